@@ -9,7 +9,7 @@ import { Server } from '@modelcontextprotocol/sdk/server/index.js';
 import { StreamableHTTPServerTransport } from '@modelcontextprotocol/sdk/server/streamableHttp.js';
 import { CallToolRequestSchema } from '@modelcontextprotocol/sdk/types.js';
 import type { Page } from 'playwright-core';
-import { enterStore, install, launch, openRoad } from '../tests/road/openRoad.ts';
+import { signInAndOpenStore, installGame, launchGame, startJourney } from '../tests/startJourney.ts';
 import '../tests/setup.ts';
 
 const CALLS = 200;
@@ -41,9 +41,9 @@ async function connect(url: string, key = '') {
 const rank = (times: number[], share: number) =>
   times.toSorted((a, b) => a - b)[Math.floor(times.length * share)] ?? 0;
 
-const road = await openRoad({
-  packaged: false,
-  env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href },
+const journey = await startJourney({
+  isPackaged: false,
+  env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
 });
 try {
   // The protocol's library lies in a file of its own, which nothing else reads.
@@ -62,8 +62,8 @@ try {
     `assistants: with the switch off, the protocol's library ${isApart ? 'is not read' : 'IS READ'}`,
   );
 
-  const { page, launcher } = road;
-  await enterStore(road);
+  const { page, launcher } = journey;
+  await signInAndOpenStore(journey);
   await page.evaluate(() => window.api?.mcpSetEnabled(true));
   const panel = await page.evaluate(() => window.api?.mcpGetState());
   if (panel?.status.at !== 'on') throw new Error('The door did not open.');
@@ -85,9 +85,9 @@ try {
     `assistants: a status call takes ${own.toFixed(1)} ms, a bare server's ${plain.toFixed(1)} ms: ${(own / plain).toFixed(2)} times`,
   );
 
-  await install(road, 'playground');
+  await installGame(journey, 'playground');
   const opened = launcher.app.waitForEvent('window');
-  await launch(road, 'playground');
+  await launchGame(journey, 'playground');
   const game: Page = await opened;
   await game.getByRole('button', { name: 'New game' }).click();
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
@@ -157,5 +157,5 @@ try {
 } finally {
   bare.close();
   bare.closeAllConnections();
-  await road.close();
+  await journey.close();
 }

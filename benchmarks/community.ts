@@ -1,5 +1,5 @@
 import type { CDPSession, Page } from 'playwright-core';
-import { openHome, signIn } from '../tests/account/openHome.ts';
+import { createComputers, signIn } from '../tests/createComputers.ts';
 import '../tests/setup.ts';
 import { inBuiltPage, middleOf } from './measure/builtPage.ts';
 
@@ -80,13 +80,13 @@ async function typeInto(page: Page, selector: string): Promise<number[]> {
   return page.evaluate(() => (window as unknown as { times: number[] }).times);
 }
 
-const home = await openHome();
+const computers = await createComputers();
 try {
-  const { control } = home.world;
-  await home.signUp(EMAIL);
-  const { page } = await home.open('desk').then(async (desk) => {
-    await signIn(desk, EMAIL);
-    return desk;
+  const { control } = computers.services;
+  await computers.signUp(EMAIL);
+  const { page } = await computers.openLauncher('desk').then(async (launcher) => {
+    await signIn(launcher, EMAIL);
+    return launcher;
   });
   await page
     .getByRole('navigation')
@@ -135,6 +135,6 @@ try {
     own <= MOST * plain,
   );
 } finally {
-  await home.close();
+  await computers.close();
 }
 if (!isGood) process.exitCode = 1;

@@ -2,7 +2,13 @@ import { readdirSync, readFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import type {} from '../local/games/page/main.ts';
 import { closePages, openBrowser } from '../tests/browser.ts';
-import { childGamePage, install, launch, openRoad, signInByHand } from '../tests/road/openRoad.ts';
+import {
+  connectToGamePage,
+  installGame,
+  launchGame,
+  startJourney,
+  signInAsStreamer,
+} from '../tests/startJourney.ts';
 import '../tests/setup.ts';
 
 /**
@@ -14,9 +20,9 @@ const GAME = 'puddle-talk';
 const GIFT = 11046;
 const RENEWAL = 'POST /auth/v1/token';
 
-const road = await openRoad({ packaged: true });
-const { page, world, launcher } = road;
-const { control } = world;
+const journey = await startJourney({ isPackaged: true });
+const { page, services, launcher } = journey;
+const { control } = services;
 
 const wentWrong: string[] = [];
 const report = (hour: number, what: string, troubles: string[]) => {
@@ -92,10 +98,10 @@ const tokenOf = (text: string | null | undefined) => text?.slice(-8) ?? 'none';
 
 try {
   control.setTokenLifetime(HOUR_MS / 1000);
-  await signInByHand(road);
-  await install(road, GAME);
-  await launch(road, GAME);
-  const { browser, game } = await childGamePage(road, GAME);
+  await signInAsStreamer(journey);
+  await installGame(journey, GAME);
+  await launchGame(journey, GAME);
+  const { browser, game } = await connectToGamePage(journey, GAME);
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
   // Then the stream comes over the relay, which asks for tokens as well.
   control.actInRoom({ do: 'fail', failure: 'network' });
@@ -152,7 +158,7 @@ try {
       const { token: inRelay } = (control.entries('/web-live live:authorize').at(-1)?.body ?? {}) as {
         token?: string;
       };
-      const accounts = world.environment.ZANDERLOOP_ACCOUNTS_URL ?? '';
+      const accounts = services.environment.ZANDERLOOP_ACCOUNTS_URL ?? '';
       const headers = { authorization: `Bearer ${inPage}` };
       const { ok } = await fetch(`${accounts}/auth/v1/user`, { headers });
       return { isGood: ok, all: [inPage, inGame, inRelay].map(tokenOf) };
@@ -191,5 +197,5 @@ try {
 } finally {
   await closePages();
   await (await openBrowser()).close();
-  await road.close();
+  await journey.close();
 }

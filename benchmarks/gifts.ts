@@ -5,7 +5,7 @@ import { setFlagsFromString } from 'node:v8';
 import { runInNewContext } from 'node:vm';
 import { BindingCounters } from '../src/main/gifts/bindingCounters.ts';
 import { normaliseGiftList, openGiftCatalogue } from '../src/main/gifts/giftCatalogue.ts';
-import { createGiftFamilies } from '../src/main/gifts/giftFamilies.ts';
+import { createGiftFamilyIndex } from '../src/main/gifts/giftFamilies.ts';
 import { openStores } from '../src/main/stores/stores.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 
@@ -56,7 +56,7 @@ const timed = (run: () => unknown) => {
 };
 try {
   const stores = openStores(folder);
-  const families = createGiftFamilies(stores);
+  const families = createGiftFamilyIndex(stores);
   const record = {
     families: Array.from({ length: 3000 }, (_, n) => [3 * n + 1, 3 * n + 2, 3 * n + 3]),
     keys: Array.from({ length: 3000 }, (_, n) => `gift number ${n}|${n}|picture-${n}`),

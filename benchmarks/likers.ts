@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { childCapturePage, openRoad } from '../tests/road/openRoad.ts';
+import { connectToCapturePage, startJourney } from '../tests/startJourney.ts';
 import '../tests/setup.ts';
 
 /** A board in the capture window that knows so many viewers, beside the same likes with the window closed. */
@@ -25,11 +25,11 @@ interface Cost {
   held: number;
 }
 
-const road = await openRoad({
-  packaged: true,
-  env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href },
+const journey = await startJourney({
+  isPackaged: true,
+  env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
 });
-const { page, launcher } = road;
+const { page, launcher } = journey;
 
 /** So many viewers like, as evenly as the machine lets them. */
 const like = (perSecond: number, seconds: number) =>
@@ -80,7 +80,7 @@ try {
       layout: [{ id: 'board', url, x: 40, y: 40, width: 460, height: 430 }],
     });
   });
-  const capture = await childCapturePage(road);
+  const capture = await connectToCapturePage(journey);
   const board = capture.page.frameLocator('iframe[data-widget]');
   await board.locator('.waiting').waitFor();
   await like(LIKERS / FILL_S, FILL_S);
@@ -100,5 +100,5 @@ try {
   );
   if (!isFine) process.exitCode = 1;
 } finally {
-  await road.close();
+  await journey.close();
 }

@@ -1,4 +1,4 @@
-import { openHome, signIn } from '../tests/account/openHome.ts';
+import { createComputers, signIn } from '../tests/createComputers.ts';
 import '../tests/setup.ts';
 
 /** The page and its bare elements are drawn this often, in turns; the middle counts. */
@@ -8,15 +8,15 @@ const EMAIL = 'mia@example.com';
 
 const middle = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
-const home = await openHome();
+const computers = await createComputers();
 try {
-  await home.signUp(EMAIL);
-  home.world.control.addYear(EMAIL);
-  home.world.control.proveHandle(EMAIL, 'mia.plays');
-  const desk = await home.open('desk');
-  const { page } = desk;
+  await computers.signUp(EMAIL);
+  computers.services.control.addYear(EMAIL);
+  computers.services.control.proveHandle(EMAIL, 'mia.plays');
+  const launcher = await computers.openLauncher('desk');
+  const { page } = launcher;
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  await signIn(desk, EMAIL);
+  await signIn(launcher, EMAIL);
   const tabs = page.locator('header').first().getByRole('tab');
   await page.getByRole('button', { name: /^Your streak/ }).click();
   await tabs.nth(1).waitFor();
@@ -85,5 +85,5 @@ try {
   console.log(`progress: coming back to the window draws the page ${times} times again (target 0)`);
   if (times > 0) process.exitCode = 1;
 } finally {
-  await home.close();
+  await computers.close();
 }

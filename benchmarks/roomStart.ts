@@ -1,4 +1,4 @@
-import { openHome, signIn } from '../tests/account/openHome.ts';
+import { createComputers, signIn } from '../tests/createComputers.ts';
 import '../tests/setup.ts';
 
 const ROUNDS = 9;
@@ -7,12 +7,12 @@ const EMAIL = 'mia@example.com';
 
 const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
 
-const home = await openHome();
+const computers = await createComputers();
 try {
-  await home.signUp(EMAIL);
-  const desk = await home.open('desk');
-  const { page } = desk;
-  await signIn(desk, EMAIL);
+  await computers.signUp(EMAIL);
+  const launcher = await computers.openLauncher('desk');
+  const { page } = launcher;
+  await signIn(launcher, EMAIL);
   await page.getByRole('navigation').waitFor();
   await page.addInitScript(() => {
     const observer = new MutationObserver(() => {
@@ -24,7 +24,7 @@ try {
   });
   /** From the moment at which the page begins to load until the home page is seen, in ms. */
   const start = async (hasRooms: boolean): Promise<number> => {
-    home.world.control.setFlag('rooms', hasRooms);
+    computers.services.control.setFlag('rooms', hasRooms);
     await page.reload();
     const shown = await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt);
     return Number(await shown.jsonValue());
@@ -41,5 +41,5 @@ try {
   );
   if (ours > bare * MOST) process.exitCode = 1;
 } finally {
-  await home.close();
+  await computers.close();
 }

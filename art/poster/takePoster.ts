@@ -3,7 +3,13 @@ import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { encode } from '../../scripts/roomPhotos.mjs';
 import { openBrowser } from '../../tests/browser.ts';
-import { childGamePage, enterStore, install, launch, openRoad } from '../../tests/road/openRoad.ts';
+import {
+  connectToGamePage,
+  signInAndOpenStore,
+  installGame,
+  launchGame,
+  startJourney,
+} from '../../tests/startJourney.ts';
 import '../../tests/setup.ts';
 
 const GAME = 'cube-meld';
@@ -11,13 +17,13 @@ const CROWN = 6842;
 const PHONE = { width: 620, height: 1400, background: 'transparent' };
 const POSTER = { width: 1800, height: 1200 };
 
-const road = await openRoad({ packaged: true, env: { ZANDERLOOP_DRAW: '' } });
-const { page, world } = road;
+const journey = await startJourney({ isPackaged: true, env: { ZANDERLOOP_DRAW: '' } });
+const { page, services } = journey;
 
-await enterStore(road);
-await install(road, GAME);
-await launch(road, GAME);
-const { game } = await childGamePage(road, GAME);
+await signInAndOpenStore(journey);
+await installGame(journey, GAME);
+await launchGame(journey, GAME);
+const { game } = await connectToGamePage(journey, GAME);
 await game.setViewportSize(PHONE);
 await game.getByPlaceholder('your TikTok name').fill('mia.plays');
 await game.getByRole('button', { name: 'Connect' }).click();
@@ -36,7 +42,7 @@ const [alert] = await Promise.all([
 // What the game calls its action; the alert names the gift, and two names for one thing confuse strangers.
 await game.locator('#news').evaluate((news) => news.remove());
 const height = await game.locator('#height').textContent();
-world.control.actInRoom({ do: 'gift', gift: CROWN, from: 'leonthefox' });
+services.control.actInRoom({ do: 'gift', gift: CROWN, from: 'leonthefox' });
 await alert.getByText('leonthefox').waitFor();
 await game.waitForFunction((before) => document.getElementById('height')?.textContent !== before, height);
 // The hero is in the air by then, and the number has grown.
@@ -50,7 +56,7 @@ await page.getByRole('button', { name: 'Show Glint Trail' }).first().click();
 await page.mouse.move(500, 300);
 await page.getByText('Your launcher is up to date').waitFor({ state: 'hidden' });
 await page.screenshot({ path: '.cache/poster/launcher.png' });
-await road.close();
+await journey.close();
 
 const wall = await (await openBrowser()).newPage({ viewport: POSTER });
 await wall.goto(pathToFileURL(resolve('art/poster/poster.html')).href);

@@ -3,7 +3,7 @@ import { flushSync } from 'react-dom';
 import { addDays, localDay } from '../../src/shared/days.ts';
 import { GAMES } from '../../src/shared/games/games.ts';
 import { useGameTitles } from '../../src/renderer/src/data/games/gameTitles.ts';
-import { I18nProvider, loadFirstTexts } from '../../src/renderer/src/i18n/index.ts';
+import { I18nProvider, loadStartupTexts } from '../../src/renderer/src/i18n/index.ts';
 import {
   type AnalyticsOverview,
   analyticsRanges,
@@ -47,7 +47,7 @@ const overview: AnalyticsOverview = {
   viewers: [],
 };
 
-await loadFirstTexts('en');
+await loadStartupTexts('en');
 /** As in the launcher, which knows the store's games all the time. */
 const Launcher = () => void useGameTitles();
 createRoot(document.createElement('div')).render(<Launcher />);

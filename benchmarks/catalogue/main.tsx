@@ -5,13 +5,13 @@ import {
   getLocale,
   I18nProvider,
   loadGameTexts,
-  loadFirstTexts,
+  loadStartupTexts,
   type TextValues,
   useTranslator,
 } from '../../src/renderer/src/i18n/index.ts';
 
 /** Starts as the launcher page does, with one line of text in place of the launcher. */
-await Promise.all([loadFirstTexts(DEFAULT_LOCALE), loadFirstTexts(getLocale())]);
+await Promise.all([loadStartupTexts(DEFAULT_LOCALE), loadStartupTexts(getLocale())]);
 
 function Line() {
   return <p>{useTranslator()('login.title')}</p>;

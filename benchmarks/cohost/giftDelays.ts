@@ -1,11 +1,11 @@
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { childGamePage, install, launch, openRoad } from '../../tests/road/openRoad.ts';
+import { connectToGamePage, installGame, launchGame, startJourney } from '../../tests/startJourney.ts';
 
 const GAME = 'cube-meld';
 const TURNS = 8;
 const GIFTS = 100;
-/** Whose account `openRoad` opens. */
+/** Whose account `startJourney` opens. */
 const EMAIL = 'streamer@example.com';
 
 type Launcher = typeof globalThis & { happen(event: string, record: unknown): void };
@@ -16,16 +16,16 @@ type Heard = Window & { delays: number[] };
  * off again and again, and while there is neither. They take turns, because the machine does other things as well.
  */
 export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alone', number[]>> {
-  const road = await openRoad({
-    packaged: true,
-    env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/road/scriptedRoom.mjs')).href },
+  const journey = await startJourney({
+    isPackaged: true,
+    env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   });
-  const { page, token, world, launcher } = road;
-  const { addFault, clearFaults, whisper } = world.control;
+  const { page, token, services, launcher } = journey;
+  const { addFault, clearFaults, whisper } = services.control;
   try {
-    await install(road, GAME);
-    await launch(road, GAME);
-    const { browser, game } = await childGamePage(road, GAME);
+    await installGame(journey, GAME);
+    await launchGame(journey, GAME);
+    const { browser, game } = await connectToGamePage(journey, GAME);
     await game.waitForFunction(() => document.getElementById('height')?.textContent);
     await game.evaluate(() => window.gameAPI?.tiktokConnect('mia'));
     await game.getByRole('button', { name: 'Leave' }).waitFor();
@@ -84,6 +84,6 @@ export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alo
     await browser.close();
     return delays;
   } finally {
-    await road.close();
+    await journey.close();
   }
 }

@@ -6,11 +6,11 @@ import {
   Scene,
   type WebGLRenderer,
 } from 'three';
-import type { View } from '../../src/models/stage.ts';
+import type { View } from '../../src/models/modelRenderer.ts';
 import type { RoomSlot } from '../../src/renderer/src/data/account/room.ts';
 import { createRoomView } from '../../src/renderer/src/pages/room/view/createRoomView3d.ts';
 import { loadRoomModel, placeItem } from '../../src/renderer/src/pages/room/view/roomItems3d.ts';
-import { pageStage } from '../../src/renderer/src/ui/pageStage3d.ts';
+import { modelRenderer } from '../../src/renderer/src/ui/modelRenderer3d.ts';
 
 const LAYOUT = {
   rug: 'room:rug-round',
@@ -45,7 +45,7 @@ async function openBareScene(): Promise<(renderer: WebGLRenderer) => void> {
 
 /** Puts on the window what draws so many frames of a full room, and of a bare render of what stands in it. */
 async function openRoom() {
-  const stage = pageStage!;
+  const stage = modelRenderer!;
   const { show } = stage;
   let view: View | undefined;
   stage.show = (place, shown) => show(place, (view = shown));

@@ -4,34 +4,34 @@ import { join } from 'node:path';
 import * as realClient from 'tiktok-live-connector';
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { classifyConnectError } from '../../src/main/live/connectErrors.ts';
-import { startLocalWorld, type LocalWorld } from '../services/index.ts';
+import { startLocalServices, type LocalServices } from '../services/index.ts';
 import { RoomConnection } from './liveClient.ts';
 import { CONNECT_FAILURES } from './roomEvents.ts';
 
 let dataDir: string;
-let world: LocalWorld;
+let services: LocalServices;
 
 beforeAll(async () => {
   dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-room-'));
-  world = await startLocalWorld({ dataDir });
+  services = await startLocalServices({ dataDir });
 });
 beforeEach(() => {
-  world.control.actInRoom({ do: 'start' });
-  world.control.actInRoom({ do: 'fail', failure: null });
+  services.control.actInRoom({ do: 'start' });
+  services.control.actInRoom({ do: 'fail', failure: null });
 });
 afterAll(async () => {
-  await world.close();
+  await services.close();
   rmSync(dataDir, { recursive: true });
 });
 
-const newConnection = () => new RoomConnection(world.environment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
+const newConnection = () => new RoomConnection(services.environment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
 
 test('brings records as TikTok sends them, and the list of gifts', async () => {
   const connection = newConnection();
   const gift = new Promise((resolve) => connection.on('gift', resolve));
   expect(await connection.connect()).toEqual({ roomId: expect.stringMatching(/^\d+$/) as string });
-  expect(world.control.roomState().streamers).toEqual([{ handle: 'mia.plays', way: 'launcher' }]);
-  world.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
+  expect(services.control.roomState().streamers).toEqual([{ handle: 'mia.plays', way: 'launcher' }]);
+  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'leonthefox' });
   expect(await gift).toMatchObject({
     giftId: '5655',
     repeatCount: 1,
@@ -60,7 +60,7 @@ test('tells the end of the stream before the connection closes, and a drop by th
       });
     });
     await connection.connect();
-    world.control.actInRoom({ do: command });
+    services.control.actInRoom({ do: command });
     await closed;
     expect(events).toEqual(told);
   }
@@ -69,7 +69,7 @@ test('tells the end of the stream before the connection closes, and a drop by th
 
 test('fails with the errors of the real client, which the launcher tells apart', async () => {
   for (const failure of CONNECT_FAILURES) {
-    world.control.actInRoom({ do: 'fail', failure, times: 1 });
+    services.control.actInRoom({ do: 'fail', failure, times: 1 });
     const error: unknown = await newConnection()
       .connect()
       .catch((reason: unknown) => reason);

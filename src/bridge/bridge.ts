@@ -11,93 +11,99 @@ import {
 
 type Listener = (...args: unknown[]) => void;
 
-/** Without the event object: it would hand the page the way to every channel. */
-const listen = (channel: string, listener: Listener): (() => void) => {
-  const heard = (_event: unknown, ...args: unknown[]) => listener(...args);
-  ipcRenderer.on(channel, heard);
-  return () => void ipcRenderer.removeListener(channel, heard);
+/**
+ * Calls the listener for each message on the channel. The event object isn't passed on, because the page
+ * could use it to access every channel.
+ */
+const subscribe = (channel: string, listener: Listener): (() => void) => {
+  const handler = (_event: unknown, ...args: unknown[]) => listener(...args);
+  ipcRenderer.on(channel, handler);
+  return () => void ipcRenderer.removeListener(channel, handler);
 };
 
-interface Early {
+interface EarlyChannel {
   messages: unknown[][];
-  /** The page's last one: each takes the place of the one before. */
+  /** The listener that the page has set last. Each one replaces the previous one. */
   listener: Listener | null;
 }
 
 /**
- * A game reads its files before it listens. Viewers give and win meanwhile, and the streamer changes settings or opens a
- * Playground game: these messages wait for it. By channel, until it listens. What an assistant asks for doesn't wait: it
- * has given up by then.
+ * Messages that arrive before a game listens to their channel, by channel. A game first loads its files.
+ * Meanwhile, viewers may send gifts, and the streamer may change settings: these messages wait until the game
+ * listens. Requests of AI assistants don't wait, because they would time out before.
  */
-const early = new Map<string, Early>();
-const MOST_EARLY = 10_000;
-const WAITS = /^tiktok:|:updated$|^actions:test-fire$|^playground:open$/;
+const earlyChannels = new Map<string, EarlyChannel>();
+const MAX_EARLY_MESSAGES = 10_000;
+const QUEUED_CHANNELS = /^tiktok:|:updated$|^actions:test-fire$|^playground:open$/;
 
-function holdWhatComesEarly(): void {
+function queueEarlyMessages(): void {
   for (const { kind, channel } of Object.values(GAME_API_METHODS)) {
-    if (kind !== 'replace' || !WAITS.test(channel)) continue;
+    if (kind !== 'replace' || !QUEUED_CHANNELS.test(channel)) continue;
     const messages: unknown[][] = [];
-    early.set(channel, { messages, listener: null });
-    listen(channel, (...args) => {
-      if (messages.length < MOST_EARLY) messages.push(args);
+    earlyChannels.set(channel, { messages, listener: null });
+    subscribe(channel, (...args) => {
+      if (messages.length < MAX_EARLY_MESSAGES) messages.push(args);
     });
   }
 }
 
-/** The page's own script goes on first, as it would before any message. */
-function listenFromTheStart(channel: string, waiting: Early, listener: Listener): void {
-  const isFirst = waiting.listener === null;
-  waiting.listener = listener;
-  if (!isFirst) return;
-  const hear: Listener = (...args) => waiting.listener?.(...args);
+/** Delivers the waiting messages, after the page's current script has finished. */
+function deliverQueuedMessages(channel: string, earlyChannel: EarlyChannel, listener: Listener): void {
+  const isFirstListener = earlyChannel.listener === null;
+  earlyChannel.listener = listener;
+  if (!isFirstListener) return;
+  const forwardMessage: Listener = (...args) => earlyChannel.listener?.(...args);
   setTimeout(() => {
-    for (const args of waiting.messages) {
+    for (const args of earlyChannel.messages) {
       try {
-        hear(...args);
+        forwardMessage(...args);
       } catch (error) {
         console.error(error);
       }
     }
-    early.delete(channel);
+    earlyChannels.delete(channel);
     ipcRenderer.removeAllListeners(channel);
-    listen(channel, hear);
+    subscribe(channel, forwardMessage);
   });
 }
 
-function method(entry: BridgeMethod<(...args: never[]) => unknown>) {
+function createMethod(entry: BridgeMethod<(...args: never[]) => unknown>) {
   const { kind, channel } = entry;
-  const shaped = (args: unknown[]) => entry.shape?.(...args) ?? args;
+  const getArguments = (args: unknown[]) => entry.shape?.(...args) ?? args;
   switch (kind) {
     case 'send':
-      return (...args: unknown[]) => ipcRenderer.send(channel, ...shaped(args));
+      return (...args: unknown[]) => ipcRenderer.send(channel, ...getArguments(args));
     case 'invoke':
-      return (...args: unknown[]) => ipcRenderer.invoke(channel, ...shaped(args));
+      return (...args: unknown[]) => ipcRenderer.invoke(channel, ...getArguments(args));
     case 'subscribe':
-      return (listener: Listener) => listen(channel, (...args) => listener(...shaped(args)));
+      return (listener: Listener) => subscribe(channel, (...args) => listener(...getArguments(args)));
     case 'add':
-      return (listener: Listener) => void listen(channel, listener);
+      return (listener: Listener) => void subscribe(channel, listener);
     case 'replace':
       return (listener: Listener) => {
-        const waiting = early.get(channel);
-        if (waiting) return listenFromTheStart(channel, waiting, listener);
+        const earlyChannel = earlyChannels.get(channel);
+        if (earlyChannel) return deliverQueuedMessages(channel, earlyChannel, listener);
         ipcRenderer.removeAllListeners(channel);
-        listen(channel, listener);
+        subscribe(channel, listener);
       };
   }
 }
 
-const methods = (table: Record<string, BridgeMethod<(...args: never[]) => unknown>>) =>
-  Object.fromEntries(Object.entries(table).map(([name, entry]) => [name, method(entry)]));
+const createMethods = (table: Record<string, BridgeMethod<(...args: never[]) => unknown>>) =>
+  Object.fromEntries(Object.entries(table).map(([name, entry]) => [name, createMethod(entry)]));
 
-/** Null for a page whose window has not said that it is the launcher's own. */
+/**
+ * The URLs and keys of services, for the launcher page. Null for all other pages, which then only get a small
+ * part of the bridge.
+ */
 const readPageServices = (): PageServices | null => {
-  const given = process.argv.find((argument) => argument.startsWith(LAUNCHER_PAGE_SWITCH));
-  return given === undefined
+  const servicesArgument = process.argv.find((argument) => argument.startsWith(LAUNCHER_PAGE_SWITCH));
+  return servicesArgument === undefined
     ? null
-    : JSON.parse(decodeURIComponent(given.slice(LAUNCHER_PAGE_SWITCH.length)));
+    : JSON.parse(decodeURIComponent(servicesArgument.slice(LAUNCHER_PAGE_SWITCH.length)));
 };
 
-const windowControls = () => ({
+const createWindowControls = () => ({
   ipc: {
     send: (channel: unknown) => {
       const control = WINDOW_CONTROLS.find((name) => name === channel);
@@ -106,11 +112,11 @@ const windowControls = () => ({
   },
 });
 
-const desktop = (services: PageServices) => ({
+const createDesktop = (services: PageServices) => ({
   ipc: {
     send: (channel: string, ...args: unknown[]) => ipcRenderer.send(channel, ...args),
     invoke: (channel: string, ...args: unknown[]) => ipcRenderer.invoke(channel, ...args),
-    on: listen,
+    on: subscribe,
     removeAllListeners: (channel: string) => void ipcRenderer.removeAllListeners(channel),
   },
   services,
@@ -121,16 +127,16 @@ function expose(name: string, value: unknown): void {
     if (process.contextIsolated) contextBridge.exposeInMainWorld(name, value);
     else Object.defineProperty(globalThis, name, { value });
   } catch {
-    // The page lacks this object; what it is left with still works.
+    // Ignore the error, so that the page at least gets the other objects.
   }
 }
 
 const services = readPageServices();
 if (services) {
-  expose('desktop', desktop(services));
-  expose('api', { ...methods(API_METHODS), puddle: methods(PUDDLE_METHODS) });
+  expose('desktop', createDesktop(services));
+  expose('api', { ...createMethods(API_METHODS), puddle: createMethods(PUDDLE_METHODS) });
 } else {
-  expose('desktop', windowControls());
-  holdWhatComesEarly();
+  expose('desktop', createWindowControls());
+  queueEarlyMessages();
 }
-expose('gameAPI', methods(GAME_API_METHODS));
+expose('gameAPI', createMethods(GAME_API_METHODS));

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { developmentVariables, readServices } from './services.ts';
+import { getDevelopmentVariables, readServices } from './services.ts';
 
 const environment = {
   ZANDERLOOP_SITE_URL: 'http://elsewhere.test/',
@@ -7,13 +7,13 @@ const environment = {
   ZANDERLOOP_DEVTOOLS: '9222',
 };
 
-test('a release keeps to the settings it was built with, whatever the environment says', () => {
+test('a release uses its built-in settings and ignores the environment', () => {
   const release = { siteUrl: 'https://site.test', liveClient: '' };
   expect(readServices(environment, release)).toMatchObject({ siteUrl: 'https://site.test', liveClient: '' });
-  expect(developmentVariables(environment, release)).toEqual({});
+  expect(getDevelopmentVariables(environment, release)).toEqual({});
 });
 
-test('any other build takes them from the environment, packaged or not', () => {
+test('any other build reads the settings from the environment', () => {
   expect(readServices(environment, {})).toMatchObject({
     siteUrl: 'http://elsewhere.test',
     liveClient: 'file:///tmp/any-code.js',

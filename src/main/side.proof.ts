@@ -1,5 +1,8 @@
-/** Never run: the type check fails when a line compiles that mustn't. */
+/**
+ * This code never runs. The type check fails here if code of the main process can use what only exists in
+ * pages, such as `document`.
+ */
 export const proveSide = () => [
-  // @ts-expect-error only a page's
+  // @ts-expect-error `document` only exists in pages
   document,
 ];

@@ -3,7 +3,7 @@ import { deflateRawSync } from 'node:zlib';
 export interface ZipFile {
   name: string;
   data: Uint8Array;
-  /** Sounds and films stay as they are, so that a player can seek in them. */
+  /** Don't compress the file. Used for sounds and videos, so that a player can seek in them. */
   stored?: boolean;
 }
 
@@ -11,10 +11,13 @@ const VERSION = 20;
 const UTF8_NAMES = 0x0800;
 const STORED = 0;
 const DEFLATED = 8;
-/** 1 January 2026. A fixed day makes the same files give the same archive. */
+/**
+ * 1 January 2026 in the format of zip. The date is fixed, so that the same files always result in the same
+ * archive.
+ */
 const DATE = ((2026 - 1980) << 9) | (1 << 5) | 1;
 
-/** Node has its own only since 20.15. */
+/** Node's own `crc32` needs Node 20.15 or newer. */
 const CRC_TABLE = Uint32Array.from({ length: 256 }, (_, byte) => {
   let crc = byte;
   for (let bit = 0; bit < 8; bit++) crc = crc & 1 ? 0xedb88320 ^ (crc >>> 1) : crc >>> 1;
@@ -27,7 +30,7 @@ function crc32(data: Uint8Array): number {
   return ~crc >>> 0;
 }
 
-/** The fields of a zip record, each with its width in bytes. */
+/** Encodes the fields of a zip record: the width of each in bytes, and its value. */
 function record(...fields: [width: 2 | 4, value: number][]): Buffer {
   const bytes = Buffer.alloc(fields.reduce((sum, [width]) => sum + width, 0));
   let offset = 0;

@@ -3,10 +3,10 @@ import { createServer } from 'node:net';
 import { afterEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
 import { IN_ELECTRON } from '../desktop/openApp.ts';
-import { openRoad, type Road } from '../road/openRoad.ts';
+import { startJourney, type Journey } from '../startJourney.ts';
 
-let road: Road | undefined;
-afterEach(() => road?.close());
+let journey: Journey | undefined;
+afterEach(() => journey?.close());
 
 /** Somebody else may have taken the port already, which is as good. */
 async function takePort(port: number) {
@@ -18,8 +18,8 @@ async function takePort(port: number) {
 test('signs in with Google through the browser, with two of the ports taken', async ({ skip }) => {
   skip(IN_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const taken = await Promise.all([8765, 8766].map(takePort));
-  road = await openRoad({ packaged: true });
-  const { page, launcher } = road;
+  journey = await startJourney({ isPackaged: true });
+  const { page, launcher } = journey;
   const browser = await (await openBrowser()).newContext();
   const web = await browser.newPage();
   /** What the launcher opens in the browser. */

@@ -2,22 +2,22 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { lookAt } from '../ui/lookAt.ts';
 import { textFaults } from '../ui/textFaults.ts';
-import { comeBack, openHome, signIn, type Home } from './openHome.ts';
+import { returnToWindow, createComputers, signIn, type Computers } from '../createComputers.ts';
 
-let home: Home;
-beforeAll(async () => void (home = await openHome()));
-afterAll(() => home.close());
+let computers: Computers;
+beforeAll(async () => void (computers = await createComputers()));
+afterAll(() => computers.close());
 
 test('the door, the account and what stands around every page have room for long words, and can be read under every theme', async () => {
   const name = 'a-streamer-with-an-uncommonly-long-name@example.com';
-  await home.signUp(name);
-  const desk = await home.open('desk');
-  const { page } = desk;
+  await computers.signUp(name);
+  const launcher = await computers.openLauncher('desk');
+  const { page } = launcher;
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await page.evaluate(speakMadeUpLanguage);
   const faults: Record<string, unknown> = { 'sign-in': await lookAt(page) };
   await page.reload();
-  await signIn(desk, name);
+  await signIn(launcher, name);
   await page.getByRole('navigation').waitFor();
   await page.evaluate(speakMadeUpLanguage);
 
@@ -29,9 +29,9 @@ test('the door, the account and what stands around every page have room for long
   faults['account menu'] = await lookAt(page);
   await page.keyboard.press('Escape');
 
-  const { pay, sendGiftBox } = home.world.control;
+  const { pay, sendGiftBox } = computers.services.control;
   for (const item of ['name:ember', 'title:gift-magnet', 'frame:flame', 'theme:plum']) pay(name, { item });
-  await comeBack(page);
+  await returnToWindow(page);
   await page.getByTitle('Your Zanderloop tokens').click();
   const tabs = page.locator('main:visible [role=tab]');
   await tabs.last().click();
@@ -44,7 +44,7 @@ test('the door, the account and what stands around every page have room for long
       { kind: 'item', id: 'skin:gold' },
     ],
   });
-  await comeBack(page);
+  await returnToWindow(page);
   await page.locator('[data-gift-fab]').click();
   const dialog = '[aria-modal]';
   await page.setViewportSize({ width: 1100, height: 700 });

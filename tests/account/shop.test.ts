@@ -3,16 +3,16 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
 import { frameOf } from '../studio/frameOf.ts';
 import { openSettings } from '../studio/openStudio.ts';
-import { comeBack, type Home, openHome, signIn } from './openHome.ts';
+import { returnToWindow, type Computers, createComputers, signIn } from '../createComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
-let home: Home;
+let computers: Computers;
 beforeEach(async () => {
-  home = await openHome();
-  await home.signUp(EMAIL);
+  computers = await createComputers();
+  await computers.signUp(EMAIL);
 });
-afterEach(() => home.close());
+afterEach(() => computers.close());
 
 const shows = (page: Page, tokens: number) =>
   page.getByTitle('Your Zanderloop tokens').getByText(String(tokens), { exact: true }).waitFor();
@@ -23,15 +23,15 @@ const PLUM = '17 11 20';
 /** Whatever is asked of it is done, and nobody hears of it. */
 const loseAnswers = (path: string) => {
   for (const method of ['POST', 'GET'])
-    home.world.control.addFault({ on: `${method} ${path}`, cut: 'answer', times: 99 });
+    computers.services.control.addFault({ on: `${method} ${path}`, cut: 'answer', times: 99 });
 };
 
 test('a theme and a skin are paid once, whatever becomes of the answers, and show in the launcher and on stream', async () => {
-  const { control } = home.world;
+  const { control } = computers.services;
   control.pay(EMAIL, { tokens: 450 });
-  const desk = await home.open('desk');
-  const { page, app } = desk;
-  await signIn(desk, EMAIL);
+  const launcher = await computers.openLauncher('desk');
+  const { page, app } = launcher;
+  await signIn(launcher, EMAIL);
   await page.getByRole('button', { name: 'Shop', exact: true }).click();
   await page.getByRole('tab', { name: 'Themes' }).click();
   await shows(page, 500);
@@ -60,7 +60,7 @@ test('a theme and a skin are paid once, whatever becomes of the answers, and sho
 
   // Studio alone is told of it.
   control.pay(EMAIL, { tokens: 20 });
-  await comeBack(studio);
+  await returnToWindow(studio);
   await page.getByText('Tokens: +20').waitFor();
   await shows(page, 70);
 
@@ -79,12 +79,12 @@ test('a theme and a skin are paid once, whatever becomes of the answers, and sho
 });
 
 test('three presents are opened with Enter alone: one whose answer is lost, one that has expired, one as it should be', async () => {
-  const { control } = home.world;
+  const { control } = computers.services;
   const send = (amount: number) => control.sendGiftBox(EMAIL, { rewards: [{ kind: 'tokens', amount }] });
   const [, late] = [send(100), send(200), send(300)];
-  const desk = await home.open('desk');
-  const { page } = desk;
-  await signIn(desk, EMAIL);
+  const launcher = await computers.openLauncher('desk');
+  const { page } = launcher;
+  await signIn(launcher, EMAIL);
   await page.getByRole('button', { name: '3 gifts for you' }).focus();
   control.expireGiftBox(late);
 

@@ -1,28 +1,28 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { openHome, PASSWORD, signIn, signOut, type Home } from './openHome.ts';
+import { createComputers, PASSWORD, signIn, signOut, type Computers } from '../createComputers.ts';
 
-let home: Home;
-beforeEach(async () => void (home = await openHome()));
-afterEach(() => home.close());
+let computers: Computers;
+beforeEach(async () => void (computers = await createComputers()));
+afterEach(() => computers.close());
 
 test('a launcher speaks the language of its first system, also when the system changes', async () => {
-  const first = await home.open('desk', 'pt-BR,en-US');
+  const first = await computers.openLauncher('desk', 'pt-BR,en-US');
   expect(await first.page.locator('h1').textContent()).toBe('Entre no Zanderloop');
   await first.close();
-  const { page } = await home.open('desk', 'fr-FR');
+  const { page } = await computers.openLauncher('desk', 'fr-FR');
   expect(await page.evaluate(() => navigator.language)).toBe('fr-FR');
   expect(await page.locator('h1').textContent()).toBe('Entre no Zanderloop');
 });
 
 test('a refused sign-in says why, and nothing that was typed is lost', async () => {
-  await home.signUp('mia@example.com');
-  const desk = await home.open('desk');
-  const { page } = desk;
+  await computers.signUp('mia@example.com');
+  const pc = await computers.openLauncher('desk');
+  const { page } = pc;
   const refusals = {
-    'wrong password': () => signIn(desk, 'mia@example.com', 'not-this-one'),
+    'wrong password': () => signIn(pc, 'mia@example.com', 'not-this-one'),
     'no network': () => {
-      home.world.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
-      return signIn(desk, 'mia@example.com');
+      computers.services.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
+      return signIn(pc, 'mia@example.com');
     },
   };
   const told: (string | null)[] = [];
@@ -35,19 +35,19 @@ test('a refused sign-in says why, and nothing that was typed is lost', async () 
     "That email and password don't match.",
     expect.stringContaining('Check your internet connection'),
   ]);
-  home.world.control.clearFaults();
+  computers.services.control.clearFaults();
   expect(await page.getByPlaceholder('Email').inputValue()).toBe('mia@example.com');
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await page.getByRole('navigation').waitFor();
 });
 
 test('the next account on a computer sees nothing of the one before, which left without a network, and has neither its co-host nor its assistant', async () => {
-  for (const name of ['mia', 'leo']) await home.signUp(`${name}@example.com`);
+  for (const name of ['mia', 'leo']) await computers.signUp(`${name}@example.com`);
   // Old enough to need a new token for everything, also for leaving.
-  home.world.control.setTokenLifetime(30);
-  const desk = await home.open('desk');
-  const { page } = desk;
-  await signIn(desk, 'mia@example.com');
+  computers.services.control.setTokenLifetime(30);
+  const pc = await computers.openLauncher('desk');
+  const { page } = pc;
+  await signIn(pc, 'mia@example.com');
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByRole('button', { name: 'View profile' }).click();
   await page.getByLabel('Display name').fill('Mia plays');
@@ -70,12 +70,12 @@ test('the next account on a computer sees nothing of the one before, which left 
     await window.api?.mcpSetEnabled(true);
   });
 
-  home.world.control.addFault({ on: '*', times: 1e6, cut: 'request' });
-  await signOut(desk);
-  home.world.control.clearFaults();
+  computers.services.control.addFault({ on: '*', times: 1e6, cut: 'request' });
+  await signOut(pc);
+  computers.services.control.clearFaults();
   // She may come back, in mid-stream.
   expect(await switches()).toEqual([true, true]);
-  await signIn(desk, 'leo@example.com');
+  await signIn(pc, 'leo@example.com');
   await page.getByRole('navigation').waitFor();
   await expect.poll(switches).toEqual([false, false]);
   await page.getByRole('button', { name: 'Profile' }).click();
@@ -91,8 +91,8 @@ test('the next account on a computer sees nothing of the one before, which left 
 });
 
 test('a new streamer is in the store at once, and stays on all computers but the one that is left', async () => {
-  const desk = await home.open('desk');
-  const { page } = desk;
+  const pc = await computers.openLauncher('desk');
+  const { page } = pc;
   // In a hurry: the way back takes its place.
   await page.getByText('No account yet? Sign up').dblclick();
   await page.getByPlaceholder('Email').fill('new@example.com');
@@ -108,17 +108,17 @@ test('a new streamer is in the store at once, and stays on all computers but the
   }
   await page.getByPlaceholder('Password').fill(PASSWORD);
   // The account is made, and then the line breaks: no email is on its way that she could wait for.
-  home.world.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
+  computers.services.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByText('Check your internet connection').waitFor();
-  home.world.control.clearFaults();
+  computers.services.control.clearFaults();
   await page.keyboard.press('Enter');
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByRole('navigation').waitFor();
-  const laptop = await home.open('laptop');
+  const laptop = await computers.openLauncher('laptop');
   await signIn(laptop, 'new@example.com');
   await laptop.page.getByRole('navigation').waitFor();
-  await signOut(desk);
+  await signOut(pc);
   await page.getByRole('heading', { name: 'Sign in to Zanderloop' }).waitFor();
   const renewed = await laptop.page.evaluate(async () => {
     const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token')) ?? '';

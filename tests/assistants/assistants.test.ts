@@ -7,14 +7,14 @@ import type { CallToolResult } from '@modelcontextprotocol/sdk/types.js';
 import { afterEach, expect, test } from 'vitest';
 import type { McpPanelState } from '../../src/shared/records/playground.ts';
 import { openGamePackage } from '../../src/main/games/process/gamePackage.ts';
-import { childGamePage, enterStore, openRoad, type Road } from '../road/openRoad.ts';
+import { connectToGamePage, signInAndOpenStore, startJourney, type Journey } from '../startJourney.ts';
 
-let road: Road | undefined;
+let journey: Journey | undefined;
 const clients: Client[] = [];
 afterEach(async () => {
   for (const client of clients.splice(0)) await client.close().catch(() => {});
-  await road?.close();
-  road = undefined;
+  await journey?.close();
+  journey = undefined;
 });
 
 type Ask = (tool: string, args?: object) => Promise<{ isError: boolean; text: string; kinds: string[] }>;
@@ -32,7 +32,8 @@ async function connect(transport: StdioClientTransport | StreamableHTTPClientTra
     };
   };
 }
-const panelOf = ({ page }: Road) => page.evaluate(() => window.api?.mcpGetState()) as Promise<McpPanelState>;
+const panelOf = ({ page }: Journey) =>
+  page.evaluate(() => window.api?.mcpGetState()) as Promise<McpPanelState>;
 
 function openByKey({ status, key }: McpPanelState) {
   if (status.at !== 'on') throw new Error(`The door is ${status.at}.`);
@@ -41,9 +42,9 @@ function openByKey({ status, key }: McpPanelState) {
 }
 
 test('an assistant builds a game before the streamer’s eyes, viewers play in it, and undo leads back to a blank one', async () => {
-  road = await openRoad({ packaged: true });
-  const { page, world } = road;
-  await enterStore(road);
+  journey = await startJourney({ isPackaged: true });
+  const { page, services } = journey;
+  await signInAndOpenStore(journey);
   await page.keyboard.press('Control+k');
   await page.keyboard.type('claude');
   await page.keyboard.press('Enter');
@@ -51,7 +52,7 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
   await page.locator('button:focus', { hasText: 'Connect Claude Desktop' }).waitFor();
   await page.getByRole('switch', { name: 'Let AI apps control Zanderloop' }).click();
   await page.getByText('On, listening at').waitFor();
-  const ask = await connect(openByKey(await panelOf(road)));
+  const ask = await connect(openByKey(await panelOf(journey)));
   const did = async (...call: Parameters<Ask>) => {
     const { isError, text } = await ask(...call);
     if (isError) throw new Error(text);
@@ -59,13 +60,13 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
   };
 
   // The first token and the renewed one, each for the game and for its description.
-  world.control.addFault({ on: 'GET /api/games/download-url', status: 401, times: 4 });
+  services.control.addFault({ on: 'GET /api/games/download-url', status: 401, times: 4 });
   const unloaded = await ask('zanderloop_launch_game', { gameId: 'kite-loop' });
   expect(unloaded.text).toBe('Kite Loop failed to download: signed-url HTTP 401');
 
   // It isn't installed yet.
   await did('playground_open', { target: 'new', title: '<b>Stairs</b>' });
-  const { browser, game } = await childGamePage(road, 'playground');
+  const { browser, game } = await connectToGamePage(journey, 'playground');
   expect(await game.getByRole('textbox', { name: 'Title' }).inputValue()).toBe('<b>Stairs</b>');
   await did('playground_add_objects', {
     objects: [
@@ -96,7 +97,7 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
   await game.keyboard.press('Escape');
   await did('playground_test');
   const score = () => game.locator('.score b').textContent();
-  const like = (count: number) => world.control.actInRoom({ do: 'like', count, from: 'rui.pt' });
+  const like = (count: number) => services.control.actInRoom({ do: 'like', count, from: 'rui.pt' });
   await game.locator('#stage').click();
   await game.keyboard.down('ArrowUp');
   await expect.poll(score).toBe('3');
@@ -111,7 +112,7 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
   await expect.poll(() => game.evaluate(() => window.received.at(-1)?.channel)).toBe('bindings:updated');
   like(50);
   await expect.poll(score).toBe('23');
-  world.control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei' });
+  services.control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei' });
   await expect.poll(score).toBe('0');
   expect(await game.evaluate(() => window.played.map(({ actionId: ruleId }) => ruleId))).toEqual([
     'likes',
@@ -136,9 +137,9 @@ test('an assistant builds a game before the streamer’s eyes, viewers play in i
 });
 
 test('Claude Desktop’s relay waits for the switch and survives a new key; what was pasted does not', async () => {
-  road = await openRoad({ packaged: false });
-  const { page, launcher } = road;
-  await enterStore(road);
+  journey = await startJourney({ isPackaged: false });
+  const { page, launcher } = journey;
+  await signInAndOpenStore(journey);
   await launcher.app.evaluate(({ app, shell }) => {
     app.getApplicationNameForProtocol = () => 'Claude';
     shell.openPath = async () => '';
@@ -166,7 +167,7 @@ test('Claude Desktop’s relay waits for the switch and survives a new key; what
   expect((await ask('zanderloop_status')).text).toContain('Let AI apps control Zanderloop');
 
   await letIn(true);
-  const pasted = await connect(openByKey(await panelOf(road)));
+  const pasted = await connect(openByKey(await panelOf(journey)));
   expect([await isIn(ask), await isIn(pasted)]).toEqual([true, true]);
   expect(await page.evaluate(() => window.api?.mcpRotateToken())).toBe(true);
   expect(await isIn(ask)).toBe(true);

@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
-import { openHome, signIn } from '../account/openHome.ts';
+import { createComputers, signIn } from '../createComputers.ts';
 import { lookAt } from '../ui/lookAt.ts';
 
 const ADMIN = 'admin@example.com';
 const LONG_NAME = 'W'.repeat(80);
 
 test('long names, long words and longer texts fit into every part of the community', async () => {
-  const home = await openHome();
+  const computers = await createComputers();
   try {
-    const { control } = home.world;
-    await home.signUp(ADMIN);
-    const desk = await home.open('desk');
-    const { page } = desk;
-    await signIn(desk, ADMIN);
+    const { control } = computers.services;
+    await computers.signUp(ADMIN);
+    const launcher = await computers.openLauncher('desk');
+    const { page } = launcher;
+    await signIn(launcher, ADMIN);
     await page.getByRole('button', { name: /^Community/ }).click();
     await page.getByRole('textbox', { name: 'Chat name' }).fill('the_team');
     await page.getByRole('button', { name: 'Save', exact: true }).click();
@@ -47,6 +47,6 @@ test('long names, long words and longer texts fit into every part of the communi
     await page.getByRole('tab').nth(1).click();
     expect(await lookAt(page), 'moderation').toEqual({});
   } finally {
-    await home.close();
+    await computers.close();
   }
 });

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Home, openHome, signIn } from '../account/openHome.ts';
+import { type Computers, createComputers, signIn } from '../createComputers.ts';
 
 const ADMIN = 'admin@example.com';
 const TOM = 'tom@example.com';
@@ -13,22 +13,22 @@ const fieldOf = (page: Page) => page.getByRole('textbox', { name: 'Message #Gene
 /** Tom goes on while what he has written is still on its way: that stays. */
 async function writesOn(on: string) {
   await expect.poll(() => answer(tom).inputValue()).toBe('');
-  home.world.control.addFault({ on, delayMs: 1_000 });
+  computers.services.control.addFault({ on, delayMs: 1_000 });
   await answer(tom).fill('One more thing.');
   await answer(tom).press('Enter');
   await answer(tom).pressSequentially(' And a last one');
   await expect.poll(() => answer(tom).inputValue()).toBe('And a last one');
 }
 
-let home: Home;
+let computers: Computers;
 let team: Page;
 let tom: Page;
 
 beforeAll(async () => {
-  home = await openHome();
-  await Promise.all([home.signUp(ADMIN), home.signUp(TOM)]);
+  computers = await createComputers();
+  await Promise.all([computers.signUp(ADMIN), computers.signUp(TOM)]);
   const enter = async (computer: string, email: string, name: string) => {
-    const launcher = await home.open(computer);
+    const launcher = await computers.openLauncher(computer);
     const { page } = launcher;
     await signIn(launcher, email);
     await page.getByRole('button', { name: /^Community/ }).click();
@@ -39,7 +39,7 @@ beforeAll(async () => {
   };
   [team, tom] = await Promise.all([enter('desk', ADMIN, 'the_team'), enter('laptop', TOM, 'tom_live')]);
 });
-afterAll(() => home.close());
+afterAll(() => computers.close());
 
 test('the team deletes and bans, with a reason that the other reads, and only the team can', async () => {
   const greeting = rowsWith(tom, 'Good luck to everyone going live tonight');
@@ -62,7 +62,7 @@ test('the team deletes and bans, with a reason that the other reads, and only th
   await spam.getByRole('button', { name: 'Ban tom_live from the chat' }).press('Enter');
   await team.getByLabel('Reason').fill('Spam');
   // It is done, and the line breaks before anybody says so.
-  home.world.control.addFault({ on: '/community chat:ban', cut: 'answer' });
+  computers.services.control.addFault({ on: '/community chat:ban', cut: 'answer' });
   const ban = team.getByRole('button', { name: 'Ban', exact: true });
   await ban.click();
   const [banned, failed] = [
@@ -84,7 +84,7 @@ test('the team deletes and bans, with a reason that the other reads, and only th
 });
 
 test('a reply and a vote count once and stay, whether the line breaks before or after they arrive', async () => {
-  const { control } = home.world;
+  const { control } = computers.services;
   const votes = (page: Page) => page.getByRole('button', { name: /vote/i }).innerText();
   await team.getByRole('tab', { name: 'Chat', exact: true }).click();
   for (const page of [team, tom]) {
@@ -109,7 +109,7 @@ test('a reply and a vote count once and stay, whether the line breaks before or 
 
 test('a ticket goes from question to done and back, and the quiet ones are closed at once', async () => {
   // A question, its answer, and the thanks that bring it back.
-  home.world.control.addQuietTickets(QUIET);
+  computers.services.control.addQuietTickets(QUIET);
   await tom.getByRole('button', { name: 'Support tickets' }).click();
   await tom.getByRole('button', { name: 'New ticket' }).click();
   await tom.getByLabel('Subject').fill('No sound');

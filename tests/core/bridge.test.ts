@@ -24,7 +24,7 @@ async function openUnnamedPage(): Promise<Page> {
 }
 
 beforeAll(async () => {
-  opened = await openApp({ packaged: false, env: { ZANDERLOOP_SITE_URL: `${SITE}/` } });
+  opened = await openApp({ isPackaged: false, env: { ZANDERLOOP_SITE_URL: `${SITE}/` } });
   launcher = await opened.app.firstWindow();
   await launcher.waitForFunction(() => window.api && document.readyState === 'complete');
   game = await openUnnamedPage();

@@ -2,12 +2,12 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { connectToGamePage, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
 
-let road: Road | undefined;
+let journey: Journey | undefined;
 afterEach(async () => {
-  await road?.close();
-  road = undefined;
+  await journey?.close();
+  journey = undefined;
 });
 
 /** Calls everything that the page can call, with everything that makes no sense there. Answers what went wrong. */
@@ -60,12 +60,12 @@ const sayRubbish = (page: Page) =>
   });
 
 test('whatever its pages say, the launcher goes on, keeps all settings and writes no rubbish', async () => {
-  road = await openRoad({ packaged: true });
-  const { page, launcher } = road;
-  await install(road, 'cube-meld');
+  journey = await startJourney({ isPackaged: true });
+  const { page, launcher } = journey;
+  await installGame(journey, 'cube-meld');
   await page.evaluate(() => window.api?.setGiftBindings('kite-loop', { jump: 5655 }));
-  await launch(road, 'cube-meld');
-  const { browser, game } = await childGamePage(road, 'cube-meld');
+  await launchGame(journey, 'cube-meld');
+  const { browser, game } = await connectToGamePage(journey, 'cube-meld');
   await game.waitForFunction(() => window.location.search.includes('gameprefs='));
   expect(await sayRubbish(game)).toEqual([]);
   expect(await sayRubbish(page)).toEqual([]);

@@ -11,7 +11,7 @@ export interface OpenOptions {
   /** Folder of the app; by default the launcher itself. */
   project?: string;
   /** As installed, or run from the project's folder. */
-  packaged?: boolean;
+  isPackaged?: boolean;
   /** Each game of an installed launcher then opens three seconds later, behind the maker's splash. */
   hasSplash?: boolean;
   args?: string[];
@@ -33,24 +33,24 @@ http.request = ((options: { headers?: Record<string, unknown> }, ...rest: never[
   return Reflect.apply(request, http, [options, ...rest]) as unknown;
 }) as typeof request;
 
-const HOST = resolve('out/local/desktop');
+const DESKTOP_HOST = resolve('out/local/desktop');
 /** Whether Electron itself takes the host's place. What only the host can tell is left out then. */
 export const IN_ELECTRON = process.env.ZANDERLOOP_ELECTRON === '1';
 
 /** Lays the built app out in a folder of its own and starts it there. Closing it leaves nothing behind. */
 export const openApp = async (options: OpenOptions = {}): Promise<OpenedApp> => {
-  if (!existsSync(HOST)) throw new Error('The journeys run the built app: npm run build');
-  const { project = resolve('.'), packaged = true, hasSplash = false, args = [], env = {} } = options;
+  if (!existsSync(DESKTOP_HOST)) throw new Error('The journeys run the built app: npm run build');
+  const { project = resolve('.'), isPackaged = true, hasSplash = false, args = [], env = {} } = options;
   const electron = IN_ELECTRON ? findElectron() : null;
   if (IN_ELECTRON && !electron) throw new Error('Electron has to be fetched first: npm run electron');
   const folder = mkdtempSync(join(tmpdir(), 'zanderloop-'));
-  const executable = layOutApp({ project, host: HOST, electron, folder, packaged });
-  if (packaged && !hasSplash) leaveOutSplash(join(folder, 'resources/resources'));
-  return startApp({ folder, executable }, packaged ? args : [project, ...args], env);
+  const executable = layOutApp({ project, host: DESKTOP_HOST, electron, folder, packaged: isPackaged });
+  if (isPackaged && !hasSplash) removeSplash(join(folder, 'resources/resources'));
+  return startApp({ folder, executable }, isPackaged ? args : [project, ...args], env);
 };
 
 /** A busy machine is no fault of the app. */
-export const PATIENCE_MS = 60_000;
+export const APP_TIMEOUT_MS = 60_000;
 
 /** Starts an app that lies there already, as its user would: once more, or after an update. */
 export const startApp = async (
@@ -62,7 +62,7 @@ export const startApp = async (
   try {
     const app = await _electron.launch({
       executablePath: executable,
-      args: IN_ELECTRON ? [...args, trustedBy(env)] : args,
+      args: IN_ELECTRON ? [...args, trustCertificate(env)] : args,
       env: {
         ...definedEnvironment(),
         XDG_CONFIG_HOME: join(folder, 'config'),
@@ -75,7 +75,7 @@ export const startApp = async (
         ...env,
       },
     });
-    app.context().setDefaultTimeout(PATIENCE_MS);
+    app.context().setDefaultTimeout(APP_TIMEOUT_MS);
     // An app that a test has killed can't be closed any more.
     const close = () => app.close().finally(remove);
     return { app, folder, executable, close };
@@ -86,11 +86,11 @@ export const startApp = async (
 };
 
 /** The host sees to this itself. */
-const trustedBy = ({ NODE_EXTRA_CA_CERTS }: Record<string, string>) =>
+const trustCertificate = ({ NODE_EXTRA_CA_CERTS }: Record<string, string>) =>
   `--ignore-certificate-errors-spki-list=${certificateKeys(NODE_EXTRA_CA_CERTS)}`;
 
 /** The launcher's resources are one link: in its place comes a folder of links to all but the splash. */
-const leaveOutSplash = (resources: string): void => {
+const removeSplash = (resources: string): void => {
   if (!existsSync(resources)) return;
   const names = readdirSync(resources).filter((name) => name !== 'splash');
   const source = realpathSync(resources);

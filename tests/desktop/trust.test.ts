@@ -3,18 +3,20 @@ import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import type { startLocalWorld as StartLocalWorld, LocalWorld } from '../../local/services/index.ts';
+import type { startLocalServices as StartLocalServices, LocalServices } from '../../local/services/index.ts';
 import { openApp } from './openApp.ts';
 
 const dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-world-'));
-let world: LocalWorld;
+let services: LocalServices;
 beforeAll(async () => {
-  const services = pathToFileURL(resolve('out/local/services/index.js')).href;
-  const { startLocalWorld } = (await import(services)) as { startLocalWorld: typeof StartLocalWorld };
-  world = await startLocalWorld({ dataDir });
+  const modulePath = pathToFileURL(resolve('out/local/services/index.js')).href;
+  const { startLocalServices } = (await import(modulePath)) as {
+    startLocalServices: typeof StartLocalServices;
+  };
+  services = await startLocalServices({ dataDir });
 });
 afterAll(async () => {
-  await world.close();
+  await services.close();
   rmSync(dataDir, { recursive: true });
 });
 
@@ -22,7 +24,7 @@ test.each([
   ['started for this world, an app trusts it over HTTPS, in its main process and in its pages', true],
   ['any other app does not', false],
 ])('%s', async (_, isMeant) => {
-  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_ROOM_URL: room = '' } = world.environment;
+  const { NODE_EXTRA_CA_CERTS: certificate = '', ZANDERLOOP_ROOM_URL: room = '' } = services.environment;
   const { app, close } = await openApp({
     project: 'tests/desktop/fixture',
     env: isMeant ? { NODE_EXTRA_CA_CERTS: certificate } : {},

@@ -2,7 +2,7 @@ import { existsSync, readdirSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { createWidgetFireGate } from '../../src/main/gifts/widgetFireGate.ts';
-import { instanceOf } from '../../src/overlays/kit/page/identity.ts';
+import { getInstanceId } from '../../src/overlays/kit/page/identity.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
 import { widgets } from '../../src/shared/widgets/widgets.ts';
@@ -72,7 +72,7 @@ const sceneOf = (kinds: readonly string[], vol: number): SceneItem[] =>
     })),
   );
 
-const twinOf = (kind: string): string => instanceOf(new URLSearchParams(queryOf(kind, TWIN)));
+const twinOf = (kind: string): string => getInstanceId(new URLSearchParams(queryOf(kind, TWIN)));
 
 type Link = { server: Awaited<ReturnType<typeof openLinkServer>>; page: Page; lagMs: number; heard: number };
 let links: Link[];

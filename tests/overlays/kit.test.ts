@@ -200,7 +200,7 @@ test('IN GAME lights for its own moment only, whichever of show and answer comes
     outcomes.push(WKFX.fireOutcome('g', 'win', { key: 'd', test: true }));
     Object.assign(window, { outcomes });
   });
-  const step = (index: number, call: 'show' | 'hide') =>
+  const step = (index: number, call: 'attachChip' | 'detachChip') =>
     page.evaluate(
       ([i, name]) => {
         const chip = document.querySelector('i') as Element;
@@ -216,20 +216,20 @@ test('IN GAME lights for its own moment only, whichever of show and answer comes
 
   await answer('a');
   expect(await isLit()).toBe(false);
-  expect(await step(0, 'show')).toBe(true);
-  expect(await step(1, 'show')).toBe(false);
-  expect(await step(0, 'hide')).toBe(false);
+  expect(await step(0, 'attachChip')).toBe(true);
+  expect(await step(1, 'attachChip')).toBe(false);
+  expect(await step(0, 'detachChip')).toBe(false);
   await answer('b');
   expect(await isLit()).toBe(true);
-  expect(await step(0, 'show')).toBe(true);
-  expect(await step(0, 'hide')).toBe(false);
-  await step(2, 'show');
+  expect(await step(0, 'attachChip')).toBe(true);
+  expect(await step(0, 'detachChip')).toBe(false);
+  await step(2, 'attachChip');
   await answer('c', false);
   expect(await isLit()).toBe(false);
-  expect(await step(3, 'show')).toBe(false);
+  expect(await step(3, 'attachChip')).toBe(false);
   expect(
     await page.evaluate(() =>
-      (window as unknown as { outcomes: Kit.Outcome[] }).outcomes.map(({ asked }) => asked),
+      (window as unknown as { outcomes: Kit.Outcome[] }).outcomes.map(({ isRequested: asked }) => asked),
     ),
   ).toEqual([true, true, true, false]);
 });
@@ -402,7 +402,7 @@ test('a countdown says each second once, can be extended, and is over from the b
     page.evaluate(`(${String(call)})(window.clock), window.said.splice(0)`);
   await page.evaluate(() => {
     const said: (number | string)[] = [];
-    const clock = WKFX.countdown({ second: (left) => said.push(left), end: () => said.push('end') });
+    const clock = WKFX.createCountdown({ onSecond: (left) => said.push(left), onEnd: () => said.push('end') });
     Object.assign(window, { said, clock });
   });
   expect(await step((clock) => clock.start(2500))).toEqual([3]);
@@ -424,13 +424,13 @@ test('a countdown says each second once, can be extended, and is over from the b
 test('a gift is known by name before anybody has sent it, and by picture as soon as the launcher says so', async () => {
   const { page, say } = await open();
   await page.evaluate(() => {
-    const looks: Kit.GiftLook[] = [];
-    for (const id of [5655, 777]) WKFX.followGift(id, (look) => looks.push(look));
+    const looks: Kit.GiftInfo[] = [];
+    for (const id of [5655, 777]) WKFX.onGiftInfo(id, (look) => looks.push(look));
     Object.assign(window, { looks });
   });
   const looks = () =>
     page.evaluate(() =>
-      (window as unknown as { looks: Kit.GiftLook[] }).looks.splice(0).map((look) => Object.values(look)),
+      (window as unknown as { looks: Kit.GiftInfo[] }).looks.splice(0).map((look) => Object.values(look)),
     );
   expect(await looks()).toEqual([
     ['Rose', ''],
@@ -467,10 +467,10 @@ test('a label takes two lines before it takes a smaller size than it must', asyn
   const { page } = await open();
   const lines = (text: string, room = {}) =>
     page.evaluate(
-      ([words, given]) => WKFX.fitLines(words, { from: 24, to: 11, width: 88, height: 62, ...given }),
+      ([words, given]) => WKFX.fitLines(words, { maxFontSize: 24, minFontSize: 11, width: 88, height: 62, ...given }),
       [text, room] as const,
     );
-  expect(await lines('Tot')).toEqual({ px: 24, lines: ['Tot'] });
+  expect(await lines('Tot')).toEqual({ fontSize: 24, lines: ['Tot'] });
   expect((await lines('Double the Damage'))?.lines).toEqual(['Double the', 'Damage']);
   expect((await lines('Double the Damage', { height: 20 }))?.lines).toBeUndefined();
   expect(await lines('Donaudampfschifffahrtsgesellschaft')).toBeUndefined();
@@ -518,7 +518,7 @@ test('a gift without a picture, or with a dead one, leaves no empty well', async
       const well = document.querySelector<HTMLElement>('.wk-well') ?? document.createElement('div');
       well.className = 'wk-well';
       document.body.append(well);
-      WKFX.setPicture(well, url);
+      WKFX.setGiftPicture(well, url);
     }, address);
   const well = page.locator('.wk-well');
 

@@ -1,27 +1,27 @@
 import type { Locator, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { Protocol } from '../../local/desktop/browser/protocol.ts';
-import { type Home, openHome, signIn } from '../account/openHome.ts';
+import { type Computers, createComputers, signIn } from '../createComputers.ts';
 
 const EMAIL = 'mia@example.com';
 
-let home: Home;
+let computers: Computers;
 let page: Page;
 let studio: Page;
 beforeAll(async () => {
-  home = await openHome();
-  await home.signUp(EMAIL);
-  home.world.control.addYear(EMAIL);
-  const desk = await home.open('desk');
-  page = desk.page;
-  await signIn(desk, EMAIL);
+  computers = await createComputers();
+  await computers.signUp(EMAIL);
+  computers.services.control.addYear(EMAIL);
+  const launcher = await computers.openLauncher('desk');
+  page = launcher.page;
+  await signIn(launcher, EMAIL);
   await page.getByRole('navigation').waitFor();
-  const opened = desk.app.waitForEvent('window');
+  const opened = launcher.app.waitForEvent('window');
   await page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: '' }));
   studio = await opened;
   await studio.getByRole('heading', { name: 'Elements' }).waitFor();
 });
-afterAll(() => home.close());
+afterAll(() => computers.close());
 
 /** Once a press there reaches it: what has come with a tap lets the next one through at first. */
 const centreOf = async (target: Locator) => {

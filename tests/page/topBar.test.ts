@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
-import { openHome, signIn } from '../account/openHome.ts';
+import { createComputers, signIn } from '../createComputers.ts';
 import { textFaults } from '../ui/textFaults.ts';
 
 const EMAIL = 'mia@example.com';
 
 test('the top bar shows streak, league and tokens on one line, with long words too', async () => {
-  const home = await openHome();
+  const computers = await createComputers();
   try {
-    await home.signUp(EMAIL);
-    home.world.control.addYear(EMAIL);
-    home.world.control.pay(EMAIL, { tokens: 12_430 });
-    const desk = await home.open('desk');
-    const { page } = desk;
-    await signIn(desk, EMAIL);
+    await computers.signUp(EMAIL);
+    computers.services.control.addYear(EMAIL);
+    computers.services.control.pay(EMAIL, { tokens: 12_430 });
+    const launcher = await computers.openLauncher('desk');
+    const { page } = launcher;
+    await signIn(launcher, EMAIL);
     const balance = page.getByTitle('Your Zanderloop tokens');
     for (const chip of [balance, page.getByTitle('Your streak in weeks'), page.getByTitle('Bronze')])
       await chip.waitFor();
@@ -37,6 +37,6 @@ test('the top bar shows streak, league and tokens on one line, with long words t
       }
     }
   } finally {
-    await home.close();
+    await computers.close();
   }
 });

@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
-import { openHome, signIn } from '../account/openHome.ts';
+import { createComputers, signIn } from '../createComputers.ts';
 import { lookAt } from '../ui/lookAt.ts';
 
 const EMAIL = 'mia@example.com';
 const SUMMARY = 'POST /rest/v1/rpc/gift_earnings_summary';
 
 test('a year of streams is told by range, point and game, and stays while the services are gone', async () => {
-  const home = await openHome();
+  const computers = await createComputers();
   try {
-    const { control } = home.world;
-    await home.signUp(EMAIL);
+    const { control } = computers.services;
+    await computers.signUp(EMAIL);
     control.setFlag('coach', true);
-    const desk = await home.open('desk');
-    const { page } = desk;
-    await signIn(desk, EMAIL);
+    const launcher = await computers.openLauncher('desk');
+    const { page } = launcher;
+    await signIn(launcher, EMAIL);
     await page.getByRole('button', { name: 'Analytics', exact: true }).click();
     await page.getByText('No stream data yet').waitFor();
 
@@ -69,6 +69,6 @@ test('a year of streams is told by range, point and game, and stays while the se
       expect(await lookAt(page), `tab ${tab}`).toEqual({});
     }
   } finally {
-    await home.close();
+    await computers.close();
   }
 });

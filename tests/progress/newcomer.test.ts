@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { IN_ELECTRON } from '../desktop/openApp.ts';
-import { childGamePage, openRoad, signInByHand } from '../road/openRoad.ts';
+import { connectToGamePage, startJourney, signInAsStreamer } from '../startJourney.ts';
 import { lookAt } from '../ui/lookAt.ts';
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).click();
@@ -13,11 +13,11 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
 }) => {
   skip(IN_ELECTRON, 'Only the host has a screen of any size.');
   // A laptop's window, where what the tour points to may lie under it
-  const road = await openRoad({ packaged: true, env: { ZANDERLOOP_SCREEN: '1200x712' } });
+  const journey = await startJourney({ isPackaged: true, env: { ZANDERLOOP_SCREEN: '1200x712' } });
   try {
-    const { page, world, launcher } = road;
+    const { page, services, launcher } = journey;
     await page.evaluate(() => localStorage.removeItem('zl-welcome-done'));
-    await signInByHand(road);
+    await signInAsStreamer(journey);
 
     // In a hurry: beside the dialog, and twice on a button that leads elsewhere at each step.
     const welcome = page.getByRole('dialog');
@@ -64,12 +64,12 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await show('Go live and connect your LIVE in Studio');
     await tour.getByText('All set. Go live!').waitFor();
     expect(await page.evaluate(() => getSelection()?.toString())).toBe('');
-    world.control.actInRoom({ do: 'start' });
+    services.control.actInRoom({ do: 'start' });
     await studio.getByLabel('Your TikTok username').fill('mia.plays');
     await press(studio, 'Connect');
     await studio.getByText('Gifts are coming in.').waitFor();
-    const { browser, game } = await childGamePage(road, 'kite-loop');
-    world.control.actInRoom({ do: 'gift', gift: 5655, from: 'leo' });
+    const { browser, game } = await connectToGamePage(journey, 'kite-loop');
+    services.control.actInRoom({ do: 'gift', gift: 5655, from: 'leo' });
     await game.waitForFunction(() => window.played.length > 0);
     await browser.close();
 
@@ -79,6 +79,6 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await page.evaluate(speakMadeUpLanguage);
     expect(await lookAt(page)).toEqual({});
   } finally {
-    await road.close();
+    await journey.close();
   }
 });

@@ -5,7 +5,14 @@ import type { RoomCommand } from '../../local/room/roomEvents.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import type { SoundRule, SoundTrigger } from '../../src/shared/records/sounds.ts';
 import { openUnseen } from '../browser.ts';
-import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import {
+  connectToCapturePage,
+  connectToGamePage,
+  installGame,
+  launchGame,
+  startJourney,
+  type Journey,
+} from '../startJourney.ts';
 import { frameOf } from './frameOf.ts';
 
 declare global {
@@ -20,7 +27,7 @@ const ROSA = 8913;
 const FINGER_HEART = 5487;
 const GALAXY = 11046;
 
-let road: Road;
+let journey: Journey;
 let game: Page;
 let surfaces: Page[];
 const children: Browser[] = [];
@@ -56,8 +63,8 @@ const RULES = [
 ];
 
 async function play(gameId: string) {
-  await launch(road, gameId);
-  const child = await childGamePage(road, gameId);
+  await launchGame(journey, gameId);
+  const child = await connectToGamePage(journey, gameId);
   game = child.game;
   // The next game finds the stream connected.
   if (children.length === 0) {
@@ -78,25 +85,25 @@ const listen = (engine: Frame) =>
   });
 
 beforeAll(async () => {
-  road = await openRoad({ packaged: true });
-  await install(road, 'pixie-climb');
+  journey = await startJourney({ isPackaged: true });
+  await installGame(journey, 'pixie-climb');
   await play('pixie-climb');
   surfaces = await openSurfaces();
 });
 afterAll(async () => {
   await Promise.all(children.map((browser) => browser.close()));
-  await road?.close();
+  await journey?.close();
 });
 
 /** The capture window and the link, with a wheel that a Rosa turns. */
 async function openSurfaces(): Promise<Page[]> {
-  const { page } = road;
+  const { page } = journey;
   const url = await page.evaluate(async (rules) => {
     await window.api?.setSoundRules(rules);
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
     return (await window.api?.linkOverlayStart({}))?.url ?? '';
   }, RULES);
-  const capture = await childCapturePage(road);
+  const capture = await connectToCapturePage(journey);
   children.push(capture.browser);
   const source = await openUnseen({ viewport: { width: 960, height: 1008 } });
   await source.goto(url);
@@ -140,7 +147,7 @@ async function hear(happen: () => unknown, isLast: (message: Heard) => boolean) 
   // What the launcher has the game play comes right behind, and before the next word in the chat.
   act({ do: 'chat', text: 'gg', from: 'rui.pt' })();
   await arrived(arrives('tiktok:chat'));
-  await road.page.evaluate(() => window.api?.testSound('pack:blip', 100));
+  await journey.page.evaluate(() => window.api?.testSound('pack:blip', 100));
   const sounds = await Promise.all(
     engines.map(async (engine) => {
       await engine.waitForFunction(() => window.sounds.includes('blip 1'));
@@ -151,7 +158,7 @@ async function hear(happen: () => unknown, isLast: (message: Heard) => boolean) 
   expect(sounds[1]?.toSorted()).toEqual(sounds[0]?.toSorted());
   return { played, sounds: sounds[0]?.toSorted() };
 }
-const act = (command: RoomCommand) => () => road.world.control.actInRoom(command);
+const act = (command: RoomCommand) => () => journey.services.control.actInRoom(command);
 const give = (gift: number, count = 1) => hear(act({ do: 'gift', gift, count, from: 'rui.pt' }), isGiftOver);
 const like = (count: number) => hear(act({ do: 'like', count, from: 'rui.pt' }), arrives('tiktok:like'));
 
@@ -181,8 +188,8 @@ test('an action that likes, a follower or a wheel sets off sounds with it', asyn
 });
 
 test('what is tried out in Studio sounds as loud as it will on the stream', async () => {
-  const opened = road.launcher.app.waitForEvent('window');
-  await road.page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'pixie-climb' }));
+  const opened = journey.launcher.app.waitForEvent('window');
+  await journey.page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'pixie-climb' }));
   const studio = await opened;
   await studio.getByRole('button', { name: /^Actions/ }).click();
   const card = studio.getByRole('group', { name: 'Reaper', exact: true });
@@ -199,7 +206,7 @@ test('what is tried out in Studio sounds as loud as it will on the stream', asyn
 
 test('the next game of the evening counts for itself, and has its own sounds', async () => {
   await like(10);
-  await install(road, 'cube-meld');
+  await installGame(journey, 'cube-meld');
   await play('cube-meld');
   expect(await like(15)).toEqual({ played: [], sounds: [] });
   expect(await like(5)).toEqual({ played: ['cheer'], sounds: ['cow_moo 0.5'] });

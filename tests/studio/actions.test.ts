@@ -3,7 +3,14 @@ import { join } from 'node:path';
 import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
-import { childCapturePage, childGamePage, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import {
+  connectToCapturePage,
+  connectToGamePage,
+  installGame,
+  launchGame,
+  startJourney,
+  type Journey,
+} from '../startJourney.ts';
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { lookAt } from '../ui/lookAt.ts';
 import { textFaults } from '../ui/textFaults.ts';
@@ -16,27 +23,27 @@ const OTHER_ROSE = 900_901;
 const GG = 6064;
 const FINGER_HEART = 5487;
 
-let road: Road;
+let journey: Journey;
 let browser: Browser;
 let game: Page;
 let studio: Page;
 
 beforeAll(async () => {
-  road = await openRoad({ packaged: true });
-  await install(road, GAME);
-  await launch(road, GAME);
-  ({ browser, game } = await childGamePage(road, GAME));
+  journey = await startJourney({ isPackaged: true });
+  await installGame(journey, GAME);
+  await launchGame(journey, GAME);
+  ({ browser, game } = await connectToGamePage(journey, GAME));
   await game.getByPlaceholder('your TikTok name').fill('@practice');
   await game.getByRole('button', { name: 'Connect' }).click();
   await game.getByRole('button', { name: 'Leave' }).waitFor();
-  const opened = road.launcher.app.waitForEvent('window');
-  await road.page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
+  const opened = journey.launcher.app.waitForEvent('window');
+  await journey.page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
   studio = await opened;
   await goTo('Actions');
 });
 afterAll(async () => {
   await browser?.close();
-  await road?.close();
+  await journey?.close();
 });
 
 const goTo = (page: string) => studio.getByRole('button', { name: new RegExp(`^${page}`) }).click();
@@ -49,7 +56,7 @@ const press = async (...keys: string[]) => {
 async function played(...gifts: number[]) {
   const before = await game.evaluate(() => window.played.length);
   for (const gift of [...gifts, FINGER_HEART])
-    road.world.control.actInRoom({ do: 'gift', gift, from: 'rui.pt' });
+    journey.services.control.actInRoom({ do: 'gift', gift, from: 'rui.pt' });
   await game.waitForFunction(
     (from) => window.played.slice(from).some(({ actionId }) => actionId === 'dragon'),
     before,
@@ -167,7 +174,7 @@ const listen = (engine: Frame) =>
 const heard = (engine: Frame) => engine.evaluate(() => (window as unknown as { sounds: string[] }).sounds);
 
 test('a sound moves along with its action, on the stream and in the game, and goes with its file', async () => {
-  const userData = await road.launcher.app.evaluate(({ app }) => app.getPath('userData'));
+  const userData = await journey.launcher.app.evaluate(({ app }) => app.getPath('userData'));
   mkdirSync(join(userData, 'sounds'), { recursive: true });
   writeFileSync(join(userData, 'sounds/honk.wav'), soundFile());
   await studio.evaluate(async () => {
@@ -180,7 +187,7 @@ test('a sound moves along with its action, on the stream and in the game, and go
     await window.desktop?.ipc.invoke('studio:ingame-start', {});
     window.desktop?.ipc.send('studio:open-overlay', { gameId: 'pixie-climb' });
   });
-  const capture = await childCapturePage(road);
+  const capture = await connectToCapturePage(journey);
   const engines = await Promise.all([capture.page, game].map((page) => frameOf(page, 'sound_engine')));
   await Promise.all(engines.map(listen));
 
@@ -197,7 +204,7 @@ test('a sound moves along with its action, on the stream and in the game, and go
   await goTo('Sounds');
   await studio.getByRole('region', { name: 'Action sounds' }).getByText('Perfume').waitFor();
   // The gift that it has lost, then the one that it has got.
-  for (const gift of [5660, 5658]) road.world.control.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
+  for (const gift of [5660, 5658]) journey.services.control.actInRoom({ do: 'gift', gift, from: 'wei.wei' });
   for (const engine of engines) await expect.poll(() => heard(engine)).toEqual(['honk.wav']);
 
   // The account's copy brings a rule of another computer while the page is open.
@@ -263,7 +270,7 @@ test('whoever goes back through the actions by keyboard always sees where they a
 });
 
 test('what the account has newer is shown at once, and stays with the next change', async () => {
-  await road.page.evaluate(
+  await journey.page.evaluate(
     ([gameId, gift]) => window.api?.cloudApply('gift-bindings', { [gameId]: { reaper: gift } }),
     [GAME, GG] as const,
   );

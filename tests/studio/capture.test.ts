@@ -6,17 +6,23 @@ import { closeStudio } from './closeStudio.ts';
 import { frameOf } from './frameOf.ts';
 import { volumeIn } from './volumeIn.ts';
 import { isAlive } from '../processes.ts';
-import { childProcess, enterStore, openRoad, type Road, signIn } from '../road/openRoad.ts';
+import {
+  waitForChildPid,
+  signInAndOpenStore,
+  startJourney,
+  type Journey,
+  fetchAccessToken,
+} from '../startJourney.ts';
 
-let road: Road | undefined;
+let journey: Journey | undefined;
 afterEach(async () => {
-  await road?.close();
-  road = undefined;
+  await journey?.close();
+  journey = undefined;
 });
 
 const GAME = 'ollies-stack';
 
-async function openStudio({ launcher, page }: Road): Promise<Page> {
+async function openStudio({ launcher, page }: Journey): Promise<Page> {
   const opened = launcher.app.waitForEvent('window');
   await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
   return opened;
@@ -30,7 +36,7 @@ const showsText = async (page: Page, text: string, address = 'text_label.html') 
 const PLACE = { x: 0, y: 900, width: 640, height: 140 };
 
 /** A text over an alert, in place of what Studio shows on the surface. */
-async function showSample({ page }: Road, mode: CaptureMode, order = ['gift_alert', 'text_label']) {
+async function showSample({ page }: Journey, mode: CaptureMode, order = ['gift_alert', 'text_label']) {
   await page.evaluate(
     async ([surface, kinds, place]) => {
       const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
@@ -46,15 +52,15 @@ async function showSample({ page }: Road, mode: CaptureMode, order = ['gift_aler
 }
 
 test('the capture window survives its own process, and never Studio', async () => {
-  road = await openRoad({ packaged: true });
-  const { page, launcher } = road;
+  journey = await startJourney({ isPackaged: true });
+  const { page, launcher } = journey;
   const captures = () => launcher.app.windows().filter((one) => one.url().includes('#/studio-overlay'));
-  const studio = await openStudio(road);
+  const studio = await openStudio(journey);
   const here = launcher.app.waitForEvent('window');
   await press(studio, 'Start overlay');
-  process.kill(await childProcess(road, 'ZanderloopCapture.exe'), 'SIGKILL');
+  process.kill(await waitForChildPid(journey, 'ZanderloopCapture.exe'), 'SIGKILL');
   const capture = await here;
-  await showSample(road, 'window', ['text_label', 'gift_alert']);
+  await showSample(journey, 'window', ['text_label', 'gift_alert']);
   await showsText(capture, 'Your text here');
 
   const left = await launcher.app.evaluate(({ BrowserWindow, screen }) => {
@@ -86,7 +92,7 @@ test('the capture window survives its own process, and never Studio', async () =
   expect(await volumeIn(label)).toBe(0.3);
 
   await label.evaluate(() => (document.title = 'kept'));
-  await showSample(road, 'window');
+  await showSample(journey, 'window');
   const layer = () =>
     label
       .frameElement()
@@ -112,7 +118,7 @@ test('the capture window survives its own process, and never Studio', async () =
   await closeStudio(studio);
   await expect.poll(captures).toEqual([]);
 
-  const again = await openStudio(road);
+  const again = await openStudio(journey);
   // "Stop overlay" takes its place under a key that is held down.
   await again.getByRole('button', { name: 'Start overlay' }).focus();
   await again.keyboard.down('Enter');
@@ -121,7 +127,7 @@ test('the capture window survives its own process, and never Studio', async () =
   await again.keyboard.up('Enter');
   const isShown = () => window.desktop?.ipc.invoke('studio:overlay-status');
   expect(await again.evaluate(isShown)).toMatchObject({ open: true });
-  const pid = await childProcess(road, 'ZanderloopCapture.exe');
+  const pid = await waitForChildPid(journey, 'ZanderloopCapture.exe');
   await closeStudio(again);
   await expect.poll(() => isAlive(pid)).toBe(false);
   expect(await page.evaluate(() => window.desktop?.ipc.invoke('studio:overlay-status'))).toEqual({
@@ -132,13 +138,13 @@ test('the capture window survives its own process, and never Studio', async () =
 });
 
 test('the link on the web starts again after a refusal, comes back with a new token, and is not the next account’s', async () => {
-  road = await openRoad({ packaged: true });
-  const { page, world } = road;
-  await enterStore(road);
-  const studio = await openStudio(road);
+  journey = await startJourney({ isPackaged: true });
+  const { page, services } = journey;
+  await signInAndOpenStore(journey);
+  const studio = await openStudio(journey);
   await press(studio, 'Live Connection and capture');
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
-  world.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
+  services.control.addFault({ on: '/overlay connect', body: { message: 'full' } });
   await press(studio, 'Start link');
   const complaint = (text: string) => studio.getByText(text).filter({ visible: true });
   // The rail's button is there on every page, and each says so once.
@@ -155,11 +161,11 @@ test('the link on the web starts again after a refusal, comes back with a new to
   const browser = await openBrowser();
   const source = await browser.newPage({ viewport: { width: 800, height: 600 } });
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
-  await showSample(road, 'link');
+  await showSample(journey, 'link');
   await showsText(source, 'Your text here');
 
-  world.control.expireTokens();
-  const renewed = await signIn(world);
+  services.control.expireTokens();
+  const renewed = await fetchAccessToken(services);
   await page.evaluate((token) => window.desktop?.ipc.send('live:auth', token), renewed);
   const say = (text: string) =>
     page.evaluate(
@@ -170,7 +176,7 @@ test('the link on the web starts again after a refusal, comes back with a new to
         }),
       [`file:///app/overlays/text_label.html?text=${text}`, { x: 0, y: 0, width: 640, height: 140 }] as const,
     );
-  world.control.addFault({ on: '/overlay scene', cut: 'request' });
+  services.control.addFault({ on: '/overlay scene', cut: 'request' });
   await say('Lost');
   await showsText(source, 'Lost', 'text=Lost');
   await say('Found');
@@ -178,15 +184,15 @@ test('the link on the web starts again after a refusal, comes back with a new to
 
   const isHosted = () => page.evaluate(async () => (await window.api?.linkOverlayStatus())?.hosted);
   const LOST = 'Your overlay link was lost.';
-  world.control.addFault({ on: '/overlay connect', times: 9999, body: { message: 'full' } });
-  world.control.addFault({ on: '/overlay scene', cut: 'request' });
+  services.control.addFault({ on: '/overlay connect', times: 9999, body: { message: 'full' } });
+  services.control.addFault({ on: '/overlay scene', cut: 'request' });
   await say('Gone');
   await expect.poll(isHosted).toBe(false);
   // It is still trying when another way is chosen.
   await studio.getByRole('tab', { name: 'Capture window' }).click();
   await expect.poll(() => complaint(LOST).count()).toBe(1);
   await isToldOnEachPage(LOST);
-  world.control.clearFaults();
+  services.control.clearFaults();
   await expect.poll(() => complaint(LOST).count()).toBe(0);
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   await press(studio, 'Stop link');

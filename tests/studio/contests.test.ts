@@ -43,13 +43,13 @@ async function look(surface: Page) {
 
 test('bids, votes, teams and racers come back with what was hidden or behind another scene, and each end is paid once', async () => {
   stream = await openOnBadLines(SCENE);
-  const { road, showIn, ran } = stream;
+  const { journey, showIn, ran } = stream;
   const capture = await stream.openCapture();
   const source = await stream.openSource('local');
   await stream.connect();
   for (const surface of [capture, source]) await look(surface);
-  road.world.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
-  road.world.control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 5 });
+  journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 20 });
+  journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'wei.wei', count: 5 });
   const given = {
     auction: ['live', ['rui.pt:20', 'wei.wei:5']],
     vote: ['live', [25, 0]],
@@ -66,7 +66,7 @@ test('bids, votes, teams and racers come back with what was hidden or behind ano
   for (const surface of [capture, source]) await expect.poll(() => look(surface)).toEqual(given);
 
   const turnTo = (gameId: string) =>
-    road.page.evaluate((id) => window.desktop?.ipc.send('studio:open-overlay', { gameId: id }), gameId);
+    journey.page.evaluate((id) => window.desktop?.ipc.send('studio:open-overlay', { gameId: id }), gameId);
   await turnTo('custom');
   await isEmpty(capture);
   await turnTo('ollies-stack');
@@ -89,7 +89,7 @@ test('a source that misses the last bids and votes pays no loser', async () => {
     auction: 'secs=12&snipe=0&gap=60&ka=auction',
     gift_vote: 'secs=12&gap=60&mode=coins&a1=loser&a2=winner',
   });
-  const { road, lines, openSource, connect, ran } = stream;
+  const { journey, lines, openSource, connect, ran } = stream;
   const states = async (surface: Page) => [
     (await read(surface, 'auction', '__auction')).state,
     (await read(surface, 'gift_vote', '__vote')).state,
@@ -98,11 +98,11 @@ test('a source that misses the last bids and votes pays no loser', async () => {
   const sources = [await openSource('local'), await openSource('local')];
   for (const source of sources) await states(source);
   await connect();
-  road.world.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
+  journey.services.control.actInRoom({ do: 'gift', gift: 5655, from: 'rui.pt', count: 5 });
   for (const source of sources) await expect.poll(() => states(source)).toEqual(['live', 'live']);
   const line = lines.at(-2)!;
   line.cut();
-  road.world.control.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
+  journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'wei.wei', count: 40 });
   for (const source of sources) await expect.poll(() => states(source)).toEqual(['sold', 'end']);
   const paid = { auction: 1, loser: 0, winner: 1 };
   await expect.poll(() => ran(Object.keys(paid))).toEqual(paid);

@@ -1,19 +1,19 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { IN_ELECTRON } from '../desktop/openApp.ts';
-import { enterStore, openRoad, type Road } from '../road/openRoad.ts';
+import { signInAndOpenStore, startJourney, type Journey } from '../startJourney.ts';
 import { frameOf } from './frameOf.ts';
 
-let road: Road | undefined;
+let journey: Journey | undefined;
 afterEach(async () => {
-  await road?.close();
-  road = undefined;
+  await journey?.close();
+  journey = undefined;
 });
 
 const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
 
 /** Brings one of the two windows forward: the store's, or Studio's. */
-const bringForward = ({ launcher }: Road, isStudio: boolean) =>
+const bringForward = ({ launcher }: Journey, isStudio: boolean) =>
   launcher.app.evaluate(({ BrowserWindow }, wanted) => {
     const window = BrowserWindow.getAllWindows().find(
       ({ webContents }) => webContents.getURL().includes('#/studio?') === wanted,
@@ -28,9 +28,9 @@ test('on a small screen every button can be pressed, a long word stays whole, an
   skip(IN_ELECTRON, 'Only the host has a screen of any size.');
   // 1366 × 768 at 125 %
   const env = { ZANDERLOOP_SCREEN: '1093x614', ZANDERLOOP_DRAW: 'little' };
-  road = await openRoad({ packaged: true, env });
-  const { page, launcher } = road;
-  await enterStore(road);
+  journey = await startJourney({ isPackaged: true, env });
+  const { page, launcher } = journey;
+  await signInAndOpenStore(journey);
   const opened = launcher.app.waitForEvent('window');
   await press(page, 'Studio Mode');
   const studio = await opened;
@@ -72,14 +72,14 @@ test('on a small screen every button can be pressed, a long word stays whole, an
       return canvas.toDataURL() !== before;
     });
   await expect.poll(isDrawing).toBe(true);
-  await bringForward(road, false);
+  await bringForward(journey, false);
   await expect.poll(isDrawing).toBe(false);
-  await bringForward(road, true);
+  await bringForward(journey, true);
   await expect.poll(isDrawing).toBe(true);
 
   await launcher.app.evaluate(({ BrowserWindow }) => BrowserWindow.getFocusedWindow()?.minimize());
   await expect.poll(isDrawing).toBe(false);
-  await bringForward(road, true);
+  await bringForward(journey, true);
   await expect.poll(isDrawing).toBe(true);
   await press(studio, 'Live Connection and capture');
   await studio.getByRole('tab', { name: 'Paste a link' }).click();

@@ -2,21 +2,21 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
 import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
 import { editableWidgets } from '../../src/shared/widgets/widgets.ts';
-import { openRoad, type Road } from '../road/openRoad.ts';
+import { startJourney, type Journey } from '../startJourney.ts';
 import { textFaults } from '../ui/textFaults.ts';
 import { openSettings, openStudio, type Studio } from './openStudio.ts';
 
 const kinds = [...editableWidgets.keys()];
 
-let road: Road;
+let journey: Journey;
 let studio: Studio;
 beforeAll(async () => {
-  road = await openRoad({ packaged: true });
-  studio = await openStudio(road, kinds, false);
+  journey = await startJourney({ isPackaged: true });
+  studio = await openStudio(journey, kinds, false);
   await studio.page.emulateMedia({ reducedMotion: 'reduce' });
   await studio.page.setViewportSize({ width: 1100, height: 700 });
 });
-afterAll(() => road.close());
+afterAll(() => journey.close());
 
 test('the settings of every widget have room for a longer language', async () => {
   const faults: Record<string, string[]> = {};
@@ -48,7 +48,7 @@ test('a widget that has changed its language behind another page has room for it
   await overlay.click();
   await status.waitFor();
   await page.getByRole('button', { name: /^Actions/ }).click();
-  await road.page.evaluate(() => localStorage.setItem('zl-locale', 'de'));
+  await journey.page.evaluate(() => localStorage.setItem('zl-locale', 'de'));
   await status.getByText(german['gift_race.firstFlag']).waitFor({ state: 'attached' });
   await overlay.click();
   await status.waitFor();

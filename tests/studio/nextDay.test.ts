@@ -37,8 +37,8 @@ const look = async (surface: Page) => {
 
 test('the next day begins with new boards wherever they show, and a subathon goes on; after a short pause all does', async () => {
   stream = await openOnBadLines(SCENE);
-  const { road, lines, ran, connect } = stream;
-  const { control } = road.world;
+  const { journey, lines, ran, connect } = stream;
+  const { control } = journey.services;
   const surfaces = [
     await stream.openCapture(),
     await stream.openSource('local'),
@@ -49,7 +49,7 @@ test('the next day begins with new boards wherever they show, and a subathon goe
   };
   /** The launcher's clock. */
   const pass = (ms: number) =>
-    road.launcher.app.evaluate((_electron, later) => {
+    journey.launcher.app.evaluate((_electron, later) => {
       const now = Date.now.bind(Date);
       Date.now = () => now() + later;
     }, ms);
@@ -60,9 +60,9 @@ test('the next day begins with new boards wherever they show, and a subathon goe
   await show('ROUND2 2/5', '@rui.pt 7', 'SUBATHON1166');
   await expect.poll(() => ran(['goal'])).toEqual({ goal: 1 });
 
-  const status = () => road.page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+  const status = () => journey.page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
   const isOver = () => expect.poll(status).toMatchObject({ status: 'disconnected' });
-  await road.page.evaluate(() => window.gameAPI?.tiktokDisconnect());
+  await journey.page.evaluate(() => window.gameAPI?.tiktokDisconnect());
   await isOver();
   await pass(3 * MINUTE);
   await connect();

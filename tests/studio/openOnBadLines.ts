@@ -3,7 +3,7 @@ import { expect } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { CaptureMode, LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
 import { openUnseen } from '../browser.ts';
-import { install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
 import { type BadLine, openBadLine } from './badLine.ts';
 import { frameOf } from './frameOf.ts';
 
@@ -13,7 +13,7 @@ const GAME = 'ollies-stack';
 export type Scene = Readonly<Record<string, string>>;
 
 export interface OnBadLines {
-  road: Road;
+  journey: Journey;
   game: Page;
   /** The launcher's own to the realtime server, then that of each source that was opened. */
   lines: BadLine[];
@@ -33,7 +33,7 @@ export interface OnBadLines {
 }
 
 async function showScene(
-  { page }: Road,
+  { page }: Journey,
   scene: Scene,
   modes: readonly CaptureMode[] = ['window', 'link'],
   enabled = true,
@@ -56,16 +56,16 @@ async function showScene(
 export async function openOnBadLines(scene: Scene, env: Record<string, string> = {}): Promise<OnBadLines> {
   const publisher = await openBadLine();
   const lines = [publisher];
-  const road = await openRoad({
-    packaged: false,
+  const journey = await startJourney({
+    isPackaged: false,
     env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${publisher.port}`, ...env },
   });
-  const { page, world, launcher, token } = road;
-  publisher.leadTo(Number(new URL(world.environment.ZANDERLOOP_REALTIME_URL ?? '').port));
+  const { page, services, launcher, token } = journey;
+  publisher.leadTo(Number(new URL(services.environment.ZANDERLOOP_REALTIME_URL ?? '').port));
 
-  await install(road, GAME);
+  await installGame(journey, GAME);
   const opensGame = launcher.app.waitForEvent('window');
-  await launch(road, GAME);
+  await launchGame(journey, GAME);
   const game = await opensGame;
   const start = (request: object) =>
     page.evaluate(
@@ -73,11 +73,11 @@ export async function openOnBadLines(scene: Scene, env: Record<string, string> =
       request,
     ) as Promise<LinkStartReply>;
   const links = { local: await start({}), web: await start({ hosted: true, token }) };
-  await showScene(road, scene);
+  await showScene(journey, scene);
   const sources: Page[] = [];
 
   return {
-    road,
+    journey,
     game,
     lines,
     webLink: links.web.url ?? '',
@@ -97,10 +97,10 @@ export async function openOnBadLines(scene: Scene, env: Record<string, string> =
       await page.evaluate((gameId) => window.desktop?.ipc.send('studio:open-overlay', { gameId }), GAME);
       const capture = await opens;
       await frameOf(capture, 'sound_engine');
-      await showScene(road, scene);
+      await showScene(journey, scene);
       return capture;
     },
-    show: (next) => showScene(road, next),
+    show: (next) => showScene(journey, next),
     async connect() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
       const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
@@ -113,11 +113,11 @@ export async function openOnBadLines(scene: Scene, env: Record<string, string> =
         );
         return Object.fromEntries(ids.map((id) => [id, fired.filter((one) => one === id).length]));
       }, actions),
-    showIn: (modes, isShown) => showScene(road, scene, modes, isShown),
+    showIn: (modes, isShown) => showScene(journey, scene, modes, isShown),
     async close() {
       await Promise.all(sources.map((source) => source.close()));
       for (const line of lines) line.close();
-      await road.close();
+      await journey.close();
     },
   };
 }

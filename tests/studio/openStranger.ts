@@ -13,14 +13,14 @@ const EVERY_MS = 1000;
  * of whoever gave last. He says everything twice.
  */
 export function openStranger(
-  { road, webLink }: Pick<OnBadLines, 'road' | 'webLink'>,
+  { journey, webLink }: Pick<OnBadLines, 'journey' | 'webLink'>,
   known: WidgetFireRequest,
   counted: Readonly<Record<string, string>> = {},
 ) {
   /** What each has had run last. */
   const widgets = new Map<string, string>();
   let last: Partial<GiftEvent> = {};
-  const socket = io(`${road.world.environment.ZANDERLOOP_REALTIME_URL}/overlay`, {
+  const socket = io(`${journey.services.environment.ZANDERLOOP_REALTIME_URL}/overlay`, {
     query: { k: new URL(webLink).searchParams.get('k') },
   });
   const say = (request: Partial<WidgetFireRequest>) => {

@@ -51,7 +51,7 @@ const totalsOn = async (surface: Page): Promise<Record<string, string>> =>
  * again. In the end the game has run each outcome once, and every surface that has stayed shows the same.
  */
 export async function playBadEvening(
-  { road, lines, openSource, openCapture, connect, ran }: OnBadLines,
+  { journey, lines, openSource, openCapture, connect, ran }: OnBadLines,
   {
     seconds,
     longestCut,
@@ -70,7 +70,7 @@ export async function playBadEvening(
 
   const sent = { gifts: 0, spins: 0 };
   const give = (gift: number, count: number) => {
-    road.world.control.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
+    journey.services.control.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
     sent.gifts += count;
     if (gift === SPUN) sent.spins += count;
   };

@@ -15,7 +15,7 @@ export const WHEEL: Scene = { wheel: `gift=${SPUN}&spin=1500&hold=1500&n=2&a1=pr
  * spin that was paid has run, once.
  */
 export async function playLongCuts(
-  { road, lines, openSource, connect, ran }: OnBadLines,
+  { journey, lines, openSource, connect, ran }: OnBadLines,
   { cuts, shortest, longest, seed }: { cuts: number; shortest: number; longest: number; seed: number },
 ): Promise<number> {
   const random = seededRandom(seed);
@@ -37,7 +37,11 @@ export async function playLongCuts(
   let spins = 0;
   const giveAll = async () => {
     for (; open > 0; spins++) {
-      road.world.control.actInRoom({ do: 'gift', gift: SPUN, from: random.pick(['rui.pt', 'wei.wei']) });
+      journey.services.control.actInRoom({
+        do: 'gift',
+        gift: SPUN,
+        from: random.pick(['rui.pt', 'wei.wei']),
+      });
       await wait(PACE_MS);
     }
   };

@@ -29,14 +29,14 @@ const STRANGER = 'stranger';
  * All the while a stranger on the web link asks for what viewers have still to reach. For them, each round runs once.
  */
 export async function playRounds(evening: OnBadLines, { rounds }: { rounds: number }): Promise<void> {
-  const { road, game, lines, openSource, connect, show } = evening;
+  const { journey, game, lines, openSource, connect, show } = evening;
   for (const source of [await openSource('local'), await openSource('web')])
     for (const kind of Object.keys(ROUNDS)) await frameOf(source, `${kind}.html`);
   const [, ...theirs] = lines;
   const stranger = openStranger(evening, { gameId: 'ollies-stack', actionId: 'dud', src: STRANGER }, ACTIONS);
   await connect();
 
-  const { app } = road.launcher;
+  const { app } = journey.launcher;
   const log = join(await app.evaluate((electron) => electron.app.getPath('userData')), 'logs/gift-feed.log');
   /** What the game was told, in its order. The log alone says whom the launcher has heard. */
   const ranFor = async (isAsked: (src: string) => boolean) => {
@@ -60,7 +60,7 @@ export async function playRounds(evening: OnBadLines, { rounds }: { rounds: numb
     const line = theirs[round % theirs.length]!;
     const cutsAfter = CUTS[round % CUTS.length]!;
     const isOver = wait(ROUND_MS);
-    const give = () => road.world.control.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
+    const give = () => journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
     if (cutsAfter > 0) give();
     await wait(cutsAfter);
     line.cut();

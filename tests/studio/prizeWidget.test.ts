@@ -2,23 +2,23 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import { openUnseen } from '../browser.ts';
-import { enterStore, install, launch, openRoad, type Road } from '../road/openRoad.ts';
+import { signInAndOpenStore, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
 import { frameOf } from './frameOf.ts';
 import { openSettings } from './openStudio.ts';
 
-let road: Road | undefined;
+let journey: Journey | undefined;
 afterEach(async () => {
-  await road?.close();
-  road = undefined;
+  await journey?.close();
+  journey = undefined;
 });
 
 const GAME = 'ollies-stack';
 const GALAXY = 11046;
 const ROSE = 5655;
 
-async function openGame(open: Road): Promise<Page> {
+async function openGame(open: Journey): Promise<Page> {
   const opened = open.launcher.app.waitForEvent('window');
-  await launch(open, GAME);
+  await launchGame(open, GAME);
   const game = await opened;
   // Its buttons are there before it listens; with its first frame it does.
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
@@ -45,10 +45,10 @@ async function addCoin(studio: Page, mode: string) {
 }
 
 test('a gift tosses the coin that the streamer has set up, alike on both surfaces, and the game hears of it once', async () => {
-  road = await openRoad({ packaged: false });
-  const { launcher, page, world } = road;
-  await enterStore(road);
-  await install(road, GAME);
+  journey = await startJourney({ isPackaged: false });
+  const { launcher, page, services } = journey;
+  await signInAndOpenStore(journey);
+  await installGame(journey, GAME);
   const opened = launcher.app.waitForEvent('window');
   await page.getByRole('button', { name: 'Studio' }).first().click();
   const studio = await opened;
@@ -80,12 +80,12 @@ test('a gift tosses the coin that the streamer has set up, alike on both surface
   await studio.getByPlaceholder('@username').fill('@practice');
   await studio.keyboard.press('Enter');
   await studio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
-  world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
+  services.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
   expect(await seeToss('@giulia_v')).toEqual([false, false]);
 
-  const game = await openGame(road);
-  world.control.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
-  world.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
+  const game = await openGame(journey);
+  services.control.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
+  services.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
   expect(await seeToss('@rui.pt')).toEqual([true, true]);
 
   await studio.getByRole('button', { name: /^Overlay/ }).click();

@@ -1,11 +1,11 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { OverlayLayoutItem } from '../../src/shared/records/studio.ts';
-import { type Home, type Launcher, openHome, signIn } from '../account/openHome.ts';
+import { type Computers, type Launcher, createComputers, signIn } from '../createComputers.ts';
 
-let home: Home;
-beforeEach(async () => void (home = await openHome()));
-afterEach(() => home.close());
+let computers: Computers;
+beforeEach(async () => void (computers = await createComputers()));
+afterEach(() => computers.close());
 
 const MIA = 'mia@example.com';
 const TABLE = '/rest/v1/user_settings';
@@ -16,7 +16,7 @@ interface Computer extends Launcher {
 }
 
 async function openComputer(name: string): Promise<Computer> {
-  const launcher = await home.open(name);
+  const launcher = await computers.openLauncher(name);
   const { page, app } = launcher;
   await signIn(launcher, MIA);
   await page.getByRole('navigation').waitFor();
@@ -72,24 +72,23 @@ const seen = async ({ studio }: Computer) => {
 };
 const placesOf = (scene: readonly OverlayLayoutItem[] = []) => scene.map(({ id, x, y }) => `${id} ${x} ${y}`);
 const kept = async () => {
-  const { 'overlay-layouts': scenes, 'gift-bindings': gifts } = (await home.settingsOf(MIA)) as Record<
-    string,
-    Record<string, never>
-  >;
+  const { 'overlay-layouts': scenes, 'gift-bindings': gifts } = (await computers.fetchSettings(
+    MIA,
+  )) as Record<string, Record<string, never>>;
   return { scene: placesOf(scenes?.[SCENE.gameId]), gifts: gifts?.[SCENE.gameId] };
 };
 
 test('two computers are open all day, and she finds on each what she has set last on the other', async () => {
-  await home.signUp(MIA);
+  await computers.signUp(MIA);
   // As where the capture window's own process can't start: then it shares what pages store.
-  home.world.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
-  const desk = await openComputer('desk');
+  computers.services.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
+  const pc = await openComputer('desk');
   const laptop = await openComputer('laptop');
 
   const gifts: Record<string, number> = {};
   let widgets = 0;
   for (let change = 0; change < 10; change++) {
-    const computer = change % 2 === 0 ? desk : laptop;
+    const computer = change % 2 === 0 ? pc : laptop;
     await turnTo(computer);
     if (change % 4 < 2) {
       await add(computer);
@@ -100,7 +99,7 @@ test('two computers are open all day, and she finds on each what she has set las
     }
     await expect.poll(kept).toMatchObject({ scene: { length: widgets }, gifts });
   }
-  for (const computer of [desk, laptop]) {
+  for (const computer of [pc, laptop]) {
     // The launcher itself is as good.
     await turnTo(computer, computer.page);
     await expect.poll(() => seen(computer)).toEqual(await kept());
@@ -114,12 +113,12 @@ test('two computers are open all day, and she finds on each what she has set las
   await (await opened).waitForLoadState();
   /** The desk has one widget more, and the laptop, to which she turns now, hears of it late. */
   const beFasterThanTheService = async () => {
-    await turnTo(desk);
-    await add(desk);
+    await turnTo(pc);
+    await add(pc);
     widgets += 1;
     await expect.poll(kept).toMatchObject({ scene: { length: widgets } });
     const before = await kept();
-    home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
+    computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
     await turnTo(laptop);
     return before;
   };
@@ -144,7 +143,7 @@ test('two computers are open all day, and she finds on each what she has set las
     // All of them are there, and one lies elsewhere than before.
     const moved = async () => (await kept()).scene.filter((place) => !before.scene.includes(place));
     await expect.poll(moved).toHaveLength(1);
-    for (const computer of [laptop, desk]) {
+    for (const computer of [laptop, pc]) {
       await turnTo(computer);
       // The account may first have had where she was when the new one came.
       await vi.waitFor(async () =>
@@ -164,11 +163,11 @@ test('two computers are open all day, and she finds on each what she has set las
   await expect.poll(() => marks.count()).toBe(widgets);
   await laptop.studio.keyboard.type('night');
   await laptop.studio.keyboard.press('Enter');
-  await expect.poll(async () => JSON.stringify(await home.settingsOf(MIA))).toContain('Goodnight');
+  await expect.poll(async () => JSON.stringify(await computers.fetchSettings(MIA))).toContain('Goodnight');
   expect((await kept()).scene).toHaveLength(widgets);
 
   // A new computer shows an empty scene until the account has answered.
-  home.world.control.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
+  computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
   const notebook = await openComputer('notebook');
   await add(notebook);
   await expect.poll(kept).toMatchObject({ scene: { length: widgets + 1 } });

@@ -3,24 +3,24 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { createClient, type SupabaseClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { startLocalWorld, type LocalWorld } from '../index.ts';
+import { startLocalServices, type LocalServices } from '../index.ts';
 import { openStore } from '../store.ts';
 import { createAccounts } from './accounts.ts';
 
 let dataDir: string;
-let world: LocalWorld;
+let services: LocalServices;
 
 beforeEach(async () => {
   dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-accounts-'));
-  world = await startLocalWorld({ dataDir });
+  services = await startLocalServices({ dataDir });
 });
 
 afterEach(async () => {
-  await world.close();
+  await services.close();
   rmSync(dataDir, { recursive: true });
 });
 
-const newClient = (at = world): SupabaseClient =>
+const newClient = (at = services): SupabaseClient =>
   createClient(at.environment.ZANDERLOOP_ACCOUNTS_URL ?? '', at.environment.ZANDERLOOP_ACCOUNTS_KEY ?? '', {
     auth: { flowType: 'pkce', detectSessionInUrl: false, autoRefreshToken: false },
   });
@@ -65,14 +65,14 @@ test('signs up without a session, signs in, and refuses a wrong password', async
 
 test('renews a session with a new refresh token each time, until the session has ended', async () => {
   const { client, session } = await signedIn('mia@example.com');
-  world.control.expireTokens();
+  services.control.expireTokens();
   expect((await client.auth.getUser()).error?.message).toContain('expired');
 
   const renewed = await client.auth.refreshSession();
   expect(renewed.data.session?.refresh_token).not.toBe(session.refresh_token);
   expect((await client.auth.getUser()).data.user?.email).toBe('mia@example.com');
 
-  world.control.endSessions();
+  services.control.endSessions();
   expect((await client.auth.refreshSession()).error?.message).toContain('Refresh Token Not Found');
 });
 
@@ -85,7 +85,7 @@ test('takes the refresh token before the newest however late, and ends the sessi
     time += thenRest;
     return outcome.ok ? outcome.value.refreshToken : outcome.code;
   };
-  const code = accounts.codeFor('mia@example.com', 'proof', 'plain');
+  const code = accounts.createCode('mia@example.com', 'proof', 'plain');
   const signedInWith = accounts.exchangeCode(code, 'proof');
   const first = signedInWith.ok ? signedInWith.value.refreshToken : '';
   const second = renew(first);
@@ -161,7 +161,7 @@ test('keeps the rows of one account away from every other', async () => {
   expect((await settings(newClient()).select()).data).toEqual([]);
   expect((await settings(mia.client).select()).data).toHaveLength(2);
 
-  world.control.expireTokens();
+  services.control.expireTokens();
   expect(await settings(mia.client).select()).toMatchObject({
     status: 401,
     error: { message: 'JWT expired' },
@@ -186,9 +186,9 @@ test('keeps accounts, sessions and rows over a restart', async () => {
   const mia = await signedIn('mia@example.com');
   await mia.client.from('user_settings').insert(setting(mia.id, 'app-prefs', { locale: 'fr' }));
   await mia.client.auth.updateUser({ data: { display_name: 'Mia' } });
-  await world.close();
+  await services.close();
   // This process may not know yet that its connections to the old address are closed.
-  world = await startLocalWorld({ dataDir, port: 0 });
+  services = await startLocalServices({ dataDir, port: 0 });
 
   const client = newClient();
   const { data } = await client.auth.setSession(mia.session);

@@ -7,7 +7,7 @@ export interface Account {
   id: string;
   email: string;
   provider: 'email' | 'google';
-  /** Absent for an account that signs in with Google. */
+  /** Missing if the account signs in with Google. */
   password?: { salt: string; hash: string };
   metadata: Record<string, unknown>;
   createdAt: string;
@@ -19,11 +19,11 @@ interface Session {
   id: string;
   accountId: string;
   refreshToken: string;
-  /** Those before it, the last one first, and when each was replaced. */
+  /** The session's earlier refresh tokens, the latest first, and when each was replaced, in ms. */
   formerTokens?: { token: string; replacedAt: number }[];
 }
 
-interface Code {
+interface SignInCode {
   accountId: string;
   challenge: string;
   method: 's256' | 'plain';
@@ -34,14 +34,12 @@ export interface Grant {
   account: Account;
   accessToken: string;
   refreshToken: string;
-  /** Seconds. */
+  /** The access token's lifetime in seconds. */
   expiresIn: number;
   expiresAt: number;
 }
 
-export type Outcome<T> =
-  | { ok: true; value: T }
-  | { ok: false; status: number; code: string; message: string };
+export type Result<T> = { ok: true; value: T } | { ok: false; status: number; code: string; message: string };
 
 const refuse = (status: number, code: string, message: string) =>
   ({ ok: false, status, code, message }) as const;
@@ -49,34 +47,35 @@ const refuse = (status: number, code: string, message: string) =>
 const hashPassword = async (password: string, salt: string) =>
   ((await promisify(scrypt)(password, salt, 32)) as Buffer).toString('hex');
 
-/** So long a former token is good, because several windows may refresh at once. */
-const REUSE_MS = 10_000;
-/** In bytes. */
-const LONGEST_PASSWORD = 72;
-const CODE_MS = 5 * 60_000;
+/**
+ * How long a replaced refresh token still works. Several windows may refresh the session at the same time.
+ */
+const TOKEN_REUSE_MS = 10_000;
+const MAX_PASSWORD_BYTES = 72;
+const CODE_LIFETIME_MS = 5 * 60_000;
 
 export type Accounts = ReturnType<typeof createAccounts>;
 
 export function createAccounts(store: Store, now: () => number = Date.now) {
   const accounts = store.map<Account>('accounts');
   const sessions = store.map<Session>('sessions');
-  const codes = store.map<Code>('codes');
+  const codes = store.map<SignInCode>('codes');
   const keys = store.map<string>('keys');
   if (!keys.has('tokens')) {
     keys.set('tokens', randomBytes(32).toString('hex'));
     store.save();
   }
   const secret = keys.get('tokens') ?? '';
-  let lifetimeS = 3600;
-  /** Tokens carry the number they were made under; raising it makes all of them expire at once. */
-  let generation = 0;
+  let tokenLifetimeS = 3600;
+  /** Part of every access token. Raising the number invalidates all tokens issued so far. */
+  let tokenGeneration = 0;
 
-  const byEmail = (email: string) =>
+  const findByEmail = (email: string) =>
     [...accounts.values()].find((account) => account.email === email.trim().toLowerCase());
 
-  function grant(account: Account, session: Session): Grant {
+  function createGrant(account: Account, session: Session): Grant {
     const issuedAt = Math.floor(now() / 1000);
-    const expiresAt = issuedAt + lifetimeS;
+    const expiresAt = issuedAt + tokenLifetimeS;
     const accessToken = signToken(
       {
         iss: 'zanderloop-local',
@@ -88,14 +87,14 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
         email: account.email,
         session_id: session.id,
         user_metadata: account.metadata,
-        generation,
+        generation: tokenGeneration,
       },
       secret,
     );
-    return { account, accessToken, refreshToken: session.refreshToken, expiresIn: lifetimeS, expiresAt };
+    return { account, accessToken, refreshToken: session.refreshToken, expiresIn: tokenLifetimeS, expiresAt };
   }
 
-  function signIn(account: Account): Grant {
+  function startSession(account: Account): Grant {
     const session: Session = {
       id: randomUUID(),
       accountId: account.id,
@@ -104,12 +103,12 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     sessions.set(session.id, session);
     account.lastSignInAt = new Date(now()).toISOString();
     store.save();
-    return grant(account, session);
+    return createGrant(account, session);
   }
 
-  type Chosen = Pick<Account, 'provider' | 'password' | 'metadata'>;
+  type AccountDetails = Pick<Account, 'provider' | 'password' | 'metadata'>;
 
-  function makeUp(email: string, chosen: Chosen): Account {
+  function buildAccount(email: string, details: AccountDetails): Account {
     const at = new Date(now()).toISOString();
     return {
       id: randomUUID(),
@@ -117,19 +116,19 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
       createdAt: at,
       updatedAt: at,
       lastSignInAt: null,
-      ...chosen,
+      ...details,
     };
   }
 
-  function create(email: string, chosen: Chosen): Account {
-    const account = makeUp(email, chosen);
+  function createAccount(email: string, details: AccountDetails): Account {
+    const account = buildAccount(email, details);
     accounts.set(account.id, account);
     store.save();
     return account;
   }
 
-  async function newPassword(password: string): Promise<Outcome<NonNullable<Account['password']>>> {
-    if (Buffer.byteLength(password) > LONGEST_PASSWORD) {
+  async function hashNewPassword(password: string): Promise<Result<NonNullable<Account['password']>>> {
+    if (Buffer.byteLength(password) > MAX_PASSWORD_BYTES) {
       return refuse(400, 'validation_failed', 'Password cannot be longer than 72 characters');
     }
     if (password.length < 6) {
@@ -140,70 +139,83 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
   }
 
   return {
-    /** Of an address that has signed up. */
-    idOf(email: string): string {
-      const account = byEmail(email);
+    /** Returns the id of an existing account. Throws if there is none with this address. */
+    getId(email: string): string {
+      const account = findByEmail(email);
       if (!account) throw new Error(`${email} has no account`);
       return account.id;
     },
 
-    /** The key that the launcher is built with; it names nobody. */
+    /** The public key that the launcher is built with. It belongs to no account. */
     publicKey: signToken(
       { iss: 'zanderloop-local', sub: '', role: 'anon', iat: 0, exp: 4_102_444_800 },
       secret,
     ),
 
-    /** Whoever has no account with this address is not told that somebody else has one. */
+    /**
+     * Creates an account. If the address is taken, it returns a made-up account instead (`isFake`), so that
+     * nobody can find out which addresses have accounts.
+     */
     async signUp(
       email: string,
       password: string,
       metadata: Record<string, unknown>,
-    ): Promise<Outcome<{ account: Account; isMadeUp: boolean }>> {
+    ): Promise<Result<{ account: Account; isFake: boolean }>> {
       if (!/^[^\s@]+@[^\s@]+$/.test(email.trim())) {
         return refuse(400, 'validation_failed', 'Unable to validate email address: invalid format');
       }
-      const hashed = await newPassword(password);
-      if (!hashed.ok) return hashed;
-      const isMadeUp = byEmail(email) !== undefined;
-      const chosen: Chosen = { provider: 'email', password: hashed.value, metadata };
-      return { ok: true, value: { account: (isMadeUp ? makeUp : create)(email, chosen), isMadeUp } };
+      const hashedPassword = await hashNewPassword(password);
+      if (!hashedPassword.ok) return hashedPassword;
+      const isTaken = findByEmail(email) !== undefined;
+      const details: AccountDetails = { provider: 'email', password: hashedPassword.value, metadata };
+      return {
+        ok: true,
+        value: { account: (isTaken ? buildAccount : createAccount)(email, details), isFake: isTaken },
+      };
     },
 
-    async signInWithPassword(email: string, password: string): Promise<Outcome<Grant>> {
-      const account = byEmail(email);
-      const known = account?.password;
-      const hash = await hashPassword(password, known?.salt ?? 'nobody');
-      if (!account || !known || !timingSafeEqual(Buffer.from(hash), Buffer.from(known.hash))) {
+    async signInWithPassword(email: string, password: string): Promise<Result<Grant>> {
+      const account = findByEmail(email);
+      const storedPassword = account?.password;
+      const hash = await hashPassword(password, storedPassword?.salt ?? 'nobody');
+      if (
+        !account ||
+        !storedPassword ||
+        !timingSafeEqual(Buffer.from(hash), Buffer.from(storedPassword.hash))
+      ) {
         return refuse(400, 'invalid_credentials', 'Invalid login credentials');
       }
-      return { ok: true, value: signIn(account) };
+      return { ok: true, value: startSession(account) };
     },
 
-    /** After the Google page: the launcher turns this code into a session with the proof it kept. */
-    codeFor(email: string, challenge: string, method: string): string {
+    /**
+     * Called when the user has chosen an account on the Google page. The launcher exchanges the code for a
+     * session and proves with its verifier that it started the sign-in.
+     */
+    createCode(email: string, challenge: string, method: string): string {
       const account =
-        byEmail(email) ??
-        create(email, { provider: 'google', metadata: { full_name: email.split('@')[0], email } });
+        findByEmail(email) ??
+        createAccount(email, { provider: 'google', metadata: { full_name: email.split('@')[0], email } });
       const code = randomUUID();
       codes.set(code, {
         accountId: account.id,
         challenge,
         method: method.toLowerCase() === 's256' ? 's256' : 'plain',
-        expiresAt: now() + CODE_MS,
+        expiresAt: now() + CODE_LIFETIME_MS,
       });
       store.save();
       return code;
     },
 
-    exchangeCode(code: string, verifier: string): Outcome<Grant> {
-      const known = codes.get(code);
-      const account = known && accounts.get(known.accountId);
-      if (!known || !account || known.expiresAt < now()) {
+    exchangeCode(code: string, verifier: string): Result<Grant> {
+      const savedCode = codes.get(code);
+      const account = savedCode && accounts.get(savedCode.accountId);
+      if (!savedCode || !account || savedCode.expiresAt < now()) {
         return refuse(404, 'flow_state_not_found', 'invalid flow state, no valid flow state found');
       }
       const proof =
-        known.method === 's256' ? createHash('sha256').update(verifier).digest('base64url') : verifier;
-      if (proof !== known.challenge) {
+        savedCode.method === 's256' ? createHash('sha256').update(verifier).digest('base64url') : verifier;
+      if (proof !== savedCode.challenge) {
         return refuse(
           400,
           'bad_code_verifier',
@@ -211,13 +223,13 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
         );
       }
       codes.delete(code);
-      return { ok: true, value: signIn(account) };
+      return { ok: true, value: startSession(account) };
     },
 
-    refresh(token: string): Outcome<Grant> {
+    refresh(token: string): Result<Grant> {
       const session = [...sessions.values()].find(
         ({ refreshToken, formerTokens }) =>
-          refreshToken === token || formerTokens?.some((former) => former.token === token),
+          refreshToken === token || formerTokens?.some((formerToken) => formerToken.token === token),
       );
       const account = session && accounts.get(session.accountId);
       if (!session || !account) {
@@ -228,14 +240,15 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
         formerTokens.unshift({ token, replacedAt: now() });
         session.refreshToken = randomBytes(16).toString('hex');
         store.save();
-        return { ok: true, value: grant(account, session) };
+        return { ok: true, value: createGrant(account, session) };
       }
-      // The last one stays good: the answer with the newest may have been lost on its way.
-      const age = formerTokens.findIndex((former) => former.token === token);
-      if (age === 0 || now() - (formerTokens[age]?.replacedAt ?? 0) <= REUSE_MS) {
-        return { ok: true, value: grant(account, session) };
+      // The latest replaced token works without a time limit: the client may not have received the reply with
+      // the new one.
+      const tokenAge = formerTokens.findIndex((former) => former.token === token);
+      if (tokenAge === 0 || now() - (formerTokens[tokenAge]?.replacedAt ?? 0) <= TOKEN_REUSE_MS) {
+        return { ok: true, value: createGrant(account, session) };
       }
-      // Somebody else may hold a copy: nobody keeps the session.
+      // Somebody may have stolen the token: end the session.
       sessions.delete(session.id);
       store.save();
       return refuse(400, 'refresh_token_already_used', 'Invalid Refresh Token: Already Used');
@@ -244,21 +257,21 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
     signOut(token: string, scope: string): void {
       const claims = readToken(token, secret);
       for (const session of sessions.values()) {
-        const own = session.id === claims?.session_id;
-        const wanted = scope === 'local' ? own : scope === 'others' ? !own : true;
-        if (session.accountId === claims?.sub && wanted) sessions.delete(session.id);
+        const isOwnSession = session.id === claims?.session_id;
+        const shouldEnd = scope === 'local' ? isOwnSession : scope === 'others' ? !isOwnSession : true;
+        if (session.accountId === claims?.sub && shouldEnd) sessions.delete(session.id);
       }
       store.save();
     },
 
     /**
-     * Whose token this is, or why it does not count. Tables and files take one for as long as it lasts, also after its
-     * session has ended.
+     * Returns the access token's account, or the reason why the token is invalid. Tables and storage don't
+     * need a session: they accept a token until it expires, even after sign-out.
      */
-    check(token: string, { needsSession = true } = {}): Outcome<Account> {
+    authenticate(token: string, { needsSession = true } = {}): Result<Account> {
       const claims = readToken(token, secret);
       if (!claims) return refuse(403, 'bad_jwt', 'invalid JWT: unable to parse or verify signature');
-      if (claims.exp * 1000 <= now() || claims.generation !== generation) {
+      if (claims.exp * 1000 <= now() || claims.generation !== tokenGeneration) {
         return refuse(403, 'bad_jwt', 'invalid JWT: token is expired');
       }
       const account = accounts.get(claims.sub);
@@ -270,25 +283,25 @@ export function createAccounts(store: Store, now: () => number = Date.now) {
 
     async update(
       account: Account,
-      change: { email?: string; password?: string; metadata?: Record<string, unknown> },
-    ): Promise<Outcome<Account>> {
-      if (change.password !== undefined) {
-        const hashed = await newPassword(change.password);
+      changes: { email?: string; password?: string; metadata?: Record<string, unknown> },
+    ): Promise<Result<Account>> {
+      if (changes.password !== undefined) {
+        const hashed = await hashNewPassword(changes.password);
         if (!hashed.ok) return hashed;
         account.password = hashed.value;
       }
-      if (change.email !== undefined) account.email = change.email.trim().toLowerCase();
-      if (change.metadata) account.metadata = { ...account.metadata, ...change.metadata };
+      if (changes.email !== undefined) account.email = changes.email.trim().toLowerCase();
+      if (changes.metadata) account.metadata = { ...account.metadata, ...changes.metadata };
       account.updatedAt = new Date(now()).toISOString();
       store.save();
       return { ok: true, value: account };
     },
 
-    /** For tests: every access token handed out so far has expired; refreshing still works. */
-    expireTokens: () => void (generation += 1),
-    /** For tests: how long the next access tokens live. */
-    setTokenLifetime: (seconds: number) => void (lifetimeS = seconds),
-    /** For tests: refreshing fails as well, so that the launcher has to sign out. */
+    /** For tests: invalidates all access tokens issued so far. Refreshing the session still works. */
+    expireTokens: () => void (tokenGeneration += 1),
+    /** For tests: sets the lifetime of the next access tokens, in seconds. */
+    setTokenLifetime: (seconds: number) => void (tokenLifetimeS = seconds),
+    /** For tests: ends all sessions. Refreshing fails, so the launcher has to sign out. */
     endSessions() {
       sessions.clear();
       store.save();

@@ -1,23 +1,23 @@
-import type { Ground, Subject } from '../ground.ts';
-import { authRoutes } from './authRoutes.ts';
-import { storageRoutes } from './storageRoutes.ts';
-import { streamFunctions } from './streamFunctions.ts';
-import { tableRoutes } from './tableRoutes.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
+import { createAuthRoutes } from './authRoutes.ts';
+import { createStorageRoutes } from './storageRoutes.ts';
+import { createStreamFunctions } from './streamFunctions.ts';
+import { createTableRoutes } from './tableRoutes.ts';
 
-/** Who can sign in, and what their launchers keep in the account. */
-export const accountsService = ({ accounts, store, streams, dataDir }: Ground) =>
+/** The simulated accounts service: sign-in, database tables and file storage. */
+export const createAccountsService = ({ accounts, store, streams, dataDir }: ServiceContext) =>
   ({
-    accounts: {
-      ...authRoutes(accounts),
-      ...tableRoutes(store, accounts, streamFunctions(streams)),
-      ...storageRoutes(store, accounts, dataDir),
+    accountsRoutes: {
+      ...createAuthRoutes(accounts),
+      ...createTableRoutes(store, accounts, createStreamFunctions(streams)),
+      ...createStorageRoutes(store, accounts, dataDir),
     },
     control: {
-      /** Every access token handed out so far counts as expired; refreshing works. */
+      /** Invalidates all access tokens issued so far. Refreshing the session still works. */
       expireTokens: accounts.expireTokens,
-      /** How long, in seconds, the next access tokens live. */
+      /** Sets the lifetime of the next access tokens, in seconds. */
       setTokenLifetime: accounts.setTokenLifetime,
-      /** Refreshing fails as well. */
+      /** Ends all sessions, so that refreshing them fails. */
       endSessions: accounts.endSessions,
     },
-  }) satisfies Subject;
+  }) satisfies Feature;

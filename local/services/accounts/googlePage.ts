@@ -1,9 +1,10 @@
-const escape = (text: string) => text.replace(/[&<>"']/g, (character) => `&#${character.codePointAt(0)};`);
+const escapeHtml = (text: string) =>
+  text.replace(/[&<>"']/g, (character) => `&#${character.codePointAt(0)};`);
 
-/** Stands in for Google's own page. An empty address means that the person cancelled. */
-export function googlePage(query: URLSearchParams): string {
-  const kept = [...query]
-    .map(([name, value]) => `<input type="hidden" name="${escape(name)}" value="${escape(value)}">`)
+/** Returns a page that replaces Google's account chooser. Its "Cancel" button sends an empty address. */
+export function renderGooglePage(query: URLSearchParams): string {
+  const hiddenFields = [...query]
+    .map(([name, value]) => `<input type="hidden" name="${escapeHtml(name)}" value="${escapeHtml(value)}">`)
     .join('');
   return `<!doctype html>
 <html lang="en">
@@ -26,12 +27,12 @@ export function googlePage(query: URLSearchParams): string {
 <main>
   <h1>Choose an account</h1>
   <p>This page stands in for Google's while you develop. Any address works.</p>
-  <form>${kept}
+  <form>${hiddenFields}
     <label for="email">E-mail</label>
     <input id="email" name="email" type="email" value="streamer@example.com" required autofocus>
     <button>Continue</button>
   </form>
-  <form>${kept}<input type="hidden" name="email" value=""><button class="quiet">Cancel</button></form>
+  <form>${hiddenFields}<input type="hidden" name="email" value=""><button class="quiet">Cancel</button></form>
 </main>
 </html>`;
 }

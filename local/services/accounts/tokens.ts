@@ -7,21 +7,23 @@ export interface Claims {
   [claim: string]: unknown;
 }
 
-const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
+const encodeBase64 = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
 
-const signature = (content: string, secret: string) => createHmac('sha256', secret).update(content).digest();
+const createSignature = (content: string, secret: string) =>
+  createHmac('sha256', secret).update(content).digest();
 
 export function signToken(claims: Claims, secret: string): string {
-  const content = `${encode({ alg: 'HS256', typ: 'JWT' })}.${encode(claims)}`;
-  return `${content}.${signature(content, secret).toString('base64url')}`;
+  const content = `${encodeBase64({ alg: 'HS256', typ: 'JWT' })}.${encodeBase64(claims)}`;
+  return `${content}.${createSignature(content, secret).toString('base64url')}`;
 }
 
-/** The claims of a token that this secret signed, expired or not. */
+/** Returns the token's claims if it was signed with this secret, even if it has expired. */
 export function readToken(token: string, secret: string): Claims | undefined {
-  const [header, payload, given] = token.split('.');
-  if (!header || !payload || !given) return undefined;
-  const wanted = signature(`${header}.${payload}`, secret);
-  const bytes = Buffer.from(given, 'base64url');
-  if (bytes.length !== wanted.length || !timingSafeEqual(bytes, wanted)) return undefined;
+  const [header, payload, givenSignature] = token.split('.');
+  if (!header || !payload || !givenSignature) return undefined;
+  const expectedBytes = createSignature(`${header}.${payload}`, secret);
+  const givenBytes = Buffer.from(givenSignature, 'base64url');
+  if (givenBytes.length !== expectedBytes.length || !timingSafeEqual(givenBytes, expectedBytes))
+    return undefined;
   return JSON.parse(Buffer.from(payload, 'base64url').toString('utf8')) as Claims;
 }

@@ -1,97 +1,101 @@
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace } from '../realtime/namespace.ts';
-import { tokenHolder } from '../realtime/tokenHolder.ts';
+import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 
-type Told = Record<string, unknown>;
-type Cue = readonly [kind: string, vars: Record<string, number>];
+type Signals = Record<string, unknown>;
+type Tip = readonly [kind: string, vars: Record<string, number>];
 
 const MINUTE_MS = 60_000;
-/** One tip at a time: a streamer has better things to read. */
-const PAUSE_MS = 40_000;
+/** The shortest time between two tips, in ms. */
+const MIN_TIP_GAP_MS = 40_000;
 const LIKE_GOAL = 1_000;
 
-/** Looks at a stream and whispers what would help it. Each tip comes once in a while. */
-function createCoachMind(now: () => number) {
-  const start = now();
+/**
+ * Returns a function that receives what has happened in the stream, and returns a tip for the streamer or
+ * null. The same tip is given at most every five minutes.
+ */
+function createCoach(now: () => number) {
+  const startedAt = now();
   let likes = 0;
   let viewers = 0;
-  let most = 0;
-  let chatAt = start;
-  let giftAt = start;
-  let cueAt = -Infinity;
-  const given = new Map<string, number>();
+  let peakViewers = 0;
+  let lastChatAt = startedAt;
+  let lastGiftAt = startedAt;
+  let lastTipAt = -Infinity;
+  const tipTimes = new Map<string, number>();
 
   const minutesSince = (at: number) => Math.floor((now() - at) / MINUTE_MS);
-  const sumOf = (raw: unknown) =>
+  const sumCoins = (raw: unknown) =>
     (Array.isArray(raw) ? raw : [])
       .map(fieldsOf)
       .reduce((sum, { coins, count }) => sum + Number(coins) * Number(count), 0);
 
-  return (signals: Told): Cue | null => {
-    const coins = sumOf(signals.gifts);
-    const before = viewers;
+  return (signals: Signals): Tip | null => {
+    const coins = sumCoins(signals.gifts);
+    const previousViewers = viewers;
     if (typeof signals.viewers === 'number') viewers = signals.viewers;
-    if (signals.chat) chatAt = now();
-    if (coins > 0) giftAt = now();
+    if (signals.chat) lastChatAt = now();
+    if (coins > 0) lastGiftAt = now();
     likes += Number(signals.likes) || 0;
-    most = Math.max(most, viewers);
-    const reached = Math.round(((likes % LIKE_GOAL) / LIKE_GOAL) * 100);
-    const lost = most > 0 ? Math.round((1 - viewers / most) * 100) : 0;
-    const cues: (Cue | false)[] = [
+    peakViewers = Math.max(peakViewers, viewers);
+    const likeGoalPercent = Math.round(((likes % LIKE_GOAL) / LIKE_GOAL) * 100);
+    const lostPercent = peakViewers > 0 ? Math.round((1 - viewers / peakViewers) * 100) : 0;
+    const possibleTips: (Tip | false)[] = [
       coins >= 500 && ['big-gift', { coins }],
-      lost >= 25 && ['viewers-sliding', { pct: lost }],
-      before > 0 && viewers - before >= 10 && ['newcomers', { count: viewers - before }],
-      reached >= 85 && ['goal-close', { pct: reached }],
-      minutesSince(chatAt) >= 2 && ['chat-silent', { min: minutesSince(chatAt) }],
-      minutesSince(giftAt) >= 4 && ['quiet-gifts', { min: minutesSince(giftAt) }],
-      minutesSince(start) >= 40 && ['finale', {}],
+      lostPercent >= 25 && ['viewers-sliding', { pct: lostPercent }],
+      previousViewers > 0 &&
+        viewers - previousViewers >= 10 && ['newcomers', { count: viewers - previousViewers }],
+      likeGoalPercent >= 85 && ['goal-close', { pct: likeGoalPercent }],
+      minutesSince(lastChatAt) >= 2 && ['chat-silent', { min: minutesSince(lastChatAt) }],
+      minutesSince(lastGiftAt) >= 4 && ['quiet-gifts', { min: minutesSince(lastGiftAt) }],
+      minutesSince(startedAt) >= 40 && ['finale', {}],
     ];
-    const isFresh = ([kind]: Cue) => now() - (given.get(kind) ?? -Infinity) > 5 * MINUTE_MS;
-    const cue = cues.find((one) => one !== false && isFresh(one));
-    if (!cue || now() - cueAt < PAUSE_MS) return null;
-    cueAt = now();
-    given.set(cue[0], now());
-    return cue;
+    const isDue = ([kind]: Tip) => now() - (tipTimes.get(kind) ?? -Infinity) > 5 * MINUTE_MS;
+    const tip = possibleTips.find((candidate) => candidate !== false && isDue(candidate));
+    if (!tip || now() - lastTipAt < MIN_TIP_GAP_MS) return null;
+    lastTipAt = now();
+    tipTimes.set(tip[0], now());
+    return tip;
   };
 }
 
-/** Tips for the streamer alone. */
-export function coachService({ accounts, now }: Ground) {
-  const coached = new Map<string, (cue: Cue) => void>();
+/** The simulated coach: it gives the streamer tips while live. */
+export function createCoachService({ accounts, now }: ServiceContext) {
+  const sendTipByAccount = new Map<string, (tip: Tip) => void>();
   let lastId = 0;
   return {
-    connect: (realtime) =>
+    openNamespaces: (realtime) =>
       openNamespace(
         realtime,
         '/encore',
-        (socket) => tokenHolder(accounts, socket),
+        (socket) => authenticateSocket(accounts, socket),
         (socket, { id }) => {
-          const think = createCoachMind(now);
-          let isWanted = true;
-          const whisper = ([kind, vars]: Cue) => {
-            if (isWanted) socket.emit('encore:cue', { id: `cue-${++lastId}`, kind, vars, ttlMs: 25_000 });
+          const findTip = createCoach(now);
+          let areTipsOn = true;
+          const sendTip = ([kind, vars]: Tip) => {
+            if (areTipsOn) socket.emit('encore:cue', { id: `cue-${++lastId}`, kind, vars, ttlMs: 25_000 });
           };
-          coached.set(id, whisper);
+          sendTipByAccount.set(id, sendTip);
           socket.on('encore:signals', (raw: unknown) => {
-            const cue = think(fieldsOf(raw));
-            if (cue) whisper(cue);
+            const tip = findTip(fieldsOf(raw));
+            if (tip) sendTip(tip);
           });
-          socket.on('encore:cues', (raw: unknown) => void (isWanted = fieldsOf(raw).on !== false));
+          socket.on('encore:cues', (raw: unknown) => void (areTipsOn = fieldsOf(raw).on !== false));
           socket.on('encore:accept', () => {});
           socket.on('disconnect', () => {
-            if (coached.get(id) === whisper) coached.delete(id);
+            if (sendTipByAccount.get(id) === sendTip) sendTipByAccount.delete(id);
           });
         },
       ),
     control: {
-      /** Answers whether the streamer's launcher is there to hear it. */
+      /** Sends a tip. Returns whether the streamer's launcher is connected. */
       whisper(email: string, kind: string, vars: Record<string, number> = {}): boolean {
-        const tell = coached.get(accounts.idOf(email));
-        tell?.([kind, vars]);
-        return tell !== undefined;
+        const sendTip = sendTipByAccount.get(accounts.getId(email));
+        sendTip?.([kind, vars]);
+        return sendTip !== undefined;
       },
     },
     flags: { coach: true },
-  } satisfies Subject;
+  } satisfies Feature;
 }

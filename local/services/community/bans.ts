@@ -1,9 +1,9 @@
-import type { Ground } from '../ground.ts';
+import type { ServiceContext } from '../serviceContext.ts';
 
 export interface Ban {
   userId: string;
   name: string;
-  /** ISO; null for ever. */
+  /** When the ban ends, as an ISO date. Null if it never ends. */
   until: string | null;
   reason: string | null;
   at: string;
@@ -11,22 +11,22 @@ export interface Ban {
 
 export type Bans = ReturnType<typeof createBans>;
 
-/** Who may read and not write. */
-export function createBans({ store, now }: Ground) {
+/** Streamers who can read the community, but not write in it. */
+export function createBans({ store, now }: ServiceContext) {
   const bans = store.map<Ban>('community-bans');
-  const isOver = ({ until }: Ban) => until !== null && Date.parse(until) <= now();
-  const of = (userId: string): Ban | null => {
+  const hasEnded = ({ until }: Ban) => until !== null && Date.parse(until) <= now();
+  const find = (userId: string): Ban | null => {
     const ban = bans.get(userId);
-    return ban && !isOver(ban) ? ban : null;
+    return ban && !hasEnded(ban) ? ban : null;
   };
   return {
-    of,
-    list: () => [...bans.values()].filter((ban) => !isOver(ban)),
+    of: find,
+    list: () => [...bans.values()].filter((ban) => !hasEnded(ban)),
     set(ban: Ban): void {
       bans.set(ban.userId, ban);
       store.save();
     },
-    lift(userId: string): void {
+    remove(userId: string): void {
       bans.delete(userId);
       store.save();
     },

@@ -1,61 +1,69 @@
 import { asText } from '../http/asText.ts';
-import { FIRST_POSTS } from './firstPosts.ts';
-import { type Asker, forAdmins, type Hall, PLACES, refuse, type Reply, type Requests } from './hall.ts';
-import { MEMBERS, memberNamed } from './members.ts';
-import { refuseBanned, refuseText } from './writingRequests.ts';
+import { EXAMPLE_POSTS } from './examplePosts.ts';
+import {
+  type Client,
+  forAdmins,
+  type CommunityContext,
+  SOCKET_ROOMS,
+  refuse,
+  type RequestResult,
+  type Requests,
+} from './communityContext.ts';
+import { MEMBERS, getMember } from './members.ts';
+import { checkBan, checkText } from './writingRequests.ts';
 
-interface KeptReply {
+interface PostReply {
   id: string;
   userId: string;
   body: string;
-  /** ISO */
+  /** An ISO date. */
   at: string;
   nonce?: string;
 }
-interface KeptPost extends KeptReply {
+interface Post extends PostReply {
   title: string;
   status: string;
   pinned: boolean;
   voters: string[];
-  replies: KeptReply[];
+  replies: PostReply[];
 }
 
 const STATUSES = ['open', 'planned', 'progress', 'done', 'declined'];
-const PAGE = 10;
-const TITLE = { least: 4, most: 100 };
-const MOST = { post: 2_000, reply: 1_000 };
-/** Posts and replies together. */
-const LIMIT = { writes: 6, windowMs: 60_000 };
+const PAGE_SIZE = 10;
+const TITLE_LENGTH = { least: 4, maxLength: 100 };
+const MAX_LENGTH = { post: 2_000, reply: 1_000 };
+/** How many posts and replies a streamer can write in a time window. */
+const WRITE_LIMIT = { writes: 6, windowMs: 60_000 };
 const HOUR_MS = 3_600_000;
-const placeOf = (id: string) => `post ${id}`;
+const getPostRoom = (id: string) => `post ${id}`;
 
-/** The suggestions: what streamers wish for, and what became of it. */
-export function boardRequests(hall: Hall): Requests {
-  const { ground, people, words, tell } = hall;
-  const { store, now } = ground;
-  const posts = store.map<KeptPost>('community-posts');
+/** The suggestions board: streamers post ideas, vote for them and reply. The team sets their status. */
+export function createBoardRequests(community: CommunityContext): Requests {
+  const { context, people, wordFilter, send } = community;
+  const { store, now } = context;
+  const posts = store.map<Post>('community-posts');
   const counter = store.map<number>('community-counter');
-  const writes = new Map<string, number[]>();
-  const nextId = () => {
+  const writeTimes = new Map<string, number[]>();
+  const createId = () => {
     const id = (counter.get('post') ?? 0) + 1;
     counter.set('post', id);
     return String(id);
   };
 
   if (posts.size === 0) {
-    for (const { who, hoursAgo, votes, replies, ...post } of FIRST_POSTS) {
-      const id = nextId();
+    for (const { author, hoursAgo, votes, replies, ...post } of EXAMPLE_POSTS) {
+      const id = createId();
       const at = now() - hoursAgo * HOUR_MS;
       posts.set(id, {
         pinned: false,
         ...post,
         id,
-        userId: memberNamed(who).id,
+        userId: getMember(author).id,
         at: new Date(at).toISOString(),
         voters: Array.from({ length: votes }, (_, index) => MEMBERS[index]?.id ?? `visitor-${index}`),
         replies: replies.map(([name, body], index) => ({
-          id: nextId(),
-          userId: memberNamed(name).id,
+          id: createId(),
+          userId: getMember(name).id,
           body,
           at: new Date(at + ((index + 1) * hoursAgo * HOUR_MS) / (replies.length + 2)).toISOString(),
         })),
@@ -64,169 +72,181 @@ export function boardRequests(hall: Hall): Requests {
     store.save();
   }
 
-  const authorOf = (userId: string) => {
+  const getAuthor = (userId: string) => {
     const { name, admin = false, badges } = people.find(userId) ?? { name: '?' };
     return { userId, name, admin, badges };
   };
-  const lastAt = ({ at, replies }: KeptPost) => replies.at(-1)?.at ?? at;
-  const told = (post: KeptPost, reader?: string) => {
+  const getLastActivity = ({ at, replies }: Post) => replies.at(-1)?.at ?? at;
+  const toPostJson = (post: Post, reader?: string) => {
     const { id, userId, title, body, status, pinned, voters, replies, at } = post;
     return {
-      ...authorOf(userId),
+      ...getAuthor(userId),
       id,
       title,
       body,
       status,
       pinned,
       at,
-      lastAt: lastAt(post),
+      lastAt: getLastActivity(post),
       votes: voters.length,
       voted: reader !== undefined && voters.includes(reader),
       replies: replies.length,
     };
   };
-  const toldReply = (postId: string, { userId, id, body, at }: KeptReply) => ({
-    ...authorOf(userId),
+  const toReplyJson = (postId: string, { userId, id, body, at }: PostReply) => ({
+    ...getAuthor(userId),
     id,
     postId,
     body,
     at,
   });
-  const byVotes = (one: KeptPost, other: KeptPost) => other.voters.length - one.voters.length;
-  const orders = new Map([
-    ['new', (one: KeptPost, other: KeptPost) => Date.parse(other.at) - Date.parse(one.at)],
-    ['active', (one: KeptPost, other: KeptPost) => Date.parse(lastAt(other)) - Date.parse(lastAt(one))],
+  const compareVotes = (one: Post, other: Post) => other.voters.length - one.voters.length;
+  const comparisons = new Map([
+    ['new', (one: Post, other: Post) => Date.parse(other.at) - Date.parse(one.at)],
+    [
+      'active',
+      (one: Post, other: Post) => Date.parse(getLastActivity(other)) - Date.parse(getLastActivity(one)),
+    ],
   ]);
 
-  function refuseWriting(asker: Asker, text: string, most: number): Reply | null {
-    const banned = refuseBanned(hall, asker);
+  function checkWriting(client: Client, text: string, maxLength: number): RequestResult | null {
+    const banned = checkBan(community, client);
     if (banned) return banned;
     if (text.trim() === '') return refuse('empty');
-    if (text.length > most) return refuse('too-long');
-    const refusal = refuseText(hall, asker, text);
+    if (text.length > maxLength) return refuse('too-long');
+    const refusal = checkText(community, client, text);
     if (refusal) return refusal;
-    const recent = (writes.get(asker.id) ?? []).filter((at) => now() - at < LIMIT.windowMs);
-    writes.set(asker.id, recent);
-    if (recent.length < LIMIT.writes) return null;
-    return refuse('rate', { retryAfterMs: (recent[0] ?? 0) + LIMIT.windowMs - now() });
+    const recentTimes = (writeTimes.get(client.id) ?? []).filter((at) => now() - at < WRITE_LIMIT.windowMs);
+    writeTimes.set(client.id, recentTimes);
+    if (recentTimes.length < WRITE_LIMIT.writes) return null;
+    return refuse('rate', { retryAfterMs: (recentTimes[0] ?? 0) + WRITE_LIMIT.windowMs - now() });
   }
-  const written = (asker: Asker, body: string, nonce: string): KeptReply => {
-    writes.get(asker.id)?.push(now());
+  const createReply = (client: Client, body: string, nonce: string): PostReply => {
+    writeTimes.get(client.id)?.push(now());
     const at = new Date(now()).toISOString();
-    return { id: nextId(), userId: asker.id, body: words.masked(body), at, nonce };
+    return { id: createId(), userId: client.id, body: wordFilter.mask(body), at, nonce };
   };
-  const change = (post: KeptPost, part: Partial<KeptPost>, news: object) => {
-    Object.assign(post, part);
+  const updatePost = (post: Post, changes: Partial<Post>, update: object) => {
+    Object.assign(post, changes);
     store.save();
-    tell(PLACES.everybody, 'post:updated', { id: post.id, ...news });
+    send(SOCKET_ROOMS.everybody, 'post:updated', { id: post.id, ...update });
   };
-  const find = (id: unknown) => posts.get(asText(id));
-  const leave = ({ socket }: Asker) => {
+  const findPost = (id: unknown) => posts.get(asText(id));
+  const leavePostRoom = ({ socket }: Client) => {
     const { post } = socket.data as { post?: string };
-    if (post) void socket.leave(placeOf(post));
+    if (post) void socket.leave(getPostRoom(post));
   };
 
   return {
-    'post:list'(asker, { sort, status, offset }) {
-      const shown = [...posts.values()]
+    'post:list'(client, { sort, status, offset }) {
+      const matchingPosts = [...posts.values()]
         .filter((post) => status === undefined || post.status === status)
         .toSorted(
           (one, other) =>
-            Number(other.pinned) - Number(one.pinned) || (orders.get(asText(sort)) ?? byVotes)(one, other),
+            Number(other.pinned) - Number(one.pinned) ||
+            (comparisons.get(asText(sort)) ?? compareVotes)(one, other),
         );
-      const from = Number(asText(offset)) || 0;
+      const firstIndex = Number(asText(offset)) || 0;
       return {
-        posts: shown.slice(from, from + PAGE).map((post) => told(post, asker.id)),
-        hasMore: shown.length > from + PAGE,
+        posts: matchingPosts
+          .slice(firstIndex, firstIndex + PAGE_SIZE)
+          .map((post) => toPostJson(post, client.id)),
+        hasMore: matchingPosts.length > firstIndex + PAGE_SIZE,
       };
     },
-    'post:create'(asker, { title: rawTitle, body: rawBody, nonce }) {
-      const known = [...posts.values()].find((post) => post.nonce === nonce && post.userId === asker.id);
-      if (known) return { post: told(known, asker.id) };
+    'post:create'(client, { title: rawTitle, body: rawBody, nonce }) {
+      const existingPost = [...posts.values()].find(
+        (post) => post.nonce === nonce && post.userId === client.id,
+      );
+      if (existingPost) return { post: toPostJson(existingPost, client.id) };
       const [title, body] = [asText(rawTitle).trim(), asText(rawBody).trim()];
-      if (title.length < TITLE.least) return refuse('too-short');
-      if (title.length > TITLE.most) return refuse('too-long');
-      const refusal = refuseWriting(asker, title, TITLE.most) ?? refuseWriting(asker, body, MOST.post);
+      if (title.length < TITLE_LENGTH.least) return refuse('too-short');
+      if (title.length > TITLE_LENGTH.maxLength) return refuse('too-long');
+      const refusal =
+        checkWriting(client, title, TITLE_LENGTH.maxLength) ?? checkWriting(client, body, MAX_LENGTH.post);
       if (refusal) return refusal;
-      const post: KeptPost = {
-        ...written(asker, body, asText(nonce)),
-        title: words.masked(title),
+      const post: Post = {
+        ...createReply(client, body, asText(nonce)),
+        title: wordFilter.mask(title),
         status: 'open',
         pinned: false,
-        voters: [asker.id],
+        voters: [client.id],
         replies: [],
       };
       posts.set(post.id, post);
       store.save();
-      tell(PLACES.everybody, 'post:new', told(post));
-      return { post: told(post, asker.id) };
+      send(SOCKET_ROOMS.everybody, 'post:new', toPostJson(post));
+      return { post: toPostJson(post, client.id) };
     },
-    'post:get'(asker, { id }) {
-      const post = find(id);
+    'post:get'(client, { id }) {
+      const post = findPost(id);
       if (!post) return refuse('not-found');
-      leave(asker);
-      asker.socket.data.post = post.id;
-      void asker.socket.join(placeOf(post.id));
-      return { post: told(post, asker.id), replies: post.replies.map((reply) => toldReply(post.id, reply)) };
+      leavePostRoom(client);
+      client.socket.data.post = post.id;
+      void client.socket.join(getPostRoom(post.id));
+      return {
+        post: toPostJson(post, client.id),
+        replies: post.replies.map((reply) => toReplyJson(post.id, reply)),
+      };
     },
-    'post:close'(asker) {
-      leave(asker);
+    'post:close'(client) {
+      leavePostRoom(client);
       return {};
     },
-    'post:reply'(asker, { id, body: rawBody, nonce }) {
-      const post = find(id);
+    'post:reply'(client, { id, body: rawBody, nonce }) {
+      const post = findPost(id);
       if (!post) return refuse('not-found');
-      const known = post.replies.find((reply) => reply.nonce === nonce && reply.userId === asker.id);
-      if (known) return { reply: toldReply(post.id, known) };
+      const existingReply = post.replies.find((reply) => reply.nonce === nonce && reply.userId === client.id);
+      if (existingReply) return { reply: toReplyJson(post.id, existingReply) };
       const body = asText(rawBody).trim();
-      const refusal = refuseWriting(asker, body, MOST.reply);
+      const refusal = checkWriting(client, body, MAX_LENGTH.reply);
       if (refusal) return refusal;
-      const reply = written(asker, body, asText(nonce));
+      const reply = createReply(client, body, asText(nonce));
       const replies = [...post.replies, reply];
-      change(post, { replies }, { replies: replies.length });
-      tell(placeOf(post.id), 'post:reply', toldReply(post.id, reply));
-      return { reply: toldReply(post.id, reply) };
+      updatePost(post, { replies }, { replies: replies.length });
+      send(getPostRoom(post.id), 'post:reply', toReplyJson(post.id, reply));
+      return { reply: toReplyJson(post.id, reply) };
     },
-    'post:vote'(asker, { id, on }) {
-      const post = find(id);
+    'post:vote'(client, { id, on }) {
+      const post = findPost(id);
       if (!post) return refuse('not-found');
-      const others = post.voters.filter((voter) => voter !== asker.id);
-      const voters = on === true ? [...others, asker.id] : others;
-      change(post, { voters }, { votes: voters.length });
+      const others = post.voters.filter((voter) => voter !== client.id);
+      const voters = on === true ? [...others, client.id] : others;
+      updatePost(post, { voters }, { votes: voters.length });
       return { votes: voters.length };
     },
     'post:status': forAdmins((_, { id, status: raw }) => {
-      const post = find(id);
+      const post = findPost(id);
       const status = asText(raw);
       if (!post) return refuse('not-found');
       if (!STATUSES.includes(status)) return refuse('invalid');
-      change(post, { status }, { status });
+      updatePost(post, { status }, { status });
       return {};
     }),
     'post:pin': forAdmins((_, { id, pinned: raw }) => {
-      const post = find(id);
+      const post = findPost(id);
       if (!post) return refuse('not-found');
       const pinned = raw === true;
-      change(post, { pinned }, { pinned });
+      updatePost(post, { pinned }, { pinned });
       return {};
     }),
-    'post:delete'(asker, { id }) {
-      const post = find(id);
+    'post:delete'(client, { id }) {
+      const post = findPost(id);
       if (!post) return refuse('not-found');
-      if (!asker.admin && post.userId !== asker.id) return refuse('forbidden');
+      if (!client.admin && post.userId !== client.id) return refuse('forbidden');
       posts.delete(post.id);
       store.save();
-      tell(PLACES.everybody, 'post:removed', { id: post.id });
+      send(SOCKET_ROOMS.everybody, 'post:removed', { id: post.id });
       return {};
     },
-    'post:deleteReply'(asker, { id }) {
+    'post:deleteReply'(client, { id }) {
       const post = [...posts.values()].find(({ replies }) => replies.some((reply) => reply.id === id));
       const reply = post?.replies.find((known) => known.id === id);
       if (!post || !reply) return refuse('not-found');
-      if (!asker.admin && reply.userId !== asker.id) return refuse('forbidden');
+      if (!client.admin && reply.userId !== client.id) return refuse('forbidden');
       const replies = post.replies.filter((known) => known !== reply);
-      change(post, { replies }, { replies: replies.length });
-      tell(placeOf(post.id), 'post:replyRemoved', { id: reply.id, postId: post.id });
+      updatePost(post, { replies }, { replies: replies.length });
+      send(getPostRoom(post.id), 'post:replyRemoved', { id: reply.id, postId: post.id });
       return {};
     },
   };

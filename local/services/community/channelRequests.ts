@@ -2,106 +2,112 @@ import { fieldsOf } from '../../../src/shared/fields.ts';
 import { asText } from '../http/asText.ts';
 import { CHAT_CHANNELS, type ChannelId } from './channels.ts';
 import { drawSmallScene } from '../playground/blockScene.ts';
-import { type Asker, type Hall, PLACES, refuse, type Requests } from './hall.ts';
+import {
+  type Client,
+  type CommunityContext,
+  SOCKET_ROOMS,
+  refuse,
+  type Requests,
+} from './communityContext.ts';
 import { MEMBERS } from './members.ts';
-import { calls } from './say.ts';
-import { PAGE, type Written } from './talk.ts';
+import { mentions } from './postMessage.ts';
+import { PAGE_SIZE, type ChatMessage } from './chatLog.ts';
 
-const MOST_UNREAD = 200;
-const MOST_PEOPLE = 50;
+const MAX_UNREAD = 200;
+const MAX_PEOPLE = 50;
 
-export const channelOf = (raw: unknown): ChannelId | undefined =>
+export const readChannelId = (raw: unknown): ChannelId | undefined =>
   CHAT_CHANNELS.find(({ id }) => id === raw)?.id;
 
-/** Members sit in some of the channels, the same ones every day. */
-const membersIn = (channel: ChannelId) =>
-  MEMBERS.filter((_, at) => (at * 7 + channel.length) % 3 !== 0 || channel === 'general');
+/** Returns the simulated members who are in a channel. It is always the same ones. */
+const listMembersIn = (channel: ChannelId) =>
+  MEMBERS.filter((_, index) => (index * 7 + channel.length) % 3 !== 0 || channel === 'general');
 
-export function tellPresence({ idsIn, people, tell }: Hall, channel: ChannelId): void {
-  const here = idsIn(PLACES.channel(channel)).flatMap((id) => people.find(id) ?? []);
-  const all = [...here, ...membersIn(channel)];
-  tell(PLACES.channel(channel), 'chat:presence', {
+export function sendPresence({ listPeopleIn, people, send }: CommunityContext, channel: ChannelId): void {
+  const connectedPeople = listPeopleIn(SOCKET_ROOMS.channel(channel)).flatMap((id) => people.find(id) ?? []);
+  const everybody = [...connectedPeople, ...listMembersIn(channel)];
+  send(SOCKET_ROOMS.channel(channel), 'chat:presence', {
     channel,
-    count: all.length,
-    people: all.slice(0, MOST_PEOPLE),
+    count: everybody.length,
+    people: everybody.slice(0, MAX_PEOPLE),
   });
 }
 
-export function leaveChannel(hall: Hall, { socket }: Pick<Asker, 'socket'>): void {
-  const channel = channelOf(socket.data.channel);
+export function leaveChannel(community: CommunityContext, { socket }: Pick<Client, 'socket'>): void {
+  const channel = readChannelId(socket.data.channel);
   socket.data.channel = null;
   if (!channel) return;
-  void socket.leave(PLACES.channel(channel));
-  tellPresence(hall, channel);
+  void socket.leave(SOCKET_ROOMS.channel(channel));
+  sendPresence(community, channel);
 }
 
-/** Going into a channel, reading it, and what is unread in the others. */
-export function channelRequests(hall: Hall): Requests {
-  const { talk, people, ground } = hall;
-  const pageOf = (messages: readonly Written[], reader: string) =>
-    messages.slice(-PAGE).map((message) => talk.told(message, people, reader));
+/** Requests for joining a channel, reading its messages, and counting unread ones. */
+export function createChannelRequests(community: CommunityContext): Requests {
+  const { chatLog, people, context } = community;
+  const toPageJson = (messages: readonly ChatMessage[], reader: string) =>
+    messages.slice(-PAGE_SIZE).map((message) => chatLog.toJson(message, people, reader));
 
   return {
-    'chat:join'(asker, payload) {
-      const channel = channelOf(payload.channel);
+    'chat:join'(client, payload) {
+      const channel = readChannelId(payload.channel);
       if (!channel) return refuse('not-found');
-      leaveChannel(hall, asker);
-      asker.socket.data.channel = channel;
-      void asker.socket.join(PLACES.channel(channel));
-      // The answer first, then who is there.
-      setImmediate(() => tellPresence(hall, channel));
-      const messages = talk.inChannel(channel);
-      return { messages: pageOf(messages, asker.id), hasMore: messages.length > PAGE };
+      leaveChannel(community, client);
+      client.socket.data.channel = channel;
+      void client.socket.join(SOCKET_ROOMS.channel(channel));
+      // Reply with the messages first, then send who is in the channel.
+      setImmediate(() => sendPresence(community, channel));
+      const messages = chatLog.inChannel(channel);
+      return { messages: toPageJson(messages, client.id), hasMore: messages.length > PAGE_SIZE };
     },
-    'chat:leave'(asker) {
-      leaveChannel(hall, asker);
+    'chat:leave'(client) {
+      leaveChannel(community, client);
       return {};
     },
-    'chat:history'(asker, payload) {
-      const channel = channelOf(payload.channel);
+    'chat:history'(client, payload) {
+      const channel = readChannelId(payload.channel);
       if (!channel) return refuse('not-found');
-      const before = Number(asText(payload.before));
+      const beforeId = Number(asText(payload.before));
       return {
-        messages: pageOf(
-          talk.inChannel(channel).filter(({ id }) => id < before),
-          asker.id,
+        messages: toPageJson(
+          chatLog.inChannel(channel).filter(({ id }) => id < beforeId),
+          client.id,
         ),
       };
     },
-    'chat:unread'(asker, payload) {
-      const since = Object.entries(fieldsOf(payload.since)).flatMap(([name, mark]) => {
-        const channel = channelOf(name);
+    'chat:unread'(client, payload) {
+      const unreadByChannel = Object.entries(fieldsOf(payload.since)).flatMap(([name, lastReadId]) => {
+        const channel = readChannelId(name);
         if (!channel) return [];
-        const isAnswer = ({ replyTo }: Written) =>
-          replyTo !== undefined && talk.find(replyTo)?.userId === asker.id;
-        const news = talk
+        const isReplyToClient = ({ replyTo }: ChatMessage) =>
+          replyTo !== undefined && chatLog.find(replyTo)?.userId === client.id;
+        const newMessages = chatLog
           .inChannel(channel)
-          .filter(({ id, userId }) => id > Number(asText(mark)) && userId !== asker.id);
-        const messages = news.slice(-MOST_UNREAD).map((message) => ({
+          .filter(({ id, userId }) => id > Number(asText(lastReadId)) && userId !== client.id);
+        const messages = newMessages.slice(-MAX_UNREAD).map((message) => ({
           id: String(message.id),
           userId: message.userId,
-          mention: isAnswer(message) || calls(message.body, asker.name),
+          mention: isReplyToClient(message) || mentions(message.body, client.name),
         }));
-        return [[channel, { messages, more: news.length > MOST_UNREAD }] as const];
+        return [[channel, { messages, more: newMessages.length > MAX_UNREAD }] as const];
       });
-      return { channels: Object.fromEntries(since) };
+      return { channels: Object.fromEntries(unreadByChannel) };
     },
-    'chat:typing'(asker) {
-      const channel = channelOf(asker.socket.data.channel);
-      if (channel && !hall.bans.of(asker.id)) {
-        const typing = { channel, userId: asker.id, name: asker.name };
-        hall.tell(PLACES.channel(channel), 'chat:typing', typing);
+    'chat:typing'(client) {
+      const channel = readChannelId(client.socket.data.channel);
+      if (channel && !community.bans.of(client.id)) {
+        const typing = { channel, userId: client.id, name: client.name };
+        community.send(SOCKET_ROOMS.channel(channel), 'chat:typing', typing);
       }
       return {};
     },
     'chat:gameCard'(_, payload) {
-      const game = ground.publishedGames.get(asText(payload.id));
+      const game = context.publishedGames.get(asText(payload.id));
       if (!game) return refuse('not-found');
       const { seed, title, author, likes, plays } = game;
       return { title, author, likes, plays, thumb: drawSmallScene(seed) };
     },
     'chat:auth'(_, payload) {
-      return ground.accounts.check(asText(payload.token)).ok ? {} : refuse('auth');
+      return context.accounts.authenticate(asText(payload.token)).ok ? {} : refuse('auth');
     },
   };
 }

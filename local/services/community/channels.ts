@@ -1,4 +1,4 @@
-/** In the order in which launchers list them. Launchers know their names and topics in every language. */
+/** The channels in the launcher's order. The launcher translates their names and topics. */
 export const CHANNELS = [
   { id: 'announcements', name: 'Announcements', icon: 'megaphone', group: 'info', readOnly: true },
   { id: 'general', name: 'General', icon: 'community', group: 'chat' },
@@ -12,7 +12,7 @@ export const CHANNELS = [
 
 export type ChannelId = Exclude<(typeof CHANNELS)[number]['id'], 'suggestions'>;
 
-/** Channels to chat in; the board isn't one. */
+/** All channels except the suggestions board. */
 export const CHAT_CHANNELS = CHANNELS.filter(({ id }) => id !== 'suggestions') as readonly {
   id: ChannelId;
   readOnly?: boolean;

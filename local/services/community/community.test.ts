@@ -3,15 +3,15 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { io, type Socket } from 'socket.io-client';
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { startLocalWorld, type LocalWorld } from '../index.ts';
+import { startLocalServices, type LocalServices } from '../index.ts';
 
 let dataDir: string;
-let world: LocalWorld;
+let services: LocalServices;
 let time: number | undefined;
 const sockets: Socket[] = [];
 
 const start = async () => {
-  world = await startLocalWorld({ dataDir, packagesDir: dataDir, now: () => time ?? Date.now() });
+  services = await startLocalServices({ dataDir, packagesDir: dataDir, now: () => time ?? Date.now() });
 };
 beforeEach(async () => {
   dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-community-'));
@@ -21,7 +21,7 @@ afterEach(async () => {
   time = undefined;
   tokens.clear();
   for (const socket of sockets.splice(0)) socket.disconnect();
-  await world.close();
+  await services.close();
   rmSync(dataDir, { recursive: true });
 });
 
@@ -31,7 +31,7 @@ type Told = Record<string, unknown>;
 const tokens = new Map<string, string>();
 async function signIn(email: string) {
   const post = async (path: string) => {
-    const answer = await fetch(`${world.environment.ZANDERLOOP_ACCOUNTS_URL}/auth/v1/${path}`, {
+    const answer = await fetch(`${services.environment.ZANDERLOOP_ACCOUNTS_URL}/auth/v1/${path}`, {
       method: 'POST',
       body: JSON.stringify({ email, password: 'secret-1' }),
     });
@@ -45,7 +45,7 @@ async function signIn(email: string) {
 
 async function enter(email: string) {
   const token = tokens.get(email) ?? (await signIn(email));
-  const socket = io(`${world.environment.ZANDERLOOP_REALTIME_URL}/community`, {
+  const socket = io(`${services.environment.ZANDERLOOP_REALTIME_URL}/community`, {
     auth: { token, proto: 3 },
     reconnection: false,
     forceNew: true,
@@ -74,7 +74,7 @@ test('keeps a message once, tells everybody, and has it after a restart', async 
   await tom.send('welcome', { replyTo: id });
   expect(await mention).toMatchObject({ channel: 'general', kind: 'reply', snippet: 'welcome' });
 
-  await world.close();
+  await services.close();
   await start();
   const back = await enter('mia@example.com');
   const { messages } = await back.ask('chat:join', { channel: 'general' });
@@ -118,15 +118,15 @@ test('closes for all or for one, and lets one launcher in an account', async () 
   const second = await enter('mia@example.com');
   expect(await away).toMatchObject({ code: 'replaced' });
   const end = second.hear('chat:closed');
-  world.control.closeCommunity();
+  services.control.closeCommunity();
   expect(await end).toMatchObject({ code: 'staged' });
   expect((await enter('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
-  world.control.openCommunity();
-  world.control.revokeCommunity('mia@example.com', 'Spam');
+  services.control.openCommunity();
+  services.control.revokeCommunity('mia@example.com', 'Spam');
   expect((await enter('mia@example.com')).hello).toMatchObject({
     data: { code: 'revoked', message: 'Spam' },
   });
-  world.control.speakCommunityVersion(1);
+  services.control.speakCommunityVersion(1);
   expect((await enter('admin@example.com')).hello).toMatchObject({ proto: 1, me: { admin: true } });
 });
 

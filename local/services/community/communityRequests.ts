@@ -1,10 +1,10 @@
-/*
- * All that launchers can ask of the community, one line a file: a function from the `Hall` to its requests by their
- * names. Git keeps the lines that two branches add.
+/**
+ * All requests that launchers can send to the community, one file a line. Each function receives the
+ * `CommunityContext` and returns request handlers.
  */
 
-export { boardRequests } from './boardRequests.ts';
-export { channelRequests } from './channelRequests.ts';
-export { moderationRequests } from './moderationRequests.ts';
-export { ticketRequests } from './ticketRequests.ts';
-export { writingRequests } from './writingRequests.ts';
+export { createBoardRequests } from './boardRequests.ts';
+export { createChannelRequests } from './channelRequests.ts';
+export { createModerationRequests } from './moderationRequests.ts';
+export { createTicketRequests } from './ticketRequests.ts';
+export { createWritingRequests } from './writingRequests.ts';

@@ -1,8 +1,13 @@
 import type { Person } from './people.ts';
 
-type Look = Pick<Person, 'cosmetics'> & { streak: number };
+type Appearance = Pick<Person, 'cosmetics'> & { streak: number };
 
-const member = (name: string, rank: string, { streak, cosmetics }: Look, isCreator = false): Person => ({
+const createMember = (
+  name: string,
+  rank: string,
+  { streak, cosmetics }: Appearance,
+  isCreator = false,
+): Person => ({
   id: `member-${name}`,
   name,
   admin: false,
@@ -11,7 +16,7 @@ const member = (name: string, rank: string, { streak, cosmetics }: Look, isCreat
   ...(cosmetics && { cosmetics }),
 });
 
-/** One of the team, who also answers tickets. */
+/** A simulated member of the Zanderloop team, who also replies to tickets. */
 export const TEAM_MEMBER: Person = {
   id: 'member-nora',
   name: 'Nora',
@@ -20,31 +25,47 @@ export const TEAM_MEMBER: Person = {
   cosmetics: { frame: 'frame:puddle' },
 };
 
-/** Streamers who live in the community and are always there. Some have published games, or race in the league. */
+/**
+ * Simulated streamers who are always in the community. Some also have published games or take part in the
+ * league.
+ */
 export const MEMBERS: readonly Person[] = [
   TEAM_MEMBER,
-  member(
+  createMember(
     'mira_plays',
     'legend',
     { streak: 41, cosmetics: { name: 'name:gold', title: 'title:unstoppable', frame: 'frame:legend' } },
     true,
   ),
-  member(
+  createMember(
     'benny.live',
     'veteran',
     { streak: 18, cosmetics: { name: 'name:ember', frame: 'frame:flame' } },
     true,
   ),
-  member('sofia.streams', 'pro', { streak: 9, cosmetics: { name: 'name:rose', title: 'title:hype' } }, true),
-  member('aylin.k', 'rising', { streak: 4, cosmetics: { name: 'name:mint' } }, true),
-  member('tomasz_tv', 'pro', { streak: 0, cosmetics: { name: 'name:sky', title: 'title:night-owl' } }, true),
-  member('kofi.plays', 'regular', { streak: 2, cosmetics: { frame: 'frame:ice' } }, true),
-  member('emma_ontour', 'rookie', { streak: 0 }),
-  member('hugo.enlive', 'regular', { streak: 3, cosmetics: { name: 'name:violet', title: 'title:chill' } }),
+  createMember(
+    'sofia.streams',
+    'pro',
+    { streak: 9, cosmetics: { name: 'name:rose', title: 'title:hype' } },
+    true,
+  ),
+  createMember('aylin.k', 'rising', { streak: 4, cosmetics: { name: 'name:mint' } }, true),
+  createMember(
+    'tomasz_tv',
+    'pro',
+    { streak: 0, cosmetics: { name: 'name:sky', title: 'title:night-owl' } },
+    true,
+  ),
+  createMember('kofi.plays', 'regular', { streak: 2, cosmetics: { frame: 'frame:ice' } }, true),
+  createMember('emma_ontour', 'rookie', { streak: 0 }),
+  createMember('hugo.enlive', 'regular', {
+    streak: 3,
+    cosmetics: { name: 'name:violet', title: 'title:chill' },
+  }),
 ];
 
-export const memberNamed = (name: string): Person => {
-  const found = MEMBERS.find((known) => known.name === name);
+export const getMember = (name: string): Person => {
+  const found = MEMBERS.find((member) => member.name === name);
   if (!found) throw new Error(`Nobody in the community is called ${name}`);
   return found;
 };

@@ -1,12 +1,12 @@
 import { asText } from '../http/asText.ts';
-import { forAdmins, type Hall, PLACES, refuse, type Requests } from './hall.ts';
-import { MEMBERS, memberNamed } from './members.ts';
-import type { Written } from './talk.ts';
+import { forAdmins, type CommunityContext, SOCKET_ROOMS, refuse, type Requests } from './communityContext.ts';
+import { MEMBERS, getMember } from './members.ts';
+import type { ChatMessage } from './chatLog.ts';
 
-interface KeptReport {
-  /** As it was; the sender may delete it. */
+interface Report {
+  /** A copy of the message, because its sender may delete it. */
   message: object;
-  /** Who, and why. */
+  /** The reasons, by the id of the user who reported the message. */
   by: Record<string, string>;
   latestAt: string;
 }
@@ -14,63 +14,78 @@ interface KeptReport {
 const REASONS = ['harassment', 'hate', 'spam', 'sexual', 'other'];
 const DAY_MS = 86_400_000;
 const MINUTE_MS = 60_000;
-const REPORTS = { most: 5, windowMs: 10 * MINUTE_MS };
-const LONGEST_TERM = 80;
-const RECENT = 8;
+const REPORT_LIMIT = { most: 5, windowMs: 10 * MINUTE_MS };
+const MAX_TERM_LENGTH = 80;
+const MAX_RECENT_GAMES = 8;
 
-/** Reports, bans, the word filter, and the games that Playground has published. */
-export function moderationRequests(hall: Hall): Requests {
-  const { ground, talk, people, bans, words, tell } = hall;
-  const { store, now, publishedGames } = ground;
-  const reports = store.map<KeptReport>('community-reports');
-  const reportedAt = new Map<string, number[]>();
-  const iso = (at = now()) => new Date(at).toISOString();
-  const tellCount = () => tell(PLACES.admins, 'chat:reportsOpen', { count: reports.size });
+/**
+ * Requests for reporting messages and, for admins only, for bans, the word filter and published Playground
+ * games.
+ */
+export function createModerationRequests(community: CommunityContext): Requests {
+  const { context, chatLog, people, bans, wordFilter, send } = community;
+  const { store, now, publishedGames } = context;
+  const reports = store.map<Report>('community-reports');
+  const reportTimes = new Map<string, number[]>();
+  const toIsoTime = (at = now()) => new Date(at).toISOString();
+  const sendReportCount = () => send(SOCKET_ROOMS.admins, 'chat:reportsOpen', { count: reports.size });
 
-  /** A message that somebody has already complained about, for the first admin to come. */
-  const rude = talk.inChannel('lounge').find(({ userId }) => userId === memberNamed('tomasz_tv').id);
-  if (rude && !store.map<number>('community-counter').has('reported')) {
+  /** A message that is reported from the start, so that the first admin has something to decide. */
+  const reportedMessage = chatLog
+    .inChannel('lounge')
+    .find(({ userId }) => userId === getMember('tomasz_tv').id);
+  if (reportedMessage && !store.map<number>('community-counter').has('reported')) {
     store.map<number>('community-counter').set('reported', 1);
     const by = {
       [MEMBERS[1]?.id ?? '']: 'spam',
       [MEMBERS[2]?.id ?? '']: 'other',
       [MEMBERS[3]?.id ?? '']: 'spam',
     };
-    reports.set(String(rude.id), { message: talk.told(rude, people), by, latestAt: iso() });
+    reports.set(String(reportedMessage.id), {
+      message: chatLog.toJson(reportedMessage, people),
+      by,
+      latestAt: toIsoTime(),
+    });
   }
 
-  const resolve = (id: string) => {
-    const isThere = reports.delete(id);
+  const resolveReport = (id: string) => {
+    const wasOpen = reports.delete(id);
     store.save();
-    if (isThere) tellCount();
-    return isThere;
+    if (wasOpen) sendReportCount();
+    return wasOpen;
   };
-  const remove = (message: Written) => {
-    talk.remove(message.id);
-    tell(PLACES.everybody, 'chat:deleted', { id: String(message.id) });
+  const removeMessage = (message: ChatMessage) => {
+    chatLog.remove(message.id);
+    send(SOCKET_ROOMS.everybody, 'chat:deleted', { id: String(message.id) });
   };
 
   return {
-    'chat:report'(asker, { id, reason: raw }) {
-      const message = talk.find(id);
+    'chat:report'(client, { id, reason: raw }) {
+      const message = chatLog.find(id);
       if (!message) return refuse('not-found');
-      const times = (reportedAt.get(asker.id) ?? []).filter((at) => now() - at < REPORTS.windowMs);
-      if (times.length >= REPORTS.most) {
-        return refuse('rate', { retryAfterMs: (times[0] ?? 0) + REPORTS.windowMs - now() });
+      const recentTimes = (reportTimes.get(client.id) ?? []).filter(
+        (at) => now() - at < REPORT_LIMIT.windowMs,
+      );
+      if (recentTimes.length >= REPORT_LIMIT.most) {
+        return refuse('rate', { retryAfterMs: (recentTimes[0] ?? 0) + REPORT_LIMIT.windowMs - now() });
       }
-      reportedAt.set(asker.id, [...times, now()]);
+      reportTimes.set(client.id, [...recentTimes, now()]);
       const reason = REASONS.includes(asText(raw)) ? asText(raw) : 'other';
-      const by = { ...reports.get(String(message.id))?.by, [asker.id]: reason };
-      reports.set(String(message.id), { message: talk.told(message, people), by, latestAt: iso() });
+      const by = { ...reports.get(String(message.id))?.by, [client.id]: reason };
+      reports.set(String(message.id), {
+        message: chatLog.toJson(message, people),
+        by,
+        latestAt: toIsoTime(),
+      });
       store.save();
-      tellCount();
+      sendReportCount();
       return {};
     },
-    'chat:delete'(asker, { id }) {
-      const message = talk.find(id);
+    'chat:delete'(client, { id }) {
+      const message = chatLog.find(id);
       if (!message) return refuse('not-found');
-      if (!asker.admin && message.userId !== asker.id) return refuse('forbidden');
-      remove(message);
+      if (!client.admin && message.userId !== client.id) return refuse('forbidden');
+      removeMessage(message);
       return {};
     },
 
@@ -80,12 +95,17 @@ export function moderationRequests(hall: Hall): Requests {
         latestAt,
         count: Object.keys(by).length,
         reasons: Object.fromEntries(
-          REASONS.map((reason) => [reason, Object.values(by).filter((why) => why === reason).length]),
+          REASONS.map((reason) => [
+            reason,
+            Object.values(by).filter((reportReason) => reportReason === reason).length,
+          ]),
         ),
-        ...(!talk.find(id) && { selfDeleted: true }),
+        ...(!chatLog.find(id) && { selfDeleted: true }),
       })),
     })),
-    'chat:resolve': forAdmins((_, { messageId }) => (resolve(asText(messageId)) ? {} : refuse('not-found'))),
+    'chat:resolve': forAdmins((_, { messageId }) =>
+      resolveReport(asText(messageId)) ? {} : refuse('not-found'),
+    ),
     'chat:bans': forAdmins(() => ({ bans: bans.list() })),
     'chat:ban': forAdmins((_, { userId: rawId, minutes: rawMinutes, reason, purge }) => {
       const userId = asText(rawId);
@@ -93,38 +113,44 @@ export function moderationRequests(hall: Hall): Requests {
       if (!person) return refuse('not-found');
       if (person.admin) return refuse('forbidden');
       const minutes = Number(asText(rawMinutes)) || 0;
-      const until = minutes > 0 ? iso(now() + minutes * MINUTE_MS) : null;
-      const ban = { userId, name: person.name, until, reason: asText(reason) || null, at: iso() };
+      const until = minutes > 0 ? toIsoTime(now() + minutes * MINUTE_MS) : null;
+      const ban = { userId, name: person.name, until, reason: asText(reason) || null, at: toIsoTime() };
       bans.set(ban);
-      tell(PLACES.person(userId), 'chat:banned', { until, reason: ban.reason });
+      send(SOCKET_ROOMS.person(userId), 'chat:banned', { until, reason: ban.reason });
       if (purge !== true) return {};
-      const recent = talk.by(userId).filter(({ at }) => now() - Date.parse(at) < DAY_MS);
-      for (const message of recent) remove(message);
-      return { removed: recent.length };
+      const recentMessages = chatLog
+        .listMessagesBy(userId)
+        .filter(({ at }) => now() - Date.parse(at) < DAY_MS);
+      for (const message of recentMessages) removeMessage(message);
+      return { removed: recentMessages.length };
     }),
     'chat:unban': forAdmins((_, { userId }) => {
-      bans.lift(asText(userId));
-      tell(PLACES.person(asText(userId)), 'chat:unbanned', {});
+      bans.remove(asText(userId));
+      send(SOCKET_ROOMS.person(asText(userId)), 'chat:unbanned', {});
       return {};
     }),
 
-    'chat:filter': forAdmins(() => ({ ...words.lists(), ignored: [] })),
+    'chat:filter': forAdmins(() => ({ ...wordFilter.lists(), ignored: [] })),
     'chat:filterSet': forAdmins((_, { block, mask }) => {
-      const termsOf = (raw: unknown) =>
-        (Array.isArray(raw) ? raw : []).map((term) => asText(term).slice(0, LONGEST_TERM));
-      const [all, hidden] = [termsOf(block), termsOf(mask)];
-      // Signs alone are no word.
+      const readTerms = (raw: unknown) =>
+        (Array.isArray(raw) ? raw : []).map((term) => asText(term).slice(0, MAX_TERM_LENGTH));
+      const [blockedTerms, maskedTerms] = [readTerms(block), readTerms(mask)];
+      // A term without any letter or digit would match far too much.
       const isWord = (term: string) => /[\p{L}\p{N}]/u.test(term);
-      words.save({ block: all.filter(isWord), mask: hidden.filter(isWord) });
-      const ignored = [...all, ...hidden].filter((term) => !isWord(term));
-      return { block: all, mask: hidden, ignored: ignored.map((term) => ({ term, reason: 'no-letters' })) };
+      wordFilter.save({ block: blockedTerms.filter(isWord), mask: maskedTerms.filter(isWord) });
+      const ignored = [...blockedTerms, ...maskedTerms].filter((term) => !isWord(term));
+      return {
+        block: blockedTerms,
+        mask: maskedTerms,
+        ignored: ignored.map((term) => ({ term, reason: 'no-letters' })),
+      };
     }),
 
     'chat:pgRecent': forAdmins(() => ({
       recent: publishedGames
         .list()
         .toSorted((one, other) => Date.parse(other.publishedAt ?? '') - Date.parse(one.publishedAt ?? ''))
-        .slice(0, RECENT)
+        .slice(0, MAX_RECENT_GAMES)
         .map(({ id, title, author, publishedAt, remixOf }, index) => ({
           id,
           title,

@@ -1,8 +1,8 @@
 import type { Account } from '../accounts/accounts.ts';
-import type { Ground } from '../ground.ts';
+import type { ServiceContext } from '../serviceContext.ts';
 import { MEMBERS } from './members.ts';
 
-/** As launchers see somebody. */
+/** A person as launchers receive it. */
 export interface Person {
   id: string;
   name: string;
@@ -14,61 +14,63 @@ export interface Person {
 
 interface ChosenName {
   name: string;
-  /** Since when it is theirs; a slip is mended within minutes without counting. */
+  /** When the name was chosen, in ms. A correction within the first minutes doesn't change it. */
   at: number;
 }
 
-const MEND_MS = 15 * 60_000;
-const CHANGE_MS = 24 * 3_600_000;
+const CORRECTION_MS = 15 * 60_000;
+const NAME_CHANGE_MS = 24 * 3_600_000;
 
-const PASSER_BY = 'passer-by ';
-/** A member, or somebody of this name who isn't known otherwise. */
-export const speakerNamed = (name: string): Person =>
-  MEMBERS.find((member) => member.name === name) ?? { id: PASSER_BY + name, name, admin: false };
+const VISITOR_PREFIX = 'passer-by ';
+/** Returns the simulated member with this name, or otherwise a new person. */
+export const getSpeaker = (name: string): Person =>
+  MEMBERS.find((member) => member.name === name) ?? { id: VISITOR_PREFIX + name, name, admin: false };
 
 export type People = ReturnType<typeof createPeople>;
 
-/** Who can be met in the community: the accounts of this world, and the members who live here. */
-export function createPeople({ store, now, purses, goals }: Ground) {
+/** Everybody in the community: the accounts, and the simulated members. */
+export function createPeople({ store, now, wallets, goals }: ServiceContext) {
   const names = store.map<ChosenName>('community-names');
   const accounts = store.map<Account>('accounts');
 
-  const nameOf = (id: string) => names.get(id)?.name ?? `streamer_${id.slice(0, 4)}`;
+  const getName = (id: string) => names.get(id)?.name ?? `streamer_${id.slice(0, 4)}`;
 
-  function ofAccount({ id, email }: Account): Person & { nameChosen: boolean } {
+  function fromAccount({ id, email }: Account): Person & { nameChosen: boolean } {
     const admin = email.startsWith('admin@');
-    const { nameColor: name, title, frame } = purses.of(id).worn;
+    const { nameColor: name, title, frame } = wallets.getWallet(id).worn;
     return {
       id,
-      name: nameOf(id),
+      name: getName(id),
       nameChosen: names.has(id),
       admin,
       ...(admin && { badges: ['admin'] }),
-      streamer: { rank: purses.rankOf(id).id, streak: goals.weeksOf(id).streak },
+      streamer: { rank: wallets.getRank(id).id, streak: goals.getProgress(id).streak },
       cosmetics: { ...(name && { name }), ...(title && { title }), ...(frame && { frame }) },
     };
   }
 
   const find = (id: string): Person | undefined => {
     const account = accounts.get(id);
-    if (account) return ofAccount(account);
-    const name = id.startsWith(PASSER_BY) ? id.slice(PASSER_BY.length) : null;
+    if (account) return fromAccount(account);
+    const name = id.startsWith(VISITOR_PREFIX) ? id.slice(VISITOR_PREFIX.length) : null;
     return name === null ? MEMBERS.find((member) => member.id === id) : { id, name, admin: false };
   };
 
   return {
-    ofAccount,
+    fromAccount,
     find,
-    all: (): Person[] => [...MEMBERS, ...[...accounts.values()].map(ofAccount)],
-    /** Until when the name has to stay as it is; null when it may change. */
-    nameStaysUntil(id: string): number | null {
-      const since = now() - (names.get(id)?.at ?? 0);
-      return since < MEND_MS || since >= CHANGE_MS ? null : now() + CHANGE_MS - since;
+    all: (): Person[] => [...MEMBERS, ...[...accounts.values()].map(fromAccount)],
+    /** Returns when the person can change the name again, in ms. Null if that is possible now. */
+    getNameLockEnd(id: string): number | null {
+      const msSinceChange = now() - (names.get(id)?.at ?? 0);
+      return msSinceChange < CORRECTION_MS || msSinceChange >= NAME_CHANGE_MS
+        ? null
+        : now() + NAME_CHANGE_MS - msSinceChange;
     },
     rename(id: string, name: string): void {
-      const known = names.get(id);
-      const isMending = known !== undefined && now() - known.at < MEND_MS;
-      names.set(id, { name, at: isMending ? known.at : now() });
+      const savedName = names.get(id);
+      const isCorrection = savedName !== undefined && now() - savedName.at < CORRECTION_MS;
+      names.set(id, { name, at: isCorrection ? savedName.at : now() });
       store.save();
     },
   };

@@ -1,18 +1,24 @@
 import { isRecord } from '../../../src/shared/fields.ts';
 import { asText } from '../http/asText.ts';
-import { type Asker, type Hall, PLACES, refuse, type Requests } from './hall.ts';
-import { memberNamed, TEAM_MEMBER } from './members.ts';
+import {
+  type Client,
+  type CommunityContext,
+  SOCKET_ROOMS,
+  refuse,
+  type Requests,
+} from './communityContext.ts';
+import { getMember, TEAM_MEMBER } from './members.ts';
 
-interface KeptMessage {
+interface TicketMessage {
   id: string;
   userId: string;
   staff: boolean;
   body: string;
-  /** ISO */
+  /** An ISO date. */
   at: string;
   nonce?: string;
 }
-interface KeptTicket {
+interface Ticket {
   id: string;
   userId: string;
   subject: string;
@@ -22,24 +28,24 @@ interface KeptTicket {
   at: string;
   updatedAt: string;
   nonce?: string;
-  messages: KeptMessage[];
-  /** Who has news to read. */
+  messages: TicketMessage[];
+  /** Who hasn't read the latest message: the streamer, the team, or nobody. */
   unreadFor: ('user' | 'staff')[];
 }
 
 const CATEGORIES = ['bug', 'account', 'billing', 'game', 'other'];
-const FIRST_NUMBER = 1_040;
-const LEAST_SUBJECT = 3;
-const MOST = 2_000;
-const ANSWER_AFTER_MS = 6_000;
-const ANSWER =
+const FIRST_TICKET_NUMBER = 1_040;
+const MIN_SUBJECT_LENGTH = 3;
+const MAX_MESSAGE_LENGTH = 2_000;
+const REPLY_DELAY_MS = 6_000;
+const TEAM_REPLY =
   'Thank you for telling us! We have what we need and are looking into it. You will read more here as soon as we know.';
 const HOUR_MS = 3_600_000;
-/** One change of a ticket's status after the other, with a rest. */
-const STATUS = { changes: 5, windowMs: 5_000 };
+/** How often a ticket's status can change in a time window. */
+const STATUS_LIMIT = { changes: 5, windowMs: 5_000 };
 
-const FIRST_TICKETS = [
-  { who: 'emma_ontour', hoursAgo: 3, category: 'bug', subject: 'My like goal starts at 12', answer: null },
+const EXAMPLE_TICKETS = [
+  { author: 'emma_ontour', hoursAgo: 3, category: 'bug', subject: 'My like goal starts at 12', answer: null },
   { who: 'hugo.enlive', hoursAgo: 30, category: 'account', subject: 'New email address', answer: null },
   {
     who: 'aylin.k',
@@ -57,15 +63,15 @@ const FIRST_TICKETS = [
   },
 ];
 
-/** Answered ten days ago, and silent since. */
-export function addQuietTickets({ ground }: Hall, count: number): void {
-  const tickets = ground.store.map<KeptTicket>('community-tickets');
-  const at = new Date(ground.now() - 240 * HOUR_MS).toISOString();
+/** Adds tickets that were answered ten days ago, for tests of a long list. */
+export function addQuietTickets({ context }: CommunityContext, count: number): void {
+  const tickets = context.store.map<Ticket>('community-tickets');
+  const at = new Date(context.now() - 240 * HOUR_MS).toISOString();
   for (let number = 1; number <= count; number++) {
     const id = String(9_000 + number);
     tickets.set(id, {
       id,
-      userId: memberNamed('kofi.plays').id,
+      userId: getMember('kofi.plays').id,
       category: 'other',
       subject: `Old question ${number}`,
       at,
@@ -75,23 +81,23 @@ export function addQuietTickets({ ground }: Hall, count: number): void {
       unreadFor: [],
     });
   }
-  ground.store.save();
+  context.store.save();
 }
 
-/** Support tickets: each seen by who has opened it and by the staff. */
-export function ticketRequests(hall: Hall): Requests {
-  const { ground, people, tell } = hall;
-  const { store, now } = ground;
-  const tickets = store.map<KeptTicket>('community-tickets');
+/** Support tickets. A streamer sees only the own ones, the team sees all. */
+export function createTicketRequests(community: CommunityContext): Requests {
+  const { context, people, send } = community;
+  const { store, now } = context;
+  const tickets = store.map<Ticket>('community-tickets');
   const counter = store.map<number>('community-counter');
-  const changes: number[] = [];
-  const next = (what: string, first = 0) => {
-    const number = (counter.get(what) ?? first) + 1;
-    counter.set(what, number);
+  const statusChangeTimes: number[] = [];
+  const createNumber = (counterName: string, first = 0) => {
+    const number = (counter.get(counterName) ?? first) + 1;
+    counter.set(counterName, number);
     return String(number);
   };
-  const messageOf = (userId: string, staff: boolean, body: string, at = now()): KeptMessage => ({
-    id: next('ticketMessage'),
+  const createMessage = (userId: string, staff: boolean, body: string, at = now()): TicketMessage => ({
+    id: createNumber('ticketMessage'),
     userId,
     staff,
     body,
@@ -99,9 +105,9 @@ export function ticketRequests(hall: Hall): Requests {
   });
 
   if (tickets.size === 0) {
-    for (const { who, hoursAgo, category, subject, answer } of FIRST_TICKETS) {
-      const id = next('ticket', FIRST_NUMBER);
-      const userId = memberNamed(who).id;
+    for (const { author, hoursAgo, category, subject, answer } of EXAMPLE_TICKETS) {
+      const id = createNumber('ticket', FIRST_TICKET_NUMBER);
+      const userId = getMember(author).id;
       const start = now() - hoursAgo * HOUR_MS;
       const at = new Date(start).toISOString();
       tickets.set(id, {
@@ -113,8 +119,8 @@ export function ticketRequests(hall: Hall): Requests {
         updatedAt: at,
         status: answer ? 'answered' : 'open',
         messages: [
-          messageOf(userId, false, `Hello! ${subject}. What can I do?`, start),
-          ...(answer ? [messageOf(TEAM_MEMBER.id, true, answer, start + 60_000)] : []),
+          createMessage(userId, false, `Hello! ${subject}. What can I do?`, start),
+          ...(answer ? [createMessage(TEAM_MEMBER.id, true, answer, start + 60_000)] : []),
         ],
         unreadFor: answer ? [] : ['staff'],
       });
@@ -122,7 +128,7 @@ export function ticketRequests(hall: Hall): Requests {
     store.save();
   }
 
-  const told = (ticket: KeptTicket, forStaff: boolean) => {
+  const toTicketJson = (ticket: Ticket, forStaff: boolean) => {
     const { id, subject, category, status, userId, meta, at, updatedAt, unreadFor } = ticket;
     return {
       id,
@@ -136,7 +142,7 @@ export function ticketRequests(hall: Hall): Requests {
       unread: unreadFor.includes(forStaff ? 'staff' : 'user'),
     };
   };
-  const toldMessage = (ticketId: string, { id, userId, staff, body, at }: KeptMessage) => ({
+  const toMessageJson = (ticketId: string, { id, userId, staff, body, at }: TicketMessage) => ({
     id,
     ticketId,
     staff,
@@ -144,116 +150,119 @@ export function ticketRequests(hall: Hall): Requests {
     at,
     name: people.find(userId)?.name,
   });
-  const waiting = () => [...tickets.values()].filter(({ status }) => status === 'open').length;
-  const tellAll = (ticket: KeptTicket) => {
+  const countOpenTickets = () => [...tickets.values()].filter(({ status }) => status === 'open').length;
+  const sendTicketUpdate = (ticket: Ticket) => {
     store.save();
-    tell(PLACES.person(ticket.userId), 'ticket:updated', { ticket: told(ticket, false) });
-    tell(PLACES.admins, 'ticket:updated', { ticket: told(ticket, true) });
-    tell(PLACES.admins, 'ticket:count', { open: waiting() });
+    send(SOCKET_ROOMS.person(ticket.userId), 'ticket:updated', { ticket: toTicketJson(ticket, false) });
+    send(SOCKET_ROOMS.admins, 'ticket:updated', { ticket: toTicketJson(ticket, true) });
+    send(SOCKET_ROOMS.admins, 'ticket:count', { open: countOpenTickets() });
   };
-  const say = (ticket: KeptTicket, message: KeptMessage) => {
-    const news = { ticketId: ticket.id, message: toldMessage(ticket.id, message) };
+  const addMessage = (ticket: Ticket, message: TicketMessage) => {
+    const messageUpdate = { ticketId: ticket.id, message: toMessageJson(ticket.id, message) };
     ticket.messages.push(message);
     Object.assign(ticket, {
       status: message.staff ? 'answered' : 'open',
       updatedAt: message.at,
       unreadFor: [message.staff ? 'user' : 'staff'],
     });
-    tell(PLACES.person(ticket.userId), 'ticket:message', news);
-    tell(PLACES.admins, 'ticket:message', news);
-    tellAll(ticket);
+    send(SOCKET_ROOMS.person(ticket.userId), 'ticket:message', messageUpdate);
+    send(SOCKET_ROOMS.admins, 'ticket:message', messageUpdate);
+    sendTicketUpdate(ticket);
   };
-  /** Somebody else's tickets aren't there. */
-  const find = ({ admin, id: asker }: Asker, id: unknown) => {
+  /** Returns a ticket if the client may see it. */
+  const findTicket = ({ admin, id: clientId }: Client, id: unknown) => {
     const ticket = tickets.get(asText(id));
-    return ticket && (admin || ticket.userId === asker) ? ticket : undefined;
+    return ticket && (admin || ticket.userId === clientId) ? ticket : undefined;
   };
 
   return {
-    'ticket:list'(asker, { scope, status }) {
+    'ticket:list'(client, { scope, status }) {
       const forStaff = scope === 'all';
-      if (forStaff && !asker.admin) return refuse('forbidden');
-      const shown = [...tickets.values()]
-        .filter((ticket) => forStaff || ticket.userId === asker.id)
+      if (forStaff && !client.admin) return refuse('forbidden');
+      const matchingTickets = [...tickets.values()]
+        .filter((ticket) => forStaff || ticket.userId === client.id)
         .filter((ticket) => status === undefined || (status === 'closed') === (ticket.status === 'closed'))
         .toSorted((one, other) => Date.parse(other.updatedAt) - Date.parse(one.updatedAt));
-      if (asker.admin) setImmediate(() => asker.socket.emit('ticket:count', { open: waiting() }));
-      return { tickets: shown.map((ticket) => told(ticket, forStaff)) };
+      if (client.admin) setImmediate(() => client.socket.emit('ticket:count', { open: countOpenTickets() }));
+      return { tickets: matchingTickets.map((ticket) => toTicketJson(ticket, forStaff)) };
     },
-    'ticket:create'(asker, { subject: rawSubject, category, body: rawBody, meta, nonce }) {
-      const known = [...tickets.values()].find(
-        (ticket) => ticket.nonce === nonce && ticket.userId === asker.id,
+    'ticket:create'(client, { subject: rawSubject, category, body: rawBody, meta, nonce }) {
+      const existingTicket = [...tickets.values()].find(
+        (ticket) => ticket.nonce === nonce && ticket.userId === client.id,
       );
-      if (known) return { ticket: told(known, false) };
+      if (existingTicket) return { ticket: toTicketJson(existingTicket, false) };
       const [subject, body] = [asText(rawSubject).trim(), asText(rawBody).trim()];
-      if (subject.length < LEAST_SUBJECT) return refuse('too-short');
+      if (subject.length < MIN_SUBJECT_LENGTH) return refuse('too-short');
       if (body === '') return refuse('empty');
-      if (subject.length > 120 || body.length > MOST) return refuse('too-long');
-      const first = messageOf(asker.id, false, body);
-      const ticket: KeptTicket = {
-        id: next('ticket', FIRST_NUMBER),
-        userId: asker.id,
+      if (subject.length > 120 || body.length > MAX_MESSAGE_LENGTH) return refuse('too-long');
+      const firstMessage = createMessage(client.id, false, body);
+      const ticket: Ticket = {
+        id: createNumber('ticket', FIRST_TICKET_NUMBER),
+        userId: client.id,
         subject,
         status: 'open',
         category: CATEGORIES.includes(asText(category)) ? asText(category) : 'other',
         ...(isRecord(meta) && { meta }),
-        at: first.at,
-        updatedAt: first.at,
+        at: firstMessage.at,
+        updatedAt: firstMessage.at,
         nonce: asText(nonce),
-        messages: [first],
+        messages: [firstMessage],
         unreadFor: ['staff'],
       };
       tickets.set(ticket.id, ticket);
-      tellAll(ticket);
-      // The team is quick on this day; unless somebody plays the team.
+      sendTicketUpdate(ticket);
+      // If no admin is connected, a simulated team member replies after a few seconds.
       setTimeout(() => {
-        const isStaffed = hall.idsIn(PLACES.admins).length > 0;
-        if (ticket.messages.length === 1 && !isStaffed) say(ticket, messageOf(TEAM_MEMBER.id, true, ANSWER));
-      }, ANSWER_AFTER_MS).unref();
-      return { ticket: told(ticket, false) };
+        const isStaffed = community.listPeopleIn(SOCKET_ROOMS.admins).length > 0;
+        if (ticket.messages.length === 1 && !isStaffed)
+          addMessage(ticket, createMessage(TEAM_MEMBER.id, true, TEAM_REPLY));
+      }, REPLY_DELAY_MS).unref();
+      return { ticket: toTicketJson(ticket, false) };
     },
-    'ticket:get'(asker, { id }) {
-      const ticket = find(asker, id);
+    'ticket:get'(client, { id }) {
+      const ticket = findTicket(client, id);
       if (!ticket) return refuse('not-found');
-      const side = ticket.userId === asker.id ? 'user' : 'staff';
-      if (ticket.unreadFor.includes(side)) {
-        ticket.unreadFor = ticket.unreadFor.filter((one) => one !== side);
-        setImmediate(() => tellAll(ticket));
+      const readerSide = ticket.userId === client.id ? 'user' : 'staff';
+      if (ticket.unreadFor.includes(readerSide)) {
+        ticket.unreadFor = ticket.unreadFor.filter((otherSide) => otherSide !== readerSide);
+        setImmediate(() => sendTicketUpdate(ticket));
       }
       return {
-        ticket: told(ticket, side === 'staff'),
-        messages: ticket.messages.map((message) => toldMessage(ticket.id, message)),
+        ticket: toTicketJson(ticket, readerSide === 'staff'),
+        messages: ticket.messages.map((message) => toMessageJson(ticket.id, message)),
       };
     },
-    'ticket:reply'(asker, { id, body: rawBody, nonce }) {
-      const ticket = find(asker, id);
+    'ticket:reply'(client, { id, body: rawBody, nonce }) {
+      const ticket = findTicket(client, id);
       if (!ticket) return refuse('not-found');
-      const staff = ticket.userId !== asker.id;
-      const answer = (message: KeptMessage) => ({
-        message: toldMessage(ticket.id, message),
-        ticket: told(ticket, staff),
+      const staff = ticket.userId !== client.id;
+      const createReply = (message: TicketMessage) => ({
+        message: toMessageJson(ticket.id, message),
+        ticket: toTicketJson(ticket, staff),
       });
-      const known = ticket.messages.find((message) => message.nonce === nonce && message.userId === asker.id);
-      if (known) return answer(known);
+      const existingMessage = ticket.messages.find(
+        (message) => message.nonce === nonce && message.userId === client.id,
+      );
+      if (existingMessage) return createReply(existingMessage);
       const body = asText(rawBody).trim();
       if (body === '') return refuse('empty');
-      if (body.length > MOST) return refuse('too-long');
-      const message = { ...messageOf(asker.id, staff, body), nonce: asText(nonce) };
-      say(ticket, message);
-      return answer(message);
+      if (body.length > MAX_MESSAGE_LENGTH) return refuse('too-long');
+      const message = { ...createMessage(client.id, staff, body), nonce: asText(nonce) };
+      addMessage(ticket, message);
+      return createReply(message);
     },
-    'ticket:status'(asker, { id, status: raw }) {
-      const ticket = find(asker, id);
+    'ticket:status'(client, { id, status: raw }) {
+      const ticket = findTicket(client, id);
       const status = asText(raw);
       if (!ticket) return refuse('not-found');
       if (status !== 'open' && status !== 'closed') return refuse('invalid');
-      const first = changes.at(-STATUS.changes);
-      const wait = first === undefined ? 0 : first + STATUS.windowMs - now();
-      if (wait > 0) return refuse('rate', { retryAfterMs: wait });
-      changes.push(now());
+      const earliestChange = statusChangeTimes.at(-STATUS_LIMIT.changes);
+      const waitMs = earliestChange === undefined ? 0 : earliestChange + STATUS_LIMIT.windowMs - now();
+      if (waitMs > 0) return refuse('rate', { retryAfterMs: waitMs });
+      statusChangeTimes.push(now());
       Object.assign(ticket, { status, updatedAt: new Date(now()).toISOString() });
-      tellAll(ticket);
-      return { ticket: told(ticket, ticket.userId !== asker.id) };
+      sendTicketUpdate(ticket);
+      return { ticket: toTicketJson(ticket, ticket.userId !== client.id) };
     },
   };
 }

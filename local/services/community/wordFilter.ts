@@ -1,45 +1,45 @@
 import type { Store } from '../store.ts';
 
-interface Lists {
-  /** Terms that keep a text from being written. */
+interface WordLists {
+  /** A text with one of these terms is refused. */
   block: string[];
-  /** Terms that turn into asterisks. */
+  /** These terms are replaced by asterisks. */
   mask: string[];
 }
 
-const FIRST: Lists = { block: ['scamcoin', 'free robux'], mask: ['dang', 'heck'] };
+const DEFAULT_LISTS: WordLists = { block: ['scamcoin', 'free robux'], mask: ['dang', 'heck'] };
 
-const escaped = (term: string) => term.replace(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`);
-const matcher = (terms: readonly string[]) =>
-  new RegExp(String.raw`(?<![\p{L}\p{N}])(?:${terms.map(escaped).join('|')})(?![\p{L}\p{N}])`, 'giu');
+const escapeTerm = (term: string) => term.replace(/[.*+?^${}()|[\]\\]/g, String.raw`\$&`);
+const createPattern = (terms: readonly string[]) =>
+  new RegExp(String.raw`(?<![\p{L}\p{N}])(?:${terms.map(escapeTerm).join('|')})(?![\p{L}\p{N}])`, 'giu');
 
-const LINK =
+const LINK_PATTERN =
   /(?:https?:\/\/|www\.)\S+|\b(?:[a-z0-9-]+\.)+(?:com|net|org|gg|io|co|tv|me|ly|xyz|live|app|link|site|shop|ru|cn)\b(?:\/\S*)?/gi;
 
 export type WordFilter = ReturnType<typeof createWordFilter>;
 
-/** What may not be written anywhere in the community. */
+/** Finds forbidden words and links in the texts of the community. */
 export function createWordFilter(store: Store) {
-  const kept = store.map<Lists>('community-words');
-  const lists = () => kept.get('lists') ?? FIRST;
+  const savedLists = store.map<WordLists>('community-words');
+  const getLists = () => savedLists.get('lists') ?? DEFAULT_LISTS;
   return {
-    lists,
-    save(next: Lists): void {
-      kept.set('lists', next);
+    lists: getLists,
+    save(newLists: WordLists): void {
+      savedLists.set('lists', newLists);
       store.save();
     },
     isBlocked: (text: string): boolean => {
-      const { block } = lists();
-      return block.length > 0 && matcher(block).test(text);
+      const { block } = getLists();
+      return block.length > 0 && createPattern(block).test(text);
     },
-    masked: (text: string): string => {
-      const { mask } = lists();
-      return mask.length === 0 ? text : text.replace(matcher(mask), (word) => '*'.repeat(word.length));
+    mask: (text: string): string => {
+      const { mask } = getLists();
+      return mask.length === 0 ? text : text.replace(createPattern(mask), (word) => '*'.repeat(word.length));
     },
-    /** The first link to somebody else's site. */
-    foreignLink(text: string, isOwnHost: (host: string) => boolean): string | null {
-      for (const [found] of text.matchAll(LINK)) {
-        const address = found.replace(/[)\]}>.,;:!?'"]+$/, '');
+    /** Returns the first link to another web site, or null. */
+    findForeignLink(text: string, isOwnHost: (host: string) => boolean): string | null {
+      for (const [linkText] of text.matchAll(LINK_PATTERN)) {
+        const address = linkText.replace(/[)\]}>.,;:!?'"]+$/, '');
         const url = URL.parse(/^https?:/i.test(address) ? address : `https://${address}`);
         if (url && !isOwnHost(url.host)) return address;
       }

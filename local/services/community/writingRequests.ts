@@ -1,137 +1,165 @@
 import { asText } from '../http/asText.ts';
 import { CHAT_CHANNELS } from './channels.ts';
-import { channelOf, tellPresence } from './channelRequests.ts';
-import { type Asker, type Hall, PLACES, refuse, type Reply, type Requests } from './hall.ts';
-import { say } from './say.ts';
-import { reactionsFor, type Written } from './talk.ts';
+import { readChannelId, sendPresence } from './channelRequests.ts';
+import {
+  type Client,
+  type CommunityContext,
+  SOCKET_ROOMS,
+  refuse,
+  type RequestResult,
+  type Requests,
+} from './communityContext.ts';
+import { postMessage } from './postMessage.ts';
+import { toReactionsJson, type ChatMessage } from './chatLog.ts';
 
 export const LIMITS = { perWindow: 5, windowMs: 10_000, newAccountGapMs: 2_000 };
-const LONGEST = 500;
+const MAX_MESSAGE_LENGTH = 500;
 const EDITABLE_MS = 15 * 60_000;
-/** The same text again within this time was sent twice by mistake. */
-const SAME_MS = 30_000;
+/** A message with the same text within this time counts as sent twice by mistake. */
+const DUPLICATE_MS = 30_000;
 const REACTIONS = ['like', 'love', 'haha', 'fire', 'party', 'wow'];
-const OWN_HOSTS = ['127.0.0.1', 'localhost'];
-const RESERVED = /zanderloop|admin|moderator|^team|^nora$/i;
+const ALLOWED_HOSTS = ['127.0.0.1', 'localhost'];
+const RESERVED_NAMES = /zanderloop|admin|moderator|^team|^nora$/i;
 
-/** What a banned streamer is told, whatever they try. */
-export const refuseBanned = ({ bans }: Hall, { id }: Pick<Asker, 'id'>): Reply | null => {
+/** Returns the refusal for a banned person, otherwise null. */
+export const checkBan = ({ bans }: CommunityContext, { id }: Pick<Client, 'id'>): RequestResult | null => {
   const ban = bans.of(id);
   return ban && refuse('banned', { until: ban.until, reason: ban.reason });
 };
 
-/** Why a text may not be written, wherever in the community; null when it may. */
-export function refuseText({ words }: Hall, { admin }: Pick<Asker, 'admin'>, text: string): Reply | null {
-  if (words.isBlocked(text)) return refuse('filtered');
+/** Returns why a text can't be posted, or null if it can. */
+export function checkText(
+  { wordFilter }: CommunityContext,
+  { admin }: Pick<Client, 'admin'>,
+  text: string,
+): RequestResult | null {
+  if (wordFilter.isBlocked(text)) return refuse('filtered');
   const match = admin
     ? null
-    : words.foreignLink(text, (host) => OWN_HOSTS.includes(host.split(':')[0] ?? ''));
+    : wordFilter.findForeignLink(text, (host) => ALLOWED_HOSTS.includes(host.split(':')[0] ?? ''));
   return match === null ? null : refuse('link', { match });
 }
 
-/** Sending, changing and liking messages, and one's own name. */
-export function writingRequests(hall: Hall): Requests {
-  const { talk, people, words, tell, ground } = hall;
-  const { now } = ground;
-  const sentAt = new Map<string, number[]>();
+/** Requests for sending, editing and reacting to messages, and for choosing a name. */
+export function createWritingRequests(community: CommunityContext): Requests {
+  const { chatLog, people, wordFilter, send, context } = community;
+  const { now } = context;
+  const sendTimes = new Map<string, number[]>();
 
-  /** How long somebody has to wait; 0 when they may write. */
-  function waitOf(userId: string): number {
-    const times = (sentAt.get(userId) ?? []).filter((at) => now() - at < LIMITS.windowMs);
-    sentAt.set(userId, times);
-    const first = times.at(-LIMITS.perWindow);
-    return first === undefined ? 0 : first + LIMITS.windowMs - now();
+  /** Returns how long a person has to wait before the next message, in ms. 0 if the person can write now. */
+  function getWaitMs(userId: string): number {
+    const recentTimes = (sendTimes.get(userId) ?? []).filter((at) => now() - at < LIMITS.windowMs);
+    sendTimes.set(userId, recentTimes);
+    const earliestTime = recentTimes.at(-LIMITS.perWindow);
+    return earliestTime === undefined ? 0 : earliestTime + LIMITS.windowMs - now();
   }
-  const refuseBody = (asker: Asker, body: string): Reply | null => {
+  const checkBody = (client: Client, body: string): RequestResult | null => {
     if (body.trim() === '') return refuse('empty');
-    if (Array.from(body).length > LONGEST) return refuse('too-long');
-    return refuseText(hall, asker, body);
+    if (Array.from(body).length > MAX_MESSAGE_LENGTH) return refuse('too-long');
+    return checkText(community, client, body);
   };
 
   return {
-    'chat:send'(asker, payload) {
-      const channel = channelOf(payload.channel);
+    'chat:send'(client, payload) {
+      const channel = readChannelId(payload.channel);
       if (!channel) return refuse('not-found');
       const nonce = asText(payload.nonce);
-      const before = talk.inChannel(channel).filter(({ userId }) => userId === asker.id);
-      const known = before.find((message) => nonce !== '' && message.nonce === nonce);
-      if (known) return { message: talk.told(known, people, asker.id) };
-      const banned = refuseBanned(hall, asker);
+      const ownMessages = chatLog.inChannel(channel).filter(({ userId }) => userId === client.id);
+      const existingMessage = ownMessages.find((message) => nonce !== '' && message.nonce === nonce);
+      if (existingMessage) return { message: chatLog.toJson(existingMessage, people, client.id) };
+      const banned = checkBan(community, client);
       if (banned) return banned;
-      if (!asker.admin && CHAT_CHANNELS.find(({ id }) => id === channel)?.readOnly) return refuse('readonly');
+      if (!client.admin && CHAT_CHANNELS.find(({ id }) => id === channel)?.readOnly)
+        return refuse('readonly');
       const body = asText(payload.body);
-      const refusal = refuseBody(asker, body);
+      const refusal = checkBody(client, body);
       if (refusal) return refusal;
-      const wait = waitOf(asker.id);
-      if (wait > 0) return refuse('rate', { retryAfterMs: wait });
-      const masked = words.masked(body);
-      const last = before.at(-1);
-      if (last?.body === masked && now() - Date.parse(last.at) < SAME_MS) return refuse('duplicate');
-      sentAt.get(asker.id)?.push(now());
-      const quoted = talk.find(payload.replyTo);
-      const message = say(hall, asker, {
+      const waitMs = getWaitMs(client.id);
+      if (waitMs > 0) return refuse('rate', { retryAfterMs: waitMs });
+      const maskedBody = wordFilter.mask(body);
+      const lastMessage = ownMessages.at(-1);
+      if (lastMessage?.body === maskedBody && now() - Date.parse(lastMessage.at) < DUPLICATE_MS)
+        return refuse('duplicate');
+      sendTimes.get(client.id)?.push(now());
+      const quotedMessage = chatLog.find(payload.replyTo);
+      const message = postMessage(community, client, {
         channel,
-        body: masked,
+        body: maskedBody,
         nonce,
-        ...(quoted && { replyTo: quoted.id }),
+        ...(quotedMessage && { replyTo: quotedMessage.id }),
       });
-      for (const hear of hall.listeners) hear(message);
-      return { message: talk.told(message, people, asker.id) };
+      for (const notify of community.messageListeners) notify(message);
+      return { message: chatLog.toJson(message, people, client.id) };
     },
-    'chat:edit'(asker, payload) {
-      const message = talk.find(payload.id);
+    'chat:edit'(client, payload) {
+      const message = chatLog.find(payload.id);
       if (!message) return refuse('not-found');
-      if (message.userId !== asker.id) return refuse('forbidden');
+      if (message.userId !== client.id) return refuse('forbidden');
       if (now() - Date.parse(message.at) > EDITABLE_MS) return refuse('too-old');
       const text = asText(payload.text);
-      const refusal = refuseBanned(hall, asker) ?? refuseBody(asker, text);
+      const refusal = checkBan(community, client) ?? checkBody(client, text);
       if (refusal) return refusal;
-      const body = words.masked(text);
+      const body = wordFilter.mask(text);
       if (body === message.body) return { unchanged: true };
       const editedAt = new Date(now()).toISOString();
-      talk.change(message, { body, editedAt });
-      tell(PLACES.channel(message.channel), 'chat:edited', { id: String(message.id), text: body, editedAt });
+      chatLog.update(message, { body, editedAt });
+      send(SOCKET_ROOMS.channel(message.channel), 'chat:edited', {
+        id: String(message.id),
+        text: body,
+        editedAt,
+      });
       return { text: body, editedAt };
     },
-    'chat:react'(asker, payload) {
-      const message = talk.find(payload.id);
+    'chat:react'(client, payload) {
+      const message = chatLog.find(payload.id);
       const key = asText(payload.emoji);
       if (!message) return refuse('not-found');
       if (!REACTIONS.includes(key)) return refuse('invalid');
-      const banned = refuseBanned(hall, asker);
+      const banned = checkBan(community, client);
       if (banned) return banned;
-      const { reactions, myReactions } = react(hall, asker.id, message, key, payload.on === true);
+      const { reactions, myReactions } = setReaction(community, client.id, message, key, payload.on === true);
       return { counts: reactions, mine: myReactions };
     },
-    'chat:setName'(asker, payload) {
+    'chat:setName'(client, payload) {
       const name = asText(payload.name);
       if (!/^[A-Za-z0-9_][A-Za-z0-9._]{1,22}[A-Za-z0-9_]$/.test(name) || !/[A-Za-z0-9]/.test(name)) {
         return refuse('invalid');
       }
-      const banned = refuseBanned(hall, asker);
+      const banned = checkBan(community, client);
       if (banned) return banned;
       const isTaken = people
         .all()
-        .some((other) => other.id !== asker.id && other.name.toLowerCase() === name.toLowerCase());
+        .some((other) => other.id !== client.id && other.name.toLowerCase() === name.toLowerCase());
       if (isTaken) return refuse('taken');
-      if (!asker.admin && RESERVED.test(name)) return refuse('reserved');
-      if (words.isBlocked(name) || words.masked(name) !== name) return refuse('filtered');
-      const staysUntil = people.nameStaysUntil(asker.id);
-      if (staysUntil !== null) return refuse('cooldown', { until: new Date(staysUntil).toISOString() });
-      people.rename(asker.id, name);
-      const channel = channelOf(asker.socket.data.channel);
-      if (channel) tellPresence(hall, channel);
+      if (!client.admin && RESERVED_NAMES.test(name)) return refuse('reserved');
+      if (wordFilter.isBlocked(name) || wordFilter.mask(name) !== name) return refuse('filtered');
+      const lockEnd = people.getNameLockEnd(client.id);
+      if (lockEnd !== null) return refuse('cooldown', { until: new Date(lockEnd).toISOString() });
+      people.rename(client.id, name);
+      const channel = readChannelId(client.socket.data.channel);
+      if (channel) sendPresence(community, channel);
       return { name };
     },
   };
 }
 
-export function react({ talk, tell }: Hall, userId: string, message: Written, key: string, isOn: boolean) {
+export function setReaction(
+  { chatLog, send }: CommunityContext,
+  userId: string,
+  message: ChatMessage,
+  key: string,
+  isOn: boolean,
+) {
   const others = (message.reactions?.[key] ?? []).filter((id) => id !== userId);
-  const who = isOn ? [...others, userId] : others;
-  const rest = Object.entries(message.reactions ?? {}).filter(([known]) => known !== key);
-  talk.change(message, { reactions: Object.fromEntries([...rest, ...(who.length > 0 ? [[key, who]] : [])]) });
-  const { reactions } = reactionsFor(message.reactions ?? {});
-  tell(PLACES.channel(message.channel), 'chat:reactions', { id: String(message.id), counts: reactions });
-  return reactionsFor(message.reactions ?? {}, userId);
+  const userIds = isOn ? [...others, userId] : others;
+  const otherReactions = Object.entries(message.reactions ?? {}).filter(([otherKey]) => otherKey !== key);
+  chatLog.update(message, {
+    reactions: Object.fromEntries([...otherReactions, ...(userIds.length > 0 ? [[key, userIds]] : [])]),
+  });
+  const { reactions } = toReactionsJson(message.reactions ?? {});
+  send(SOCKET_ROOMS.channel(message.channel), 'chat:reactions', {
+    id: String(message.id),
+    counts: reactions,
+  });
+  return toReactionsJson(message.reactions ?? {}, userId);
 }

@@ -1,3 +1,3 @@
-/** A text as it is, a number written out, anything else "". */
+/** Returns a text unchanged, a number as text, and "" for anything else. */
 export const asText = (value: unknown): string =>
   typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '';

@@ -1,44 +1,51 @@
-/** Something that goes wrong on purpose, for the next request or socket event it fits. */
+/** An error that a test provokes: it affects the next matching request or socket event. */
 export interface Fault {
   /**
-   * "GET /api/games/list" or "/web-live live:connect"; the handshake of a namespace is "/web-live connect".
-   * A `*` at the end stands for anything.
+   * The request or event, such as "GET /api/games/list" or "/web-live live:connect". "/web-live connect" is
+   * the handshake of that socket.io namespace. A `*` at the end matches any ending: "GET /api/*".
    */
   on: string;
-  /** How often; once when absent. */
+  /** How many requests the fault affects. Once by default. */
   times?: number;
   delayMs?: number;
-  /** A refusal in place of the answer. On a socket event `body` is what gets acknowledged. */
+  /**
+   * `status` and `body` replace the service's reply. For a socket event, `body` is passed to the
+   * acknowledgement.
+   */
   status?: number;
   headers?: Record<string, string>;
   body?: unknown;
-  /** The connection is cut: before anything is done, or when only the answer is still to be sent. */
+  /**
+   * Closes the connection: "request" before the service handles the request, "answer" afterwards, so that
+   * only the reply is lost.
+   */
   cut?: 'request' | 'answer';
 }
 
 export interface Faults {
   add(fault: Fault): void;
   clear(): void;
-  /** The fault that strikes now, if any; it is counted as spent. */
-  take(name: string): Fault | undefined;
+  /** Returns the fault for this request or event, if there is one, and counts it as used. */
+  takeNext(name: string): Fault | undefined;
 }
 
 export function createFaults(): Faults {
-  let pending: { fault: Fault; left: number }[] = [];
+  let pendingFaults: { fault: Fault; remaining: number }[] = [];
   return {
-    add: (fault) => void pending.push({ fault, left: fault.times ?? 1 }),
-    clear: () => void (pending = []),
-    take(name) {
-      const struck = pending.find(({ fault, left }) => left > 0 && fits(fault.on, name));
-      if (!struck) return undefined;
-      struck.left -= 1;
-      pending = pending.filter(({ left }) => left > 0);
-      return struck.fault;
+    add: (fault) => void pendingFaults.push({ fault, remaining: fault.times ?? 1 }),
+    clear: () => void (pendingFaults = []),
+    takeNext(name) {
+      const match = pendingFaults.find(({ fault, remaining }) => remaining > 0 && matches(fault.on, name));
+      if (!match) return undefined;
+      match.remaining -= 1;
+      pendingFaults = pendingFaults.filter(({ remaining }) => remaining > 0);
+      return match.fault;
     },
   };
 }
 
-const fits = (on: string, name: string) =>
+const matches = (on: string, name: string) =>
   on.endsWith('*') ? name.startsWith(on.slice(0, -1)) : on === name;
 
-export const isRefusal = (fault: Fault): boolean => fault.status !== undefined || fault.body !== undefined;
+export const hasOwnResponse = (fault: Fault): boolean =>
+  fault.status !== undefined || fault.body !== undefined;

@@ -1,73 +1,74 @@
 import type { IncomingHttpHeaders } from 'node:http';
 
-export interface Call {
+export interface ApiRequest {
   method: string;
-  /** Without the base address of its service. */
+  /** The path without the service's base path: "/api/wallet", not "/site/api/wallet". */
   path: string;
-  /** What `:name` and `*` stand for in the route's path. */
+  /** The values of `:name` and `*` in the route's path. */
   params: Record<string, string>;
   query: URLSearchParams;
   headers: IncomingHttpHeaders;
   body: Buffer;
-  /** The body as JSON; undefined when it is none. */
+  /** The body as JSON, or undefined if it isn't valid JSON. */
   json: unknown;
-  /** What follows "Bearer " in the Authorization header, else "". */
+  /** The access token from the header "Authorization: Bearer …", otherwise "". */
   token: string;
 }
 
 export interface Reply {
   status?: number;
   headers?: Record<string, string>;
-  /** At most one of these is the body. */
+  /** The body: at most one of the following fields. */
   json?: unknown;
   html?: string;
   bytes?: Uint8Array;
-  /** Path of a file, streamed. */
+  /** The path of a file that is streamed. */
   file?: string;
 }
 
-export type Answer = (call: Call) => Reply | Promise<Reply>;
+export type RouteHandler = (request: ApiRequest) => Reply | Promise<Reply>;
 
 /**
- * "GET /api/games/list" → its answer. A part of the path may be `:name`, the last one `*` for all the rest.
- * A path that stands here as it is asked for goes before patterns; of those, the first that fits wins.
+ * Route handlers by method and path, such as "GET /api/games/list". A part of the path can be `:name`, and
+ * the last part can be `*` for any number of parts. An exact path is preferred to patterns. Among patterns,
+ * the first match is used.
  */
-export type Routes = Record<string, Answer>;
+export type Routes = Record<string, RouteHandler>;
 
-export interface Found {
-  /** The route as it stands in the table. */
+export interface MatchedRoute {
+  /** The key of the route in `Routes`, such as "GET /files/:file". */
   name: string;
-  answer: Answer;
+  handler: RouteHandler;
   params: Record<string, string>;
 }
 
-export function findRoute(routes: Routes, method: string, path: string): Found | undefined {
-  const exact = `${method} ${path}`;
-  const own = Object.hasOwn(routes, exact) && routes[exact];
-  if (own) return { name: exact, answer: own, params: {} };
-  for (const [name, answer] of Object.entries(routes)) {
+export function findRoute(routes: Routes, method: string, path: string): MatchedRoute | undefined {
+  const exactName = `${method} ${path}`;
+  const exactHandler = Object.hasOwn(routes, exactName) && routes[exactName];
+  if (exactHandler) return { name: exactName, handler: exactHandler, params: {} };
+  for (const [name, handler] of Object.entries(routes)) {
     const [wantedMethod, pattern = ''] = name.split(' ');
     const params = wantedMethod === method ? matchPath(pattern, path) : undefined;
-    if (params) return { name, answer, params };
+    if (params) return { name, handler, params };
   }
   return undefined;
 }
 
 function matchPath(pattern: string, path: string): Record<string, string> | undefined {
-  const wanted = pattern.split('/');
-  const given = path.split('/');
+  const patternParts = pattern.split('/');
+  const pathParts = path.split('/');
   const params: Record<string, string> = {};
-  for (const [index, part] of wanted.entries()) {
+  for (const [index, part] of patternParts.entries()) {
     if (part === '*') {
-      params['*'] = given.slice(index).map(decodePart).join('/');
+      params['*'] = pathParts.slice(index).map(decodePart).join('/');
       return params;
     }
-    const value = given[index];
+    const value = pathParts[index];
     if (value === undefined) return undefined;
     if (part.startsWith(':')) params[part.slice(1)] = decodePart(value);
     else if (part !== value) return undefined;
   }
-  return given.length === wanted.length ? params : undefined;
+  return pathParts.length === patternParts.length ? params : undefined;
 }
 
 function decodePart(part: string): string {

@@ -4,11 +4,11 @@ import { encodeWebp } from './webp.ts';
 
 const WIDTH = 256;
 const HEIGHT = 144;
-const GROUND = 112;
+const GROUND_TOP = 112;
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-const SKIES: readonly (readonly [Colour, Colour])[] = [
+const SKY_COLOURS: readonly (readonly [Colour, Colour])[] = [
   [
     [62, 120, 240],
     [176, 226, 255],
@@ -30,7 +30,7 @@ const SKIES: readonly (readonly [Colour, Colour])[] = [
     [120, 110, 220],
   ],
 ];
-const TOYS: readonly Colour[] = [
+const TOY_COLOURS: readonly Colour[] = [
   [255, 90, 95],
   [255, 194, 31],
   [63, 125, 255],
@@ -42,16 +42,16 @@ const TOYS: readonly Colour[] = [
 const mix = (from: Colour, to: Colour, share: number) =>
   from.map((value, index) => value + ((to[index] ?? 0) - value) * share) as unknown as Colour;
 
-const chunk = (name: string, data: Buffer) => {
+const createPngChunk = (name: string, data: Buffer) => {
   const body = Buffer.concat([Buffer.from(name, 'latin1'), data]);
-  const frame = Buffer.alloc(body.length + 8);
-  frame.writeUInt32BE(data.length);
-  body.copy(frame, 4);
-  frame.writeUInt32BE(crc32(body), body.length + 4);
-  return frame;
+  const png = Buffer.alloc(body.length + 8);
+  png.writeUInt32BE(data.length);
+  body.copy(png, 4);
+  png.writeUInt32BE(crc32(body), body.length + 4);
+  return png;
 };
 
-/** Rows of pixels, each behind a byte that names no filter. */
+/** Paints the pixels as PNG expects them: each row starts with a byte for its filter, here 0 for none. */
 function paintBlockScene(seed: number): Buffer {
   const random = seededRandom(seed);
   const pixels = Buffer.alloc((WIDTH * 3 + 1) * HEIGHT);
@@ -74,35 +74,37 @@ function paintBlockScene(seed: number): Buffer {
     }
   };
 
-  const [high, low] = random.pick(SKIES);
-  const ground = random.pick(TOYS);
-  fill(0, 0, WIDTH, GROUND, (_x, y) => mix(high, low, y / GROUND));
-  fill(0, GROUND, WIDTH, HEIGHT - GROUND, (_x, y) => mix(ground, [20, 20, 40], y < 5 ? 0.05 : 0.3));
+  const [skyTop, skyBottom] = random.pick(SKY_COLOURS);
+  const groundColour = random.pick(TOY_COLOURS);
+  fill(0, 0, WIDTH, GROUND_TOP, (_x, y) => mix(skyTop, skyBottom, y / GROUND_TOP));
+  fill(0, GROUND_TOP, WIDTH, HEIGHT - GROUND_TOP, (_x, y) =>
+    mix(groundColour, [20, 20, 40], y < 5 ? 0.05 : 0.3),
+  );
 
   const size = 22;
   for (let column = 0; column < 9; column++) {
-    const colour = random.pick(TOYS);
+    const colour = random.pick(TOY_COLOURS);
     const height = random.whole(0, 4);
     for (let block = 0; block < height; block++) {
-      fill(18 + column * (size + 3), GROUND - (block + 1) * size, size, size - 1, (x, y) =>
+      fill(18 + column * (size + 3), GROUND_TOP - (block + 1) * size, size, size - 1, (x, y) =>
         mix(colour, y < 5 ? [255, 255, 255] : [20, 20, 60], y < 5 ? 0.35 : x > size - 5 ? 0.3 : 0.06),
       );
     }
   }
-  const hero = random.pick(TOYS);
+  const hero = random.pick(TOY_COLOURS);
   const radius = 15;
   fill(random.whole(40, 190), random.whole(14, 60), radius * 2, radius * 2, (x, y) => {
     const from = Math.hypot(x - radius, y - radius);
-    const light = Math.hypot(x - radius * 0.65, y - radius * 0.6) / radius;
+    const highlight = Math.hypot(x - radius * 0.65, y - radius * 0.6) / radius;
     return from > radius
       ? null
-      : mix(mix(hero, [255, 255, 255], 0.5), mix(hero, [20, 20, 60], 0.3), Math.min(1, light));
+      : mix(mix(hero, [255, 255, 255], 0.5), mix(hero, [20, 20, 60], 0.3), Math.min(1, highlight));
   });
 
   return pixels;
 }
 
-/** What a game built of blocks looks like: a data address. The same seed gives the same game. */
+/** Draws the thumbnail of a game as a data URL. The same seed draws the same picture. */
 export function drawBlockScene(seed: number): string {
   const pixels = paintBlockScene(seed);
   const header = Buffer.alloc(13);
@@ -111,14 +113,14 @@ export function drawBlockScene(seed: number): string {
   header.set([8, 2], 8);
   const picture = Buffer.concat([
     Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]),
-    chunk('IHDR', header),
-    chunk('IDAT', deflateSync(pixels)),
-    chunk('IEND', Buffer.alloc(0)),
+    createPngChunk('IHDR', header),
+    createPngChunk('IDAT', deflateSync(pixels)),
+    createPngChunk('IEND', Buffer.alloc(0)),
   ]);
   return `data:image/png;base64,${picture.toString('base64')}`;
 }
 
-/** The same at half the size: cards in the chat take only small pictures. */
+/** Draws the same picture at half the size: game cards in the chat accept only small pictures. */
 export function drawSmallScene(seed: number): string {
   const pixels = paintBlockScene(seed);
   const colourAt = (x: number, y: number) => {

@@ -1,6 +1,6 @@
 import { gameFromTemplate, TEMPLATES } from '../../playground/model/templates.ts';
 import type { GameFile } from '../../playground/model/gameFile.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
 
 interface SavedGame {
@@ -10,23 +10,29 @@ interface SavedGame {
   savedAt: number;
 }
 
-/** What streamers build in the practice Playground, by account; published ones can be opened by everybody. */
-export function savedGames({ signedIn, publishedGames, store, now }: Ground) {
+/**
+ * The Playground games that streamers have built. Only their owner can open them. Published games can be
+ * opened by everybody.
+ */
+export function createSavedGames({ requireAccount, publishedGames, store, now }: ServiceContext) {
   const games = store.map<SavedGame>('playground-games');
 
-  /** Those of the listing were never built: each is a template under its own name. */
-  const published = (id: string): GameFile | null => {
-    const listed = publishedGames.get(id);
-    const template = listed && TEMPLATES[listed.seed % TEMPLATES.length];
+  /**
+   * Returns a published game. The listing has only titles and pictures, so the game itself is one of the
+   * templates with that title.
+   */
+  const openPublishedGame = (id: string): GameFile | null => {
+    const publishedGame = publishedGames.get(id);
+    const template = publishedGame && TEMPLATES[publishedGame.seed % TEMPLATES.length];
     return template
-      ? { ...gameFromTemplate(template), title: listed.title, blurb: listed.blurb ?? '' }
+      ? { ...gameFromTemplate(template), title: publishedGame.title, blurb: publishedGame.blurb ?? '' }
       : null;
   };
   const notFound = { status: 404, json: { error: 'There is no such game' } };
 
   return {
-    realtime: {
-      'GET /playground/games': signedIn((_call, { id: owner }) => ({
+    realtimeRoutes: {
+      'GET /playground/games': requireAccount((_request, { id: owner }) => ({
         json: {
           games: [...games]
             .filter(([, saved]) => saved.owner === owner)
@@ -38,22 +44,22 @@ export function savedGames({ signedIn, publishedGames, store, now }: Ground) {
             })),
         },
       })),
-      'GET /playground/games/:id': signedIn(({ params: { id = '' } }, { id: owner }) => {
+      'GET /playground/games/:id': requireAccount(({ params: { id = '' } }, { id: owner }) => {
         const saved = games.get(id);
         if (saved && saved.owner === owner) return { json: { id, game: saved.game, isMine: true } };
-        const game = published(id);
+        const game = openPublishedGame(id);
         return game ? { json: { id, game, isMine: false } } : notFound;
       }),
-      'POST /playground/games': signedIn(({ json }, { id: owner }) => {
-        const { id: wanted, game } = fieldsOf(json);
-        const known = typeof wanted === 'string' ? games.get(wanted) : undefined;
-        const isMine = known ? known.owner === owner : /^my-[\w-]{1,37}$/.test(String(wanted));
-        const id = isMine ? String(wanted) : `my-${(games.size + 1).toString(36)}-${now().toString(36)}`;
-        const version = isMine && known ? known.version + 1 : 1;
+      'POST /playground/games': requireAccount(({ json }, { id: owner }) => {
+        const { id: requestedId, game } = fieldsOf(json);
+        const savedGame = typeof requestedId === 'string' ? games.get(requestedId) : undefined;
+        const isMine = savedGame ? savedGame.owner === owner : /^my-[\w-]{1,37}$/.test(String(requestedId));
+        const id = isMine ? String(requestedId) : `my-${(games.size + 1).toString(36)}-${now().toString(36)}`;
+        const version = isMine && savedGame ? savedGame.version + 1 : 1;
         games.set(id, { owner, game: game as GameFile, version, savedAt: now() });
         store.save();
         return { json: { id, version } };
       }),
     },
-  } satisfies Subject;
+  } satisfies Feature;
 }

@@ -1,16 +1,16 @@
 import { mondayOf, localDay } from '../../../src/shared/days.ts';
 import type { Store } from '../store.ts';
 import type { Streams } from '../streams/streams.ts';
-import { countWeeks, type Weeks } from './weeks.ts';
+import { calculateProgress, type WeeklyProgress } from './weeks.ts';
 
-/** Days a week, until the streamer chooses. */
-const USUAL_GOAL = 3;
+/** The weekly goal in days, until the streamer chooses one. */
+const DEFAULT_GOAL = 3;
 
 export type Goals = ReturnType<typeof createGoals>;
 
-/** How many days a week each streamer wants to be live, and how their weeks went. */
+/** How many days a week each streamer wants to be live, and whether each week reached that goal. */
 export function createGoals(store: Store, streams: Streams, now: () => number) {
-  /** By the Monday from which on it holds. */
+  /** By account: the goals, each by the Monday from which it applies. */
   const goals = store.map<Record<string, number>>('weekly-goals');
   const today = () => localDay(now());
 
@@ -21,10 +21,13 @@ export function createGoals(store: Store, streams: Streams, now: () => number) {
       goals.set(accountId, { ...goals.get(accountId), [mondayOf(today())]: days });
       store.save();
     },
-    weeksOf(accountId: string): Weeks {
-      const set = Object.entries(goals.get(accountId) ?? {}).toSorted(([a], [b]) => a.localeCompare(b));
-      const goalOf = (monday: string) => set.findLast(([from]) => from <= monday)?.[1] ?? USUAL_GOAL;
-      return countWeeks(streams.liveDays(accountId), goalOf, today());
+    getProgress(accountId: string): WeeklyProgress {
+      const goalsByMonday = Object.entries(goals.get(accountId) ?? {}).toSorted(([a], [b]) =>
+        a.localeCompare(b),
+      );
+      const getGoal = (monday: string) =>
+        goalsByMonday.findLast(([from]) => from <= monday)?.[1] ?? DEFAULT_GOAL;
+      return calculateProgress(streams.listLiveDays(accountId), getGoal, today());
     },
   };
 }

@@ -1,8 +1,8 @@
 import { addDays, localDay, mondayOf, startOfDay } from '../../../src/shared/days.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { QUALIFY_MINUTES } from '../streams/streams.ts';
-import { rivalDays } from './rivals.ts';
+import { getRivalStreams } from './rivals.ts';
 
 const TIERS = ['bronze', 'silver', 'gold', 'diamond'];
 const RULES = {
@@ -13,10 +13,10 @@ const RULES = {
   placeTokens: [100, 60, 40],
   promoteTokens: 50,
 };
-/** At most so many move up, and so many down. */
-const MOST_MOVING = 5;
+/** The most streamers who are promoted each week, and the most who are demoted. */
+const MAX_MOVING = 5;
 
-interface Result {
+interface WeekResult {
   week: string;
   result: 'promoted' | 'demoted' | 'stayed';
   rank: number;
@@ -26,128 +26,148 @@ interface Result {
   tokens: number;
 }
 
-interface Place {
+interface LeagueEntry {
   tier: number;
   hasLeft: boolean;
-  /** When the week began that this place counts in. */
+  /** When the current league week began for this account, in ms. */
   since: number;
-  /** Of the week before, unless it was missed. */
-  last: Result | null;
+  /** The result of the previous week. Null if the streamer wasn't live then. */
+  last: WeekResult | null;
 }
 
-interface Member {
+interface Contestant {
   handle: string;
   accountId?: string;
   xp: number;
   days: number;
 }
 
-/** Streamers who have proved their name, and were live long enough this week, ranked by their live days. */
-export function league({ signedIn, accounts, streams, handles, purses, store, now }: Ground) {
-  const places = store.map<Place>('league-places');
-  /** When a week was closed by hand. */
+/** The weekly league. It ranks streamers with a verified TikTok name by how long they were live this week. */
+export function createLeague({
+  requireAccount,
+  accounts,
+  streams,
+  verifiedNames,
+  wallets,
+  store,
+  now,
+}: ServiceContext) {
+  const entries = store.map<LeagueEntry>('league-places');
+  /** When a test ended the league's week early, in ms, under the key "last". */
   const closings = store.map<number>('league-closings');
 
-  const weekEnd = (since: number) => {
+  const getWeekEnd = (since: number) => {
     const monday = startOfDay(addDays(mondayOf(localDay(since)), 7));
-    const closed = closings.get('last') ?? 0;
-    return closed > since && closed < monday ? closed : monday;
+    const closedByHandAt = closings.get('last') ?? 0;
+    return closedByHandAt > since && closedByHandAt < monday ? closedByHandAt : monday;
   };
-  const weekStart = () => {
+  const getWeekStart = () => {
     const monday = startOfDay(mondayOf(localDay(now())));
     return Math.max(monday, closings.get('last') ?? 0);
   };
 
-  function score(days: Map<string, number>): Pick<Member, 'xp' | 'days'> {
+  function calculateScore(days: Map<string, number>): Pick<Contestant, 'xp' | 'days'> {
     const minutes = [...days.values()];
-    const counted = minutes.filter((live) => live >= RULES.qualifyMinutes).length;
-    const xp = minutes.reduce((sum, live) => sum + Math.min(RULES.dayCap, live), counted * RULES.dayBonus);
-    return { xp, days: counted };
+    const qualifyingDays = minutes.filter((live) => live >= RULES.qualifyMinutes).length;
+    const xp = minutes.reduce(
+      (sum, live) => sum + Math.min(RULES.dayCap, live),
+      qualifyingDays * RULES.dayBonus,
+    );
+    return { xp, days: qualifyingDays };
   }
 
-  function rivals(tier: number, from: number, to: number): Member[] {
+  function getRivals(tier: number, from: number, to: number): Contestant[] {
     const days = new Map<string, Map<string, number>>();
     for (let day = localDay(from); startOfDay(day) < to; day = addDays(day, 1)) {
-      for (const { handle, startedAt, minutes } of rivalDays(startOfDay(day), tier)) {
+      for (const { handle, startedAt, minutes } of getRivalStreams(startOfDay(day), tier)) {
         const live = Math.floor((Math.min(to, startedAt + minutes * 60_000) - startedAt) / 60_000);
         if (startedAt < from || live <= 0) continue;
         days.set(handle, (days.get(handle) ?? new Map<string, number>()).set(day, live));
       }
     }
-    return [...days].map(([handle, own]) => ({ handle, ...score(own) }));
+    return [...days].map(([handle, minutesByDay]) => ({ handle, ...calculateScore(minutesByDay) }));
   }
 
-  /** Of all who were live long enough between the two. */
-  function standings(tier: number, from: number, to: number): Member[] {
-    const here = [...places].flatMap(([accountId, place]): Member[] => {
-      const [handle] = handles.of(accountId);
-      if (handle === undefined || place.hasLeft || place.tier !== tier) return [];
-      return [{ handle, accountId, ...score(streams.days(accountId, undefined, { from, to })) }];
+  /** Ranks everybody in this tier who was live between the two times, in ms. */
+  function getStandings(tier: number, from: number, to: number): Contestant[] {
+    const accountContestants = [...entries].flatMap(([accountId, entry]): Contestant[] => {
+      const [handle] = verifiedNames.listOwnedBy(accountId);
+      if (handle === undefined || entry.hasLeft || entry.tier !== tier) return [];
+      return [
+        {
+          handle,
+          accountId,
+          ...calculateScore(streams.countMinutesByDay(accountId, undefined, { from, to })),
+        },
+      ];
     });
-    return [...here, ...rivals(tier, from, to)]
+    return [...accountContestants, ...getRivals(tier, from, to)]
       .filter(({ days }) => days > 0)
       .toSorted((one, other) => other.xp - one.xp);
   }
 
-  const moving = (size: number) => Math.min(MOST_MOVING, Math.floor(size / 4));
-  const promoted = (tier: number, size: number) => (tier < TIERS.length - 1 ? moving(size) : 0);
-  const demoted = (tier: number, size: number) => (tier > 0 ? moving(size) : 0);
+  const countMoving = (size: number) => Math.min(MAX_MOVING, Math.floor(size / 4));
+  const countPromoted = (tier: number, size: number) => (tier < TIERS.length - 1 ? countMoving(size) : 0);
+  const countDemoted = (tier: number, size: number) => (tier > 0 ? countMoving(size) : 0);
 
-  /** The week's result, paid; null for one without a live day. */
-  function close(accountId: string, { tier }: Place, from: number, to: number): Result | null {
-    const members = standings(tier, from, to);
-    const place = members.findIndex((member) => member.accountId === accountId);
-    const own = members[place];
-    if (!own) return null;
-    const isUp = place < promoted(tier, members.length);
-    const isDown = !isUp && place >= members.length - demoted(tier, members.length);
-    const tokens = (RULES.placeTokens[place] ?? 0) + (isUp ? RULES.promoteTokens : 0);
+  /**
+   * Calculates the result of a week and pays the tokens. Returns null if the streamer wasn't live in that
+   * week.
+   */
+  function closeWeek(accountId: string, { tier }: LeagueEntry, from: number, to: number): WeekResult | null {
+    const contestants = getStandings(tier, from, to);
+    const index = contestants.findIndex((member) => member.accountId === accountId);
+    const contestant = contestants[index];
+    if (!contestant) return null;
+    const isUp = index < countPromoted(tier, contestants.length);
+    const isDown = !isUp && index >= contestants.length - countDemoted(tier, contestants.length);
+    const tokens = (RULES.placeTokens[index] ?? 0) + (isUp ? RULES.promoteTokens : 0);
     const week = new Date(from).toISOString();
-    if (tokens > 0) purses.pay(accountId, 'league', { tokens }, `league ${week}`);
+    if (tokens > 0) wallets.pay(accountId, 'league', { tokens }, `league ${week}`);
     return {
       week,
       result: isUp ? 'promoted' : isDown ? 'demoted' : 'stayed',
-      rank: place + 1,
+      rank: index + 1,
       tier,
       newTier: tier + (isUp ? 1 : isDown ? -1 : 0),
-      xp: own.xp,
+      xp: contestant.xp,
       tokens,
     };
   }
 
-  /** Closes the weeks that have ended since somebody last asked. */
-  function placeOf(accountId: string): Place {
-    const place = places.get(accountId) ?? { tier: 0, hasLeft: false, since: weekStart(), last: null };
-    places.set(accountId, place);
-    while (place.since < weekStart()) {
-      const end = weekEnd(place.since);
-      place.last = close(accountId, place, place.since, end);
-      place.tier = place.last?.newTier ?? place.tier;
-      place.since = end;
+  /** Closes all weeks that have ended since the last call, and returns the account's entry. */
+  function updateEntry(accountId: string): LeagueEntry {
+    const entry = entries.get(accountId) ?? { tier: 0, hasLeft: false, since: getWeekStart(), last: null };
+    entries.set(accountId, entry);
+    while (entry.since < getWeekStart()) {
+      const end = getWeekEnd(entry.since);
+      entry.last = closeWeek(accountId, entry, entry.since, end);
+      entry.tier = entry.last?.newTier ?? entry.tier;
+      entry.since = end;
     }
     store.save();
-    return place;
+    return entry;
   }
 
-  function record(accountId: string) {
-    for (const id of places.keys()) placeOf(id);
-    const { tier, hasLeft, since, last } = placeOf(accountId);
-    const members = standings(tier, since, now());
-    const isIn = members.some((member) => member.accountId === accountId);
-    const isKnown = handles.of(accountId).length > 0;
-    const status = hasLeft ? 'optout' : !isKnown ? 'unverified' : isIn ? 'joined' : 'not-yet';
+  function createReport(accountId: string) {
+    for (const id of entries.keys()) updateEntry(id);
+    const { tier, hasLeft, since, last } = updateEntry(accountId);
+    const contestants = getStandings(tier, since, now());
+    const hasJoined = contestants.some((member) => member.accountId === accountId);
+    const isVerified = verifiedNames.listOwnedBy(accountId).length > 0;
+    const status = hasLeft ? 'optout' : !isVerified ? 'unverified' : hasJoined ? 'joined' : 'not-yet';
     return {
       ok: true,
       status,
       tier,
       tiers: TIERS,
-      week: { endsAt: new Date(weekEnd(now())).toISOString() },
-      group: isIn
+      week: { endsAt: new Date(getWeekEnd(now())).toISOString() },
+      group: hasJoined
         ? {
-            size: members.length,
-            promote: promoted(tier, members.length),
-            demote: demoted(tier, members.length),
-            members: members.map((member, index) => ({
+            size: contestants.length,
+            promote: countPromoted(tier, contestants.length),
+            demote: countDemoted(tier, contestants.length),
+            members: contestants.map((member, index) => ({
               handle: member.handle,
               rank: index + 1,
               you: member.accountId === accountId,
@@ -162,26 +182,26 @@ export function league({ signedIn, accounts, streams, handles, purses, store, no
   }
 
   return {
-    site: {
-      'GET /api/league': signedIn((_, { id }) => ({ json: record(id) })),
-      'POST /api/league': signedIn((call, { id }) => {
-        const { action } = fieldsOf(call.json);
+    siteRoutes: {
+      'GET /api/league': requireAccount((_, { id }) => ({ json: createReport(id) })),
+      'POST /api/league': requireAccount((request, { id }) => {
+        const { action } = fieldsOf(request.json);
         if (action !== 'optout' && action !== 'optin') return { status: 400, json: { ok: false } };
-        placeOf(id).hasLeft = action === 'optout';
-        return { json: record(id) };
+        updateEntry(id).hasLeft = action === 'optout';
+        return { json: createReport(id) };
       }),
     },
     control: {
-      /** Ends the league's week now, and pays; the next one runs until Monday. */
+      /** Ends the league's week now and pays the tokens. The next week lasts until Monday. */
       closeLeagueWeek(): void {
-        for (const id of places.keys()) placeOf(id);
+        for (const id of entries.keys()) updateEntry(id);
         closings.set('last', now());
         store.save();
       },
-      /** As if the account had typed its code into the chat of that stream. */
+      /** Verifies a TikTok name for an account, as if the streamer had typed the code into the chat. */
       proveHandle(email: string, handle: string): void {
-        handles.give(handle, accounts.idOf(email));
+        verifiedNames.assign(handle, accounts.getId(email));
       },
     },
-  } satisfies Subject;
+  } satisfies Feature;
 }

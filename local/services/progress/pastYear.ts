@@ -4,87 +4,95 @@ import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import { seededRandom, type Random } from '../../room/random.ts';
 import { VIEWERS } from '../../room/viewers.ts';
 import type { Row } from '../accounts/tables.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { payForStreams } from '../rewards/earnings.ts';
 import type { PastStream } from '../streams/streams.ts';
 
 const WEEKS = 52;
 const MINUTE_MS = 60_000;
-/** Tuesday, Thursday and Saturday. */
-const EVENINGS = [1, 3, 5];
-/** Weeks ago, without a stream: too many in a row for the savers. */
-const HOLIDAYS = new Set([30, 29, 28, 14, 13, 12]);
+/** Days after Monday: Tuesday, Thursday and Saturday. */
+const STREAM_WEEKDAYS = [1, 3, 5];
+/**
+ * Weeks without a stream, by how many weeks ago they were. They are too many in a row for the saved-up
+ * savers.
+ */
+const HOLIDAY_WEEKS = new Set([30, 29, 28, 14, 13, 12]);
 const TODAY_MINUTES = 15;
 
-const played = GAMES.filter(({ retired }) => !retired);
+const currentGames = GAMES.filter(({ retired }) => !retired);
 
 const SMALL_GIFTS = ROOM_GIFTS.filter(({ coins }) => coins <= 30);
 const BIG_GIFTS = ROOM_GIFTS.filter(({ coins }) => coins > 30 && coins <= 2_000);
 
-/** Viewers come, stay and leave again. */
-const audience = (minutes: number, peak: number, chance: Random) =>
+/** The number of viewers in each minute: it rises, stays, and falls at the end. */
+const createViewerCounts = (minutes: number, peakViewers: number, random: Random) =>
   Array.from({ length: minutes }, (_, minute) =>
     Math.max(
       1,
-      Math.round(peak * Math.sin(((minute + 4) / (minutes + 8)) * Math.PI) * (0.85 + chance.next() * 0.15)),
+      Math.round(
+        peakViewers * Math.sin(((minute + 4) / (minutes + 8)) * Math.PI) * (0.85 + random.next() * 0.15),
+      ),
     ),
   );
 
-/** What a streamer has behind them who has played here for a year, for pages that need something to tell. */
-export function pastYear(ground: Ground) {
-  const { accounts, streams, goals, purses, store, now } = ground;
-  const rounds = store.map<Row>('table:game_stats');
+/** Creates a year of streams, for pages that show statistics. */
+export function createPastYear(context: ServiceContext) {
+  const { accounts, streams, goals, wallets, store, now } = context;
+  const gameStats = store.map<Row>('table:game_stats');
 
-  function evening(day: string, minutes: number, growth: number, chance: Random): PastStream {
-    const startedAt = startOfDay(day) + (18 * 60 + chance.whole(0, 90)) * MINUTE_MS;
-    const viewers = audience(minutes, 20 + growth * chance.whole(40, 180), chance);
+  function createEvening(day: string, minutes: number, growth: number, random: Random): PastStream {
+    const startedAt = startOfDay(day) + (18 * 60 + random.whole(0, 90)) * MINUTE_MS;
+    const viewers = createViewerCounts(minutes, 20 + growth * random.whole(40, 180), random);
     const gifts = Array.from({ length: Math.round(minutes / 4) }, (_, index) => {
-      const { coins } = chance.pick(chance.next() < 0.9 ? SMALL_GIFTS : BIG_GIFTS);
+      const { coins } = random.pick(random.next() < 0.9 ? SMALL_GIFTS : BIG_GIFTS);
       return {
         msgId: `${day} ${index}`,
-        // Some give every evening.
-        sender: chance.pick(chance.next() < 0.5 ? VIEWERS.slice(0, 6) : VIEWERS).handle,
-        count: coins <= 30 ? chance.whole(1, 30) : 1,
+        // More than half of the gifts come from the same six viewers.
+        sender: random.pick(random.next() < 0.5 ? VIEWERS.slice(0, 6) : VIEWERS).handle,
+        count: coins <= 30 ? random.whole(1, 30) : 1,
         coins,
-        at: startedAt + chance.whole(0, minutes - 1) * MINUTE_MS,
+        at: startedAt + random.whole(0, minutes - 1) * MINUTE_MS,
       };
     });
-    const gameId = chance.pick(chance.next() < 0.6 ? played.slice(0, 8) : played).id;
+    const gameId = random.pick(random.next() < 0.6 ? currentGames.slice(0, 8) : currentGames).id;
     return { handle: 'practice', gameId, startedAt, viewers, gifts };
   }
 
   return {
     control: {
-      /** A year of streams and rounds up to yesterday, and 15 minutes live today: five more, and the day counts. */
+      /**
+       * Adds a year of streams and game results up to yesterday, and 15 minutes live today. With five more
+       * minutes, today counts as a live day.
+       */
       addYear(email: string): void {
-        const id = accounts.idOf(email);
-        const chance = seededRandom(1);
+        const id = accounts.getId(email);
+        const random = seededRandom(1);
         const today = goals.today();
-        for (let ago = WEEKS; ago >= 0; ago--) {
-          for (const evenings of HOLIDAYS.has(ago) ? [] : EVENINGS) {
-            const day = addDays(mondayOf(today), evenings - 7 * ago);
+        for (let weeksAgo = WEEKS; weeksAgo >= 0; weeksAgo--) {
+          for (const weekday of HOLIDAY_WEEKS.has(weeksAgo) ? [] : STREAM_WEEKDAYS) {
+            const day = addDays(mondayOf(today), weekday - 7 * weeksAgo);
             if (day >= today) continue;
-            const growth = 1 - (ago / WEEKS) * 0.8;
-            streams.add(id, evening(day, chance.whole(45, 170), growth, chance));
+            const growth = 1 - (weeksAgo / WEEKS) * 0.8;
+            streams.addPastStream(id, createEvening(day, random.whole(45, 170), growth, random));
           }
         }
-        // Long enough ago for the next stream to be another one, if the day is old enough.
+        // Early enough that the next stream doesn't continue this one, unless the day has only just begun.
         const startedAt = Math.max(startOfDay(today), now() - (TODAY_MINUTES + 30) * MINUTE_MS);
-        streams.add(id, {
+        streams.addPastStream(id, {
           handle: 'practice',
-          gameId: played[0]?.id ?? null,
+          gameId: currentGames[0]?.id ?? null,
           startedAt,
-          viewers: audience(TODAY_MINUTES, 60, chance),
+          viewers: createViewerCounts(TODAY_MINUTES, 60, random),
         });
-        for (const { id: gameId } of played) {
-          const plays = chance.whole(1, 90);
-          const row = { user_id: id, game_id: gameId, plays, wins: chance.whole(0, plays) };
-          rounds.set(`${id} ${gameId}`, { ...row, best_score: chance.whole(0, 40) * 25 });
+        for (const { id: gameId } of currentGames) {
+          const plays = random.whole(1, 90);
+          const row = { user_id: id, game_id: gameId, plays, wins: random.whole(0, plays) };
+          gameStats.set(`${id} ${gameId}`, { ...row, best_score: random.whole(0, 40) * 25 });
         }
-        payForStreams(ground, id);
-        // Whoever opens the launcher has long seen them come.
-        purses.takeUntold(id);
+        payForStreams(context, id);
+        // These rewards aren't news for the launcher.
+        wallets.takeUnreportedRewards(id);
       },
     },
-  } satisfies Subject;
+  } satisfies Feature;
 }

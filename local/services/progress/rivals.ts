@@ -1,6 +1,6 @@
 import { seededRandom } from '../../room/random.ts';
 
-/** Streamers who play in this world as well, and go live whatever happens here. */
+/** Simulated streamers. They appear in the league and among the rooms. */
 export const RIVALS: readonly string[] = [
   'mira_plays',
   'benny.live',
@@ -29,26 +29,29 @@ export const RIVALS: readonly string[] = [
 ];
 
 const MINUTE_MS = 60_000;
-/** Their day on which they go live, in hours. */
+/** Their streams begin between these hours. */
 const FIRST_HOUR = 10;
 const LAST_HOUR = 21;
 
-export interface RivalDay {
+export interface RivalStream {
   handle: string;
-  /** When their stream of that day begins, in ms, and how long it lasts. */
+  /** When the stream begins, in ms. */
   startedAt: number;
   minutes: number;
 }
 
-/** Who streams when on one day of a league's week: the same each time one asks. In a higher league they stream more. */
-export function rivalDays(dayStart: number, tier: number): RivalDay[] {
+/**
+ * Returns the simulated streams of a day. The same day and tier always return the same streams. In higher
+ * tiers the streamers are live longer.
+ */
+export function getRivalStreams(dayStart: number, tier: number): RivalStream[] {
   return RIVALS.flatMap((handle, index) => {
-    // Each streamer has a pace of their own, whatever the day.
+    // How often this streamer goes live: the same on all days.
     const eagerness = seededRandom(index * 97 + tier).next();
-    const chance = seededRandom(Math.floor(dayStart / MINUTE_MS) + index * 7_919 + tier);
-    if (chance.next() > 0.15 + eagerness * 0.6 + tier * 0.08) return [];
-    const hour = chance.whole(FIRST_HOUR, LAST_HOUR);
-    const minutes = Math.round((25 + chance.next() * 110) * (0.6 + eagerness * 0.5) + tier * 12);
+    const random = seededRandom(Math.floor(dayStart / MINUTE_MS) + index * 7_919 + tier);
+    if (random.next() > 0.15 + eagerness * 0.6 + tier * 0.08) return [];
+    const hour = random.whole(FIRST_HOUR, LAST_HOUR);
+    const minutes = Math.round((25 + random.next() * 110) * (0.6 + eagerness * 0.5) + tier * 12);
     return [{ handle, startedAt: dayStart + hour * 60 * MINUTE_MS, minutes }];
   });
 }

@@ -1,26 +1,26 @@
 import { addDays } from '../../../src/shared/days.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
-import { EARN, MILESTONES } from '../rewards/earnings.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
+import { EARNINGS, STREAK_REWARDS } from '../rewards/earnings.ts';
 import { RANKS } from '../rewards/ranks.ts';
 import { QUALIFY_MINUTES } from '../streams/streams.ts';
-import { openDays } from './weeks.ts';
+import { countOpenDays } from './weeks.ts';
 
-/** So many days the launcher's calendar reaches back. */
+/** How many days the launcher's calendar shows. */
 const CALENDAR_DAYS = 12 * 7;
 
-/** The weekly streak. Days are those of this computer, on which the launcher runs, too. */
-export function streak({ signedIn, streams, goals, purses }: Ground) {
-  function record(accountId: string) {
+/** The weekly streak. Its days are those of this computer's time zone. */
+export function createStreak({ requireAccount, streams, goals, wallets }: ServiceContext) {
+  function createReport(accountId: string) {
     const today = goals.today();
-    const minutes = streams.days(accountId);
-    const liveDays = streams.liveDays(accountId);
-    const { streak: weeksInARow, best, savers, all } = goals.weeksOf(accountId);
-    const week = all.at(-1) ?? { start: today, days: 0, goal: 0, met: false };
+    const minutesByDay = streams.countMinutesByDay(accountId);
+    const liveDays = streams.listLiveDays(accountId);
+    const { streak: weeksInARow, best, savers, weeks } = goals.getProgress(accountId);
+    const week = weeks.at(-1) ?? { start: today, days: 0, goal: 0, met: false };
     const liveToday = liveDays.includes(today);
-    const daysLeft = openDays(today, liveToday);
-    const need = week.goal - week.days;
-    const rank = purses.rankOf(accountId);
+    const daysLeft = countOpenDays(today, liveToday);
+    const missingDays = week.goal - week.days;
+    const rank = wallets.getRank(accountId);
     const index = RANKS.indexOf(rank);
     return {
       ok: true,
@@ -29,35 +29,35 @@ export function streak({ signedIn, streams, goals, purses }: Ground) {
       savers,
       goal: week.goal,
       goalSet: goals.isSet(accountId),
-      atRisk: weeksInARow > 0 && need > 0 && need <= daysLeft && need >= daysLeft - 1,
+      atRisk: weeksInARow > 0 && missingDays > 0 && missingDays <= daysLeft && missingDays >= daysLeft - 1,
       today,
       qualifyMinutes: QUALIFY_MINUTES,
       totalDays: liveDays.length,
-      calendar: [...minutes]
+      calendar: [...minutesByDay]
         .filter(([day]) => day > addDays(today, -CALENDAR_DAYS))
         .map(([d, count]) => ({ d, minutes: count })),
-      week: { ...week, daysLeft, liveToday, todayMinutes: minutes.get(today) ?? 0 },
-      weeks: all.slice(0, -1),
+      week: { ...week, daysLeft, liveToday, todayMinutes: minutesByDay.get(today) ?? 0 },
+      weeks: weeks.slice(0, -1),
       rank: { id: rank.id, index, days: liveDays.length, next: RANKS[index + 1] ?? null },
       rewards: {
         enabled: true,
-        items: MILESTONES.map((milestone) => ({ ...milestone, reached: best >= milestone.weeks })),
+        items: STREAK_REWARDS.map((milestone) => ({ ...milestone, reached: best >= milestone.weeks })),
       },
     };
   }
 
   return {
-    site: {
-      'GET /api/streak': signedIn((_, { id }) => ({ json: record(id) })),
-      'POST /api/streak': signedIn((call, { id }) => {
-        const { action, days } = fieldsOf(call.json);
+    siteRoutes: {
+      'GET /api/streak': requireAccount((_, { id }) => ({ json: createReport(id) })),
+      'POST /api/streak': requireAccount((request, { id }) => {
+        const { action, days } = fieldsOf(request.json);
         if (action !== 'goal' || !Number.isInteger(days) || Number(days) < 2 || Number(days) > 7) {
           return { status: 400, json: { ok: false, code: 'goal' } };
         }
         goals.set(id, Number(days));
-        purses.pay(id, 'goal-set', { tokens: EARN.goalSet }, 'goal-set');
-        return { json: record(id) };
+        wallets.pay(id, 'goal-set', { tokens: EARNINGS.goalSet }, 'goal-set');
+        return { json: createReport(id) };
       }),
     },
-  } satisfies Subject;
+  } satisfies Feature;
 }

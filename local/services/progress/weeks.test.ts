@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { addDays } from '../../../src/shared/days.ts';
-import { countWeeks } from './weeks.ts';
+import { calculateProgress } from './weeks.ts';
 
 const MONDAY = '2026-03-02';
 /** Live days of each week since that Monday, and today in the last of them. */
 const count = (days: number[], today = addDays(MONDAY, days.length * 7 - 1)) =>
-  countWeeks(
+  calculateProgress(
     days.flatMap((many, week) => Array.from({ length: many }, (_, day) => addDays(MONDAY, week * 7 + day))),
     () => 2,
     today,

@@ -1,60 +1,64 @@
 import { addDays, mondayOf, weekdayIndex } from '../../../src/shared/days.ts';
 
-/** So many weeks in a row bring a saver, and nobody holds more than `MOST_SAVERS`. */
-const SAVER_AFTER = 4;
-const MOST_SAVERS = 2;
+/**
+ * After this many successful weeks in a row, the streamer receives a saver. A saver keeps the streak alive
+ * when a week fails.
+ */
+const WEEKS_PER_SAVER = 4;
+const MAX_SAVERS = 2;
 
-/** From Monday to Sunday. */
+/** A week from Monday to Sunday. */
 export interface Week {
   start: string;
-  /** That count. */
+  /** How many live days the week had. */
   days: number;
   goal: number;
   met: boolean;
-  /** It was missed, and a saver went for it. */
+  /** Whether the week missed its goal, but a saver kept the streak alive. */
   saved: boolean;
 }
 
-export interface Weeks {
-  /** In a row, this one included once its goal is met. */
+export interface WeeklyProgress {
+  /** Successful weeks in a row. This week is included as soon as it reaches its goal. */
   streak: number;
   best: number;
   savers: number;
-  /** The oldest first; the last is this week. */
-  all: Week[];
+  /** All weeks, the oldest first. The last one is this week. */
+  weeks: Week[];
 }
 
-/** How the weeks went since the first day that counts. */
-export function countWeeks(
+/** Calculates all weeks since the first live day. */
+export function calculateProgress(
   liveDays: readonly string[],
-  goalOf: (monday: string) => number,
+  getGoal: (monday: string) => number,
   today: string,
-): Weeks {
+): WeeklyProgress {
   const thisWeek = mondayOf(today);
-  const weeks: Weeks = { streak: 0, best: 0, savers: 0, all: [] };
-  /** Goals met since the last saver or the last miss. */
-  let run = 0;
-  const firstDay = liveDays.reduce((first, day) => (day < first ? day : first), today);
+  const progress: WeeklyProgress = { streak: 0, best: 0, savers: 0, weeks: [] };
+  /** Successful weeks since the last saver was earned or the last week failed. */
+  let weeksTowardsSaver = 0;
+  const firstDay = liveDays.reduce((earliest, day) => (day < earliest ? day : earliest), today);
   for (let start = mondayOf(firstDay); start <= thisWeek; start = addDays(start, 7)) {
     const days = liveDays.filter((day) => day >= start && day < addDays(start, 7)).length;
-    const goal = goalOf(start);
+    const goal = getGoal(start);
     const met = days >= goal;
-    const saved = !met && start < thisWeek && weeks.streak > 0 && weeks.savers > 0;
+    const saved = !met && start < thisWeek && progress.streak > 0 && progress.savers > 0;
     if (met) {
-      weeks.streak += 1;
-      run += 1;
-      if (run % SAVER_AFTER === 0) weeks.savers = Math.min(MOST_SAVERS, weeks.savers + 1);
+      progress.streak += 1;
+      weeksTowardsSaver += 1;
+      if (weeksTowardsSaver % WEEKS_PER_SAVER === 0)
+        progress.savers = Math.min(MAX_SAVERS, progress.savers + 1);
     } else if (start < thisWeek) {
-      run = 0;
-      if (saved) weeks.savers -= 1;
-      else weeks.streak = 0;
+      weeksTowardsSaver = 0;
+      if (saved) progress.savers -= 1;
+      else progress.streak = 0;
     }
-    weeks.best = Math.max(weeks.best, weeks.streak);
-    weeks.all.push({ start, days, goal, met, saved });
+    progress.best = Math.max(progress.best, progress.streak);
+    progress.weeks.push({ start, days, goal, met, saved });
   }
-  return weeks;
+  return progress;
 }
 
-/** Days of this week that can still be made to count. */
-export const openDays = (today: string, isTodayDone: boolean): number =>
+/** Returns how many days of this week can still become live days. */
+export const countOpenDays = (today: string, isTodayDone: boolean): number =>
   7 - weekdayIndex(today) - (isTodayDone ? 1 : 0);

@@ -1,11 +1,11 @@
 import type { Server, Socket } from 'socket.io';
 import { fieldsOf } from '../../../src/shared/fields.ts';
 import { asText } from '../http/asText.ts';
-import { isRefusal, type Faults } from '../http/faults.ts';
-import type { Journal } from '../http/journal.ts';
+import { hasOwnResponse, type Faults } from '../http/faults.ts';
+import type { RequestLog } from '../http/requestLog.ts';
 
-/** What a refused handshake tells the client beside its message. */
-export class Refused extends Error {
+/** Refuses a connection. The client receives `data` together with the message. */
+export class HandshakeError extends Error {
   readonly data: Record<string, unknown>;
   constructor(message: string, data: Record<string, unknown> = {}) {
     super(message);
@@ -16,60 +16,60 @@ export class Refused extends Error {
 export interface NamespaceDeps {
   io: Server;
   faults: Faults;
-  journal: Journal;
+  requestLog: RequestLog;
 }
 
 /**
- * A namespace whose handshake and events can be made to fail. `admit` answers what the connection is to
- * know, or throws `Refused`.
+ * Opens a socket.io namespace in which tests can provoke faults. `authorize` checks the handshake: it returns
+ * data for `onConnected`, or throws a `HandshakeError`.
  */
 export function openNamespace<T>(
-  { io, faults, journal }: NamespaceDeps,
+  { io, faults, requestLog }: NamespaceDeps,
   name: string,
-  admit: (socket: Socket) => T,
-  connected: (socket: Socket, admitted: T) => void,
+  authorize: (socket: Socket) => T,
+  onConnected: (socket: Socket, data: T) => void,
 ): void {
-  const admitted = new WeakMap<Socket, T>();
+  const handshakeData = new WeakMap<Socket, T>();
 
   io.of(name).use((socket, next) => {
-    const fault = faults.take(`${name} connect`);
-    const decide = () => {
+    const fault = faults.takeNext(`${name} connect`);
+    const applyFault = () => {
       if (fault?.cut) return socket.conn.close();
-      if (fault && isRefusal(fault)) {
+      if (fault && hasOwnResponse(fault)) {
         const body = fieldsOf(fault.body);
-        return next(new Refused(asText(body.message) || 'refused', body));
+        return next(new HandshakeError(asText(body.message) || 'refused', body));
       }
       try {
-        admitted.set(socket, admit(socket));
+        handshakeData.set(socket, authorize(socket));
         next();
       } catch (error) {
         next(error as Error);
       }
     };
-    if (fault?.delayMs) setTimeout(decide, fault.delayMs);
-    else decide();
+    if (fault?.delayMs) setTimeout(applyFault, fault.delayMs);
+    else applyFault();
   });
 
   io.of(name).on('connection', (socket) => {
     socket.use((packet, next) => {
       const [event, body] = packet as [string, unknown];
-      journal.write(`${name} ${event}`, typeof body === 'function' ? undefined : body);
-      const fault = faults.take(`${name} ${event}`);
+      requestLog.add(`${name} ${event}`, typeof body === 'function' ? undefined : body);
+      const fault = faults.takeNext(`${name} ${event}`);
       if (!fault) return next();
-      const last = packet.length - 1;
-      const acknowledge = packet[last] as unknown;
-      const decide = () => {
+      const callbackIndex = packet.length - 1;
+      const acknowledge = packet[callbackIndex] as unknown;
+      const applyFault = () => {
         if (fault.cut === 'request') return socket.conn.close();
-        if (isRefusal(fault)) {
+        if (hasOwnResponse(fault)) {
           if (typeof acknowledge === 'function') acknowledge(fault.body);
           return;
         }
-        if (fault.cut === 'answer') packet[last] = () => socket.conn.close();
+        if (fault.cut === 'answer') packet[callbackIndex] = () => socket.conn.close();
         next();
       };
-      if (fault.delayMs) setTimeout(decide, fault.delayMs);
-      else decide();
+      if (fault.delayMs) setTimeout(applyFault, fault.delayMs);
+      else applyFault();
     });
-    connected(socket, admitted.get(socket) as T);
+    onConnected(socket, handshakeData.get(socket) as T);
   });
 }

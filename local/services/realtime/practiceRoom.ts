@@ -3,89 +3,95 @@ import { createRawRecords } from '../../room/rawRecords.ts';
 import type { Room } from '../../room/room.ts';
 import type { RoomCommand, RoomEvent } from '../../room/roomEvents.ts';
 import { PICTURE_ROUTES } from '../../room/roomPictures.ts';
-import type { Ground, Subject } from '../ground.ts';
-import { builtPageRoutes } from '../http/builtPage.ts';
-import { isOwnPage } from '../http/frontDoor.ts';
-import { openNamespace, Refused, type NamespaceDeps } from './namespace.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
+import { createPageRoutes } from '../http/pageRoutes.ts';
+import { isFromOwnOrigin } from '../http/httpServer.ts';
+import { openNamespace, HandshakeError, type NamespaceDeps } from './namespace.ts';
 
-const REPLAYED = 20;
+const MAX_REPLAYED_EVENTS = 20;
 
-/** A TikTok LIVE room whose audience is played. */
-export const practiceRoom = ({ room, built }: Ground) =>
+/** The simulated TikTok LIVE room. Tests and the room's page control its audience. */
+export const createPracticeRoom = ({ room, builtFiles }: ServiceContext) =>
   ({
-    room: {
+    roomRoutes: {
       ...PICTURE_ROUTES,
-      ...builtPageRoutes('/', fileURLToPath(built.roomPage)),
+      ...createPageRoutes('/', fileURLToPath(builtFiles.roomPage)),
       'GET /boot': () => {
-        const trouble = room.bootTrouble();
-        return trouble === null ? {} : { status: 503, json: trouble };
+        const bootError = room.bootTrouble();
+        return bootError === null ? {} : { status: 503, json: bootError };
       },
     },
-    connect: (realtime) => openRoomDoors(realtime, room),
+    openNamespaces: (realtime) => openRoomNamespace(realtime, room),
     control: { actInRoom: room.act, roomState: room.state },
     close: room.close,
-  }) satisfies Subject;
+  }) satisfies Feature;
 
-/** Its two doors: the launcher's event client, and the page that drives the room. */
-function openRoomDoors(deps: NamespaceDeps & { roomUrl: string }, room: Room): void {
+/**
+ * Two kinds of clients connect to this namespace: launchers, which join the room as they would join one on
+ * TikTok, and the page that controls the room.
+ */
+function openRoomNamespace(deps: NamespaceDeps & { roomUrl: string }, room: Room): void {
   const { roomUrl } = deps;
   const records = createRawRecords(roomUrl);
-  /** For a page that opens late. */
-  const recent: RoomEvent[] = [];
+  /** The latest events, for pages and launchers that connect later. */
+  const recentEvents: RoomEvent[] = [];
   room.onEvent((event) => {
-    recent.push(event);
-    if (recent.length > 60) recent.shift();
+    recentEvents.push(event);
+    if (recentEvents.length > 60) recentEvents.shift();
   });
 
   openNamespace(
     deps,
     '/room',
     (socket) => {
-      if (!isOwnPage(socket.handshake.headers)) throw new Refused('Not from another site');
+      if (!isFromOwnOrigin(socket.handshake.headers)) throw new HandshakeError('Not from another site');
       const { role, handle } = socket.handshake.auth;
       if (role !== 'launcher') return null;
       const failure = room.refusal();
-      if (failure) throw new Refused(failure, { failure });
+      if (failure) throw new HandshakeError(failure, { failure });
       return String(handle);
     },
     (socket, handle) => {
       if (handle === null) {
-        const tell = () => void socket.emit('state', room.state());
-        tell();
-        socket.emit('recent', recent);
-        const stops = [room.onEvent((event) => void socket.emit('event', event)), room.onChange(tell)];
+        const sendState = () => void socket.emit('state', room.state());
+        sendState();
+        socket.emit('recent', recentEvents);
+        const unsubscribes = [
+          room.onEvent((event) => void socket.emit('event', event)),
+          room.onChange(sendState),
+        ];
         socket.on('act', (command: RoomCommand) => room.act(command));
         socket.on('disconnect', () => {
-          for (const stop of stops) stop();
+          for (const unsubscribe of unsubscribes) unsubscribe();
         });
         return;
       }
-      // As TikTok does, whoever connects gets the last messages once more.
-      const since = recent.findLastIndex(({ type }) => type === 'end') + 1;
-      for (const event of recent.slice(since).slice(-REPLAYED)) {
-        const raw = records.of(event);
-        if (raw) socket.emit('raw', raw);
+      // TikTok, too, repeats the latest messages to everybody who joins.
+      const firstIndex = recentEvents.findLastIndex(({ type }) => type === 'end') + 1;
+      for (const event of recentEvents.slice(firstIndex).slice(-MAX_REPLAYED_EVENTS)) {
+        const rawEvent = records.of(event);
+        if (rawEvent) socket.emit('raw', rawEvent);
       }
-      const leave = room.enter({ handle, way: 'launcher' });
-      const silence = room.onEvent((event) => {
-        const raw = records.of(event);
-        if (raw) return void socket.emit('raw', raw);
+      const leaveRoom = room.enter({ handle, way: 'launcher' });
+      const unsubscribe = room.onEvent((event) => {
+        const rawEvent = records.of(event);
+        if (rawEvent) return void socket.emit('raw', rawEvent);
         if (event.type === 'end') socket.emit('raw', { event: 'streamEnd', record: { action: 3 } });
         socket.disconnect(true);
       });
-      socket.on('gift-list', (answer: unknown) => {
-        if (typeof answer === 'function') answer(records.giftList());
+      socket.on('gift-list', (acknowledge: unknown) => {
+        if (typeof acknowledge === 'function') acknowledge(records.giftList());
       });
       socket.emit('entered', room.id);
-      // TikTok tells it every few seconds, so the first time is soon.
-      const greeting = setTimeout(() => {
+      // TikTok sends the number of viewers every few seconds. Send the first one soon.
+      const viewersTimer = setTimeout(() => {
         const viewers = { type: 'viewers', msgId: '0', count: room.state().viewers } as const;
         socket.emit('raw', records.of(viewers));
       }, 300);
       socket.on('disconnect', () => {
-        clearTimeout(greeting);
-        leave();
-        silence();
+        clearTimeout(viewersTimer);
+        leaveRoom();
+        unsubscribe();
       });
     },
   );

@@ -1,11 +1,11 @@
-import type { Ground } from '../ground.ts';
-import type { Reward } from './purses.ts';
+import type { ServiceContext } from '../serviceContext.ts';
+import type { Reward } from './wallets.ts';
 
-/** Tokens for what streamers do, as the shop tells it. */
-export const EARN = { day: 20, week: 50, firstStream: 100, goalSet: 25 };
+/** How many tokens streamers earn. The launcher's shop shows these numbers. */
+export const EARNINGS = { day: 20, week: 50, firstStream: 100, goalSet: 25 };
 
-/** What a streak of so many weeks brings, once. */
-export const MILESTONES: readonly (Reward & { weeks: number })[] = [
+/** The reward for a streak of that many weeks. Each is paid once. */
+export const STREAK_REWARDS: readonly (Reward & { weeks: number })[] = [
   { weeks: 2, tokens: 40 },
   { weeks: 4, tokens: 100 },
   { weeks: 12, tokens: 200, item: 'title:unstoppable' },
@@ -13,17 +13,17 @@ export const MILESTONES: readonly (Reward & { weeks: number })[] = [
   { weeks: 26, tokens: 500 },
 ];
 
-/** Pays what the account's streams have earned since the last time. */
-export function payForStreams({ streams, goals, purses }: Ground, accountId: string): void {
-  for (const day of streams.liveDays(accountId)) {
-    purses.pay(accountId, 'first-stream', { tokens: EARN.firstStream }, 'first-stream');
-    purses.pay(accountId, 'day', { tokens: EARN.day }, `day ${day}`);
+/** Pays everything that the account's streams have earned and that hasn't been paid yet. */
+export function payForStreams({ streams, goals, wallets }: ServiceContext, accountId: string): void {
+  for (const day of streams.listLiveDays(accountId)) {
+    wallets.pay(accountId, 'first-stream', { tokens: EARNINGS.firstStream }, 'first-stream');
+    wallets.pay(accountId, 'day', { tokens: EARNINGS.day }, `day ${day}`);
   }
-  const { best, all } = goals.weeksOf(accountId);
-  for (const { start, met } of all)
-    if (met) purses.pay(accountId, 'week', { tokens: EARN.week }, `week ${start}`);
-  for (const { weeks, ...reward } of MILESTONES)
-    if (best >= weeks) purses.pay(accountId, 'streak', reward, `streak ${weeks}`);
-  if (purses.rankOf(accountId).id === 'legend')
-    purses.pay(accountId, 'streak', { item: 'frame:legend' }, 'legend');
+  const { best, weeks } = goals.getProgress(accountId);
+  for (const { start, met } of weeks)
+    if (met) wallets.pay(accountId, 'week', { tokens: EARNINGS.week }, `week ${start}`);
+  for (const { weeks, ...reward } of STREAK_REWARDS)
+    if (best >= weeks) wallets.pay(accountId, 'streak', reward, `streak ${weeks}`);
+  if (wallets.getRank(accountId).id === 'legend')
+    wallets.pay(accountId, 'streak', { item: 'frame:legend' }, 'legend');
 }

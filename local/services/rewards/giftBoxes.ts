@@ -1,66 +1,71 @@
 import { randomUUID } from 'node:crypto';
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { asText } from '../http/asText.ts';
 
-type Content = { kind: 'tokens'; amount: number } | { kind: 'item'; id: string };
+type BoxReward = { kind: 'tokens'; amount: number } | { kind: 'item'; id: string };
 
-/** What the streamer reads, and what is inside. */
-interface Present {
+/** The text of a gift box, and the rewards inside. */
+interface GiftBoxContent {
   title: string;
   message: string;
-  rewards: Content[];
+  rewards: BoxReward[];
 }
 
-interface GiftBox extends Present {
+interface GiftBox extends GiftBoxContent {
   accountId: string;
   state: 'waiting' | 'expired' | 'opened';
 }
 
-const PRESENT: Present = {
+const DEFAULT_CONTENT: GiftBoxContent = {
   title: 'Thank you for streaming!',
   message: 'Your viewers had a great time this week.\nHere is something for you.',
   rewards: [{ kind: 'tokens', amount: 50 }],
 };
 
-/** Presents from the makers of the launcher, each opened once. */
-export function giftBoxes({ signedIn, store, accounts, purses }: Ground) {
+/** Presents from the Zanderloop team. Each box can be opened once. */
+export function createGiftBoxes({ requireAccount, store, accounts, wallets }: ServiceContext) {
   const boxes = store.map<GiftBox>('gift-boxes');
 
   return {
-    site: {
-      'GET /api/gift-boxes': signedIn((_, account) => {
-        const own = [...boxes].filter(([, box]) => box.accountId === account.id && box.state === 'waiting');
+    siteRoutes: {
+      'GET /api/gift-boxes': requireAccount((_, account) => {
+        const waitingBoxes = [...boxes].filter(
+          ([, box]) => box.accountId === account.id && box.state === 'waiting',
+        );
         return {
           json: {
             ok: true,
-            boxes: own.map(([id, { title, message, rewards }]) => ({ id, title, message, rewards })),
+            boxes: waitingBoxes.map(([id, { title, message, rewards }]) => ({ id, title, message, rewards })),
           },
         };
       }),
 
-      'POST /api/gift-boxes': signedIn((call, account) => {
-        const box = boxes.get(asText(fieldsOf(call.json).id));
+      'POST /api/gift-boxes': requireAccount((request, account) => {
+        const box = boxes.get(asText(fieldsOf(request.json).id));
         if (box?.accountId !== account.id || box.state === 'opened')
           return { status: 404, json: { ok: false } };
         if (box.state === 'expired') return { status: 410, json: { ok: false } };
         box.state = 'opened';
-        for (const content of box.rewards) {
-          const reward = content.kind === 'tokens' ? { tokens: content.amount } : { item: content.id };
-          purses.give(account.id, 'gift', reward);
+        for (const reward of box.rewards) {
+          const walletReward = reward.kind === 'tokens' ? { tokens: reward.amount } : { item: reward.id };
+          wallets.give(account.id, 'gift', walletReward);
         }
         return { json: { ok: true, rewards: box.rewards } };
       }),
     },
     control: {
-      /** Answers its id. What isn't named is as in any thank-you. */
-      sendGiftBox(email: string, present: Partial<Present> = {}): string {
+      /** Sends a gift box and returns its id. `content` replaces parts of the default one. */
+      sendGiftBox(email: string, content: Partial<GiftBoxContent> = {}): string {
         const id = randomUUID();
-        boxes.set(id, { ...PRESENT, ...present, accountId: accounts.idOf(email), state: 'waiting' });
+        boxes.set(id, { ...DEFAULT_CONTENT, ...content, accountId: accounts.getId(email), state: 'waiting' });
         store.save();
         return id;
       },
-      /** A launcher that has it already only finds out when it is opened. */
+      /**
+       * Expires a gift box. A launcher that already shows the box notices this only when the streamer opens
+       * it.
+       */
       expireGiftBox(id: string): void {
         const box = boxes.get(id);
         if (!box) throw new Error(`No such gift box: ${id}`);
@@ -68,5 +73,5 @@ export function giftBoxes({ signedIn, store, accounts, purses }: Ground) {
         store.save();
       },
     },
-  } satisfies Subject;
+  } satisfies Feature;
 }

@@ -1,4 +1,4 @@
-/** Streamer ranks, from how many live days on. */
+/** The streamer ranks. `at` is the number of live days that a rank needs. */
 export const RANKS = [
   { id: 'rookie', at: 0 },
   { id: 'regular', at: 5 },
@@ -10,4 +10,4 @@ export const RANKS = [
 
 export type Rank = (typeof RANKS)[number];
 
-export const rankAfter = (liveDays: number): Rank => RANKS.findLast(({ at }) => liveDays >= at) ?? RANKS[0];
+export const getRankFor = (liveDays: number): Rank => RANKS.findLast(({ at }) => liveDays >= at) ?? RANKS[0];

@@ -1,27 +1,27 @@
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { asText } from '../http/asText.ts';
 
 const KINDS = ['bug', 'idea'];
 
-/** What streamers write to the makers, also while they are signed out. */
-export const feedback = ({ store, accounts, now }: Ground) => {
+/** Saves the feedback that streamers send, even while they are signed out. */
+export const createFeedback = ({ store, accounts, now }: ServiceContext) => {
   const reports = store.map<object>('feedback');
   return {
-    site: {
-      'POST /api/feedback': (call) => {
-        const { kind, subject, body } = fieldsOf(call.json);
+    siteRoutes: {
+      'POST /api/feedback': (request) => {
+        const { kind, subject, body } = fieldsOf(request.json);
         if (!KINDS.includes(asText(kind)) || asText(subject).length < 3 || asText(body).length < 10) {
           return { status: 400, json: { error: 'Please tell us a little more.' } };
         }
-        const writer = accounts.check(call.token);
+        const sender = accounts.authenticate(request.token);
         reports.set(`${now()} ${reports.size}`, {
-          from: writer.ok ? writer.value.id : null,
-          ...fieldsOf(call.json),
+          from: sender.ok ? sender.value.id : null,
+          ...fieldsOf(request.json),
         });
         store.save();
         return { json: { ok: true } };
       },
     },
-  } satisfies Subject;
+  } satisfies Feature;
 };

@@ -1,14 +1,14 @@
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import { GAMES, GAMES_BY_ID } from '../../../src/shared/games/games.ts';
-import type { Ground, Subject } from '../ground.ts';
-import type { Call, Reply } from '../http/route.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
+import type { ApiRequest, Reply } from '../http/route.ts';
 import { createGamePackages } from './gamePackages.ts';
 
-const SIGNED_FOR_MS = 5 * 60_000;
+const URL_LIFETIME_MS = 5 * 60_000;
 const WEEK_MS = 7 * 86_400_000;
 
-/** The rest of the streamers, who play in this world as well: streams and streamers of the week. */
-const ELSEWHERE: [gameId: string, streams: number, streamers: number][] = [
+/** This week's streams of simulated streamers. */
+const OTHER_STREAMS: [gameId: string, streams: number, streamers: number][] = [
   ['kite-loop', 412, 117],
   ['ollies-stack', 388, 104],
   ['quiet-corridors', 301, 88],
@@ -21,30 +21,40 @@ const ELSEWHERE: [gameId: string, streams: number, streamers: number][] = [
   ['crayon-bounce', 58, 19],
 ];
 
-/** The store's games, their packages and which of them are played most. */
-export function gameStore({ signedIn, streams, now, packagesDir, buildGamePackage }: Ground) {
+/** The list of games, their downloads, and the most played ones. */
+export function createGameStore({
+  requireAccount,
+  streams,
+  now,
+  packagesDir,
+  buildGamePackage,
+}: ServiceContext) {
   const packages = createGamePackages(packagesDir, buildGamePackage);
-  /** Signs the addresses of downloads. */
+  /** The key that signs download addresses. */
   const secret = randomBytes(32).toString('hex');
-  const signature = (file: string, expires: string) =>
+  const createSignature = (file: string, expires: string) =>
     createHmac('sha256', secret).update(`${file}\n${expires}`).digest('hex');
 
-  const download = async (call: Call): Promise<Reply> => {
-    const file = call.params.file ?? '';
-    const expires = call.query.get('expires') ?? '';
-    const given = Buffer.from(call.query.get('signature') ?? '');
-    const wanted = Buffer.from(signature(file, expires));
-    if (given.length !== wanted.length || !timingSafeEqual(given, wanted) || Number(expires) < now()) {
+  const download = async (request: ApiRequest): Promise<Reply> => {
+    const file = request.params.file ?? '';
+    const expires = request.query.get('expires') ?? '';
+    const givenSignature = Buffer.from(request.query.get('signature') ?? '');
+    const expectedSignature = Buffer.from(createSignature(file, expires));
+    if (
+      givenSignature.length !== expectedSignature.length ||
+      !timingSafeEqual(givenSignature, expectedSignature) ||
+      Number(expires) < now()
+    ) {
       return { status: 403, json: { error: 'This address has expired' } };
     }
-    const found = await packages.read(file);
-    if (!found) return { status: 404, json: { error: 'No such file' } };
-    return found.path ? { file: found.path } : { bytes: found.bytes ?? new Uint8Array() };
+    const gamePackage = await packages.read(file);
+    if (!gamePackage) return { status: 404, json: { error: 'No such file' } };
+    return gamePackage.path ? { file: gamePackage.path } : { bytes: gamePackage.bytes ?? new Uint8Array() };
   };
 
   return {
-    site: {
-      'GET /api/games/list': signedIn(() => ({
+    siteRoutes: {
+      'GET /api/games/list': requireAccount(() => ({
         json: {
           games: GAMES.filter(({ retired }) => !retired).map(({ id, title, releaseDate, quiet }) => ({
             id,
@@ -55,31 +65,31 @@ export function gameStore({ signedIn, streams, now, packagesDir, buildGamePackag
         },
       })),
 
-      'GET /api/games/download-url': signedIn(async (call) => {
-        const file = call.query.get('file') ?? '';
+      'GET /api/games/download-url': requireAccount(async (request) => {
+        const file = request.query.get('file') ?? '';
         if (!(await packages.read(file)))
           return { status: 404, json: { error: `There is no ${file || 'file'}` } };
-        const expires = String(now() + SIGNED_FOR_MS);
-        const address = new URL(`http://${call.headers.host}/files/${encodeURIComponent(file)}`);
-        address.searchParams.set('expires', expires);
-        address.searchParams.set('signature', signature(file, expires));
-        return { json: { url: address.href } };
+        const expires = String(now() + URL_LIFETIME_MS);
+        const downloadUrl = new URL(`http://${request.headers.host}/files/${encodeURIComponent(file)}`);
+        downloadUrl.searchParams.set('expires', expires);
+        downloadUrl.searchParams.set('signature', createSignature(file, expires));
+        return { json: { url: downloadUrl.href } };
       }),
 
       'GET /api/games/trending': () => {
-        const played = new Map(
-          ELSEWHERE.map(([id, count, streamers]) => [id, { streams: count, streamers }]),
+        const countsByGame = new Map(
+          OTHER_STREAMS.map(([id, count, streamers]) => [id, { streams: count, streamers }]),
         );
-        for (const [gameId, own] of streams.playedSince(now() - WEEK_MS)) {
-          const others = played.get(gameId) ?? { streams: 0, streamers: 0 };
-          played.set(gameId, {
-            streams: others.streams + own.streams,
-            streamers: others.streamers + own.streamers,
+        for (const [gameId, ownCounts] of streams.countGamesSince(now() - WEEK_MS)) {
+          const otherCounts = countsByGame.get(gameId) ?? { streams: 0, streamers: 0 };
+          countsByGame.set(gameId, {
+            streams: otherCounts.streams + ownCounts.streams,
+            streamers: otherCounts.streamers + ownCounts.streamers,
           });
         }
         return {
           json: {
-            games: [...played]
+            games: [...countsByGame]
               .filter(([id]) => GAMES_BY_ID.has(id))
               .toSorted(([, a], [, b]) => b.streams - a.streams)
               .map(([id, counts], index) => ({ id, rank: index + 1, ...counts })),
@@ -87,9 +97,9 @@ export function gameStore({ signedIn, streams, now, packagesDir, buildGamePackag
         };
       },
 
-      /** Read from the journal by whoever wants to know. */
-      'POST /api/games/web-events': signedIn(() => ({ json: { ok: true } })),
+      /** Only logged: tests read these reports with `entries`. */
+      'POST /api/games/web-events': requireAccount(() => ({ json: { ok: true } })),
     },
-    realtime: { 'GET /files/:file': download },
-  } satisfies Subject;
+    realtimeRoutes: { 'GET /files/:file': download },
+  } satisfies Feature;
 }

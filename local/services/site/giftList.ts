@@ -1,6 +1,6 @@
 import { fieldsOf } from '../../../src/shared/fields.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 
 interface KnownGift {
   id: number;
@@ -10,43 +10,43 @@ interface KnownGift {
   source: 'list' | 'event';
 }
 
-const BATCH_LIMIT = 1000;
+const MAX_BATCH_SIZE = 1000;
 
-/** TikTok's gifts. Launchers bring what they see of them. */
-export function giftList({ store, signedIn }: Ground) {
+/** All known gifts with their pictures. Launchers add the gifts that they have seen on TikTok. */
+export function createGiftList({ store, requireAccount }: ServiceContext) {
   const gifts = store.map<KnownGift>('gifts');
-  const idsFrom = (source: KnownGift['source']) =>
+  const listIds = (source: KnownGift['source']) =>
     [...gifts.values()].filter((gift) => gift.source === source).map(({ id }) => id);
 
   return {
-    site: {
-      /** Others have been in the practice room before: all its gifts have pictures from the start. */
+    siteRoutes: {
+      /** Contains the simulated room's gifts from the start, as if other launchers had sent them. */
       'GET /api/gifts': ({ headers }) => {
-        // Launchers take pictures over HTTPS only, which this port speaks as well.
-        const pictures = `https://${headers.host}/room/pictures/gift`;
-        const known = new Map<number, Omit<KnownGift, 'source'>>(
+        // An HTTPS address, because the launcher loads pictures only over HTTPS.
+        const picturesUrl = `https://${headers.host}/room/pictures/gift`;
+        const giftsById = new Map<number, Omit<KnownGift, 'source'>>(
           ROOM_GIFTS.map(({ id, name, coins, picture }) => [
             id,
-            { id, name, coins, imageUrl: `${pictures}/${picture}.svg` },
+            { id, name, coins, imageUrl: `${picturesUrl}/${picture}.svg` },
           ]),
         );
-        for (const { source: _, ...gift } of gifts.values()) known.set(gift.id, gift);
-        return { json: { gifts: [...known.values()] } };
+        for (const { source: _, ...gift } of gifts.values()) giftsById.set(gift.id, gift);
+        return { json: { gifts: [...giftsById.values()] } };
       },
 
-      'GET /api/gifts/ids': () => ({ json: { ids: idsFrom('list'), eventIds: idsFrom('event') } }),
+      'GET /api/gifts/ids': () => ({ json: { ids: listIds('list'), eventIds: listIds('event') } }),
 
-      'POST /api/gifts/catalog': signedIn((call) => {
-        const { gifts: given, source } = fieldsOf(call.json);
-        const isKnown = source === 'list' || source === 'event';
-        if (!Array.isArray(given) || given.length > BATCH_LIMIT || !isKnown) {
+      'POST /api/gifts/catalog': requireAccount((request) => {
+        const { gifts: sentGifts, source } = fieldsOf(request.json);
+        const isValidSource = source === 'list' || source === 'event';
+        if (!Array.isArray(sentGifts) || sentGifts.length > MAX_BATCH_SIZE || !isValidSource) {
           return { status: 400, json: { error: 'Not a list of gifts' } };
         }
-        for (const gift of given.map(fieldsOf)) {
+        for (const gift of sentGifts.map(fieldsOf)) {
           const { id, name, coins, imageUrl } = gift;
           if (typeof id !== 'number' || typeof name !== 'string' || typeof coins !== 'number') continue;
           if (typeof imageUrl !== 'string' || !imageUrl.startsWith('https://')) continue;
-          // A room's own list knows better than a single live gift.
+          // A gift list of TikTok is more reliable than a single gift in a stream.
           if (source === 'event' && gifts.get(String(id))?.source === 'list') continue;
           gifts.set(String(id), { id, name, coins, imageUrl, source });
         }
@@ -54,5 +54,5 @@ export function giftList({ store, signedIn }: Ground) {
         return { json: { ok: true } };
       }),
     },
-  } satisfies Subject;
+  } satisfies Feature;
 }

@@ -1,7 +1,9 @@
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 
-/** The document that every launcher asks for: banner, notices, single games' availability, remote settings. */
+/**
+ * What every launcher fetches regularly: a banner, notices, games that are unavailable, and remote settings.
+ */
 export interface LauncherStatus {
   banner: Record<string, unknown> | null;
   notices: Record<string, unknown>[];
@@ -9,31 +11,31 @@ export interface LauncherStatus {
   config: Record<string, unknown>;
 }
 
-const QUIET: LauncherStatus = { banner: null, notices: [], games: {}, config: {} };
+const EMPTY_STATUS: LauncherStatus = { banner: null, notices: [], games: {}, config: {} };
 
-export function launcherStatus({ store, flags }: Ground) {
-  const documents = store.map<LauncherStatus>('launcher-status');
-  const current = () => documents.get('now') ?? QUIET;
+export function createLauncherStatus({ store, flags }: ServiceContext) {
+  const savedStatus = store.map<LauncherStatus>('launcher-status');
+  const getStatus = () => savedStatus.get('now') ?? EMPTY_STATUS;
 
-  function setLauncherStatus(part: Partial<LauncherStatus>): void {
-    documents.set('now', { ...current(), ...part });
+  function setLauncherStatus(changes: Partial<LauncherStatus>): void {
+    savedStatus.set('now', { ...getStatus(), ...changes });
     store.save();
   }
 
   return {
-    site: {
+    siteRoutes: {
       'GET /api/launcher/status': () => {
-        const { config, ...rest } = current();
+        const { config, ...rest } = getStatus();
         return { json: { ...rest, config: { ...config, flags: { ...flags, ...fieldsOf(config.flags) } } } };
       },
     },
     control: {
       setLauncherStatus,
-      /** Shows or hides one thing in all launchers, and leaves the others as they are. */
+      /** Sets one feature flag for all launchers. The other flags stay. */
       setFlag(name: string, value: unknown): void {
-        const { config } = current();
+        const { config } = getStatus();
         setLauncherStatus({ config: { ...config, flags: { ...fieldsOf(config.flags), [name]: value } } });
       },
     },
-  } satisfies Subject;
+  } satisfies Feature;
 }

@@ -1,11 +1,11 @@
 import { fileURLToPath } from 'node:url';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import type { Reply, Routes } from '../http/route.ts';
 import { NEWS_PICTURES } from './newsPictures.ts';
-import { overlayLinkRoutes } from './overlayLink.ts';
+import { createOverlayLinkRoutes } from './overlayLinkRoutes.ts';
 
-/** Pages that the launcher opens in the browser. Their real texts live on the real site. */
-export const page = (title: string, text: string) => (): Reply => ({
+/** Returns a handler that shows a simple page, in place of one of the real web site. */
+export const createPage = (title: string, text: string) => (): Reply => ({
   html: `<!doctype html>
 <html lang="en">
 <meta charset="utf-8">
@@ -23,21 +23,24 @@ export const page = (title: string, text: string) => (): Reply => ({
 });
 
 const PAGE_ROUTES: Routes = {
-  'GET /terms': page('Terms of service', 'The practice site has no terms. Play as you like.'),
-  'GET /privacy': page(
+  'GET /terms': createPage('Terms of service', 'The practice site has no terms. Play as you like.'),
+  'GET /privacy': createPage(
     'Privacy policy',
     'Everything you type into the practice world stays on this machine.',
   ),
-  'GET /auth': page(
+  'GET /auth': createPage(
     'Forgot your password?',
     'No mail leaves this machine. Create another account in the launcher.',
   ),
-  'GET /checkout/done': page('You’re all set', 'Your address is confirmed. You can go back to the launcher.'),
-  'GET /streams': page('Streams', 'Here the real site shows who is live.'),
+  'GET /checkout/done': createPage(
+    'You’re all set',
+    'Your address is confirmed. You can go back to the launcher.',
+  ),
+  'GET /streams': createPage('Streams', 'Here the real site shows who is live.'),
 };
 
-/** What lessons lead on to. */
-const GUIDES = {
+/** The guides that the launcher's lessons link to, by path. */
+const GUIDE_TITLES = {
   'interactive-games': 'Interactive games on your LIVE',
   'capture-programs': 'Show a game on your stream',
   'gift-actions': 'Choose what your gifts do',
@@ -46,19 +49,22 @@ const GUIDES = {
   playground: 'Make your own game',
 };
 const GUIDE_ROUTES: Routes = Object.fromEntries(
-  Object.entries(GUIDES).map(([name, title]) => [
+  Object.entries(GUIDE_TITLES).map(([name, title]) => [
     `GET /guides/${name}`,
-    page(title, 'Here the real site tells all about it.'),
+    createPage(title, 'Here the real site tells all about it.'),
   ]),
 );
 
-/** What the site shows to browsers and streaming programs. */
-export const sitePages = ({ built }: Ground) =>
+/** The pages of the web site that open in a browser. */
+export const createSitePages = ({ builtFiles }: ServiceContext) =>
   ({
-    site: {
+    siteRoutes: {
       ...PAGE_ROUTES,
       ...GUIDE_ROUTES,
       ...NEWS_PICTURES,
-      ...overlayLinkRoutes(fileURLToPath(built.linkPage), fileURLToPath(built.overlays)),
+      ...createOverlayLinkRoutes(
+        fileURLToPath(builtFiles.webLinkPage),
+        fileURLToPath(builtFiles.widgetPages),
+      ),
     },
-  }) satisfies Subject;
+  }) satisfies Feature;

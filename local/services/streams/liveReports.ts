@@ -1,35 +1,41 @@
 import { fieldsOf, textOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { asText } from '../http/asText.ts';
 import type { PastStream } from './streams.ts';
 
 const WINDOW_HOURS = 24;
-const BATCH_LIMIT = 500;
+const MAX_GIFTS_PER_BATCH = 500;
 
 const readHandle = (raw: unknown) => asText(raw).trim().replace(/^@/, '').toLowerCase();
 
-type PracticeStream = Partial<Omit<PastStream, 'viewers'>> & { minutes: number; viewers?: number };
+type PastStreamOptions = Partial<Omit<PastStream, 'viewers'>> & { minutes: number; viewers?: number };
 
-/** What launchers tell of a running stream: that it is live, every minute, and its gifts. */
-export const liveReports = ({ signedIn, accounts, streams, handles, now }: Ground) =>
+/** Receives what launchers report during a stream: every minute that it is live, and its gifts. */
+export const createLiveReports = ({
+  requireAccount,
+  accounts,
+  streams,
+  verifiedNames,
+  now,
+}: ServiceContext) =>
   ({
-    site: {
-      'POST /api/live/heartbeat': signedIn((call, account) => {
-        const { live, tiktokUsername, sessionId, gameId, viewers } = fieldsOf(call.json);
+    siteRoutes: {
+      'POST /api/live/heartbeat': requireAccount((request, account) => {
+        const { live, tiktokUsername, sessionId, gameId, viewers } = fieldsOf(request.json);
         const handle = readHandle(tiktokUsername);
         if (live !== true) {
-          streams.end(account.id, 'launcher');
+          streams.endStream(account.id, 'launcher');
           return { json: { ok: true } };
         }
-        const owner = handles.ownerOf(handle);
+        const owner = verifiedNames.findOwner(handle);
         if (owner !== undefined && owner !== account.id) {
           return { status: 409, json: { code: 'handle-verified' } };
         }
-        const others = streams.liveNow().filter(({ accountId }) => accountId !== account.id);
-        if (others.some((stream) => stream.handle === handle)) {
+        const otherStreams = streams.listLiveStreams().filter(({ accountId }) => accountId !== account.id);
+        if (otherStreams.some((stream) => stream.handle === handle)) {
           return { status: 409, json: { code: 'handle-taken' } };
         }
-        streams.hear(account.id, 'launcher', {
+        streams.report(account.id, 'launcher', {
           sessionId: textOf(sessionId),
           handle,
           gameId: textOf(gameId),
@@ -38,9 +44,9 @@ export const liveReports = ({ signedIn, accounts, streams, handles, now }: Groun
         return { json: { ok: true } };
       }),
 
-      'POST /api/gifts/ingest': signedIn((call, account) => {
-        const { sessionId, tiktokUsername, gameId, viewers, events } = fieldsOf(call.json);
-        if (typeof sessionId !== 'string' || !Array.isArray(events) || events.length > BATCH_LIMIT) {
+      'POST /api/gifts/ingest': requireAccount((request, account) => {
+        const { sessionId, tiktokUsername, gameId, viewers, events } = fieldsOf(request.json);
+        if (typeof sessionId !== 'string' || !Array.isArray(events) || events.length > MAX_GIFTS_PER_BATCH) {
           return { status: 400, json: { error: 'Not a batch of gifts' } };
         }
         streams.ingest(account.id, {
@@ -59,29 +65,35 @@ export const liveReports = ({ signedIn, accounts, streams, handles, now }: Groun
         return { json: { ok: true } };
       }),
 
-      /** The streamers of the rest of this world, and the own ones on top. */
+      /** Totals of the last 24 hours: those of simulated streamers plus the real accounts' ones. */
       'GET /api/live/pulse': () => {
-        const from = now() - WINDOW_HOURS * 3_600_000;
-        const gifts = streams.gifts().filter(({ at }) => at >= from);
-        const watched = streams.minutesSince(from);
+        const since = now() - WINDOW_HOURS * 3_600_000;
+        const gifts = streams.listGifts().filter(({ at }) => at >= since);
+        const liveMinutes = streams.listMinutesSince(since);
         return {
           json: {
             windowHours: WINDOW_HOURS,
             today: {
-              streamers: 186 + new Set(watched.map(({ accountId }) => accountId)).size,
+              streamers: 186 + new Set(liveMinutes.map(({ accountId }) => accountId)).size,
               gifters: 4_120 + new Set(gifts.map(({ sender }) => sender)).size,
-              hoursWatched: 9_640 + Math.round(watched.reduce((sum, { viewers }) => sum + viewers, 0) / 60),
+              hoursWatched:
+                9_640 + Math.round(liveMinutes.reduce((sum, { viewers }) => sum + viewers, 0) / 60),
             },
           },
         };
       },
     },
     control: {
-      /** A stream of so many minutes, without gifts. It has just ended, unless it began at another time. */
-      addStream(email: string, { minutes, viewers = 12, ...stream }: PracticeStream): void {
+      /** Adds a stream without gifts. By default it has just ended. */
+      addStream(email: string, { minutes, viewers = 12, ...stream }: PastStreamOptions): void {
         const startedAt = now() - minutes * 60_000;
-        const usual = { handle: 'practice', gameId: null, startedAt, viewers: Array(minutes).fill(viewers) };
-        streams.add(accounts.idOf(email), { ...usual, ...stream });
+        const defaults = {
+          handle: 'practice',
+          gameId: null,
+          startedAt,
+          viewers: Array(minutes).fill(viewers),
+        };
+        streams.addPastStream(accounts.getId(email), { ...defaults, ...stream });
       },
     },
-  }) satisfies Subject;
+  }) satisfies Feature;

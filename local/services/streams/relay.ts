@@ -7,121 +7,137 @@ import type {
   ViewersEvent,
 } from '../../../src/shared/records/live.ts';
 import { fieldsOf } from '../../../src/shared/fields.ts';
-import type { Ground, Subject } from '../ground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { asText } from '../http/asText.ts';
 import { createGameFeed } from '../realtime/gameServer.ts';
 import { openNamespace, type NamespaceDeps } from '../realtime/namespace.ts';
-import { tokenHolder } from '../realtime/tokenHolder.ts';
+import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 
 const HANDLE = /^[a-z0-9_.]{2,24}$/;
 const MINUTE_MS = 60_000;
 
-/** The server joins the room in the launcher's place, and passes on what happens there. */
-export const relay = (ground: Ground) =>
-  ({ connect: (realtime) => openRelay(realtime, ground) }) satisfies Subject;
+/**
+ * The relay: the server connects to the TikTok LIVE room in place of the launcher, and forwards the events.
+ */
+export const createRelay = (context: ServiceContext) =>
+  ({ openNamespaces: (realtime) => openRelayNamespace(realtime, context) }) satisfies Feature;
 
-function openRelay(deps: NamespaceDeps & { roomUrl: string }, ground: Ground): void {
-  const { accounts, room, streams } = ground;
-  const pictures = `${deps.roomUrl}/pictures`;
+function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: ServiceContext): void {
+  const { accounts, room, streams } = context;
+  const picturesUrl = `${deps.roomUrl}/pictures`;
 
   openNamespace(
     deps,
     '/web-live',
-    (socket) => tokenHolder(accounts, socket),
+    (socket) => authenticateSocket(accounts, socket),
     (socket, account) => {
       let handle: string | undefined;
-      let leave = () => {};
+      let leaveRoom = () => {};
 
-      const status = () => {
-        const { relay: word, viewers } = room.state();
+      const getStatus = () => {
+        const { relay: relayStatus, viewers } = room.state();
         if (handle === undefined) return { status: 'disconnected' };
-        return word ? { status: word, handle } : { status: 'connected', handle, viewers };
+        return relayStatus ? { status: relayStatus, handle } : { status: 'connected', handle, viewers };
       };
 
-      function stop(): void {
-        leave();
-        leave = () => {};
+      function disconnect(): void {
+        leaveRoom();
+        leaveRoom = () => {};
         handle = undefined;
       }
 
-      socket.on('live:status', (_: unknown, answer: unknown) => acknowledge(answer, { status: status() }));
+      socket.on('live:status', (_: unknown, callback: unknown) =>
+        acknowledge(callback, { status: getStatus() }),
+      );
 
-      socket.on('live:connect', (request: unknown, answer: unknown) => {
-        const wanted = asText(fieldsOf(request).handle).toLowerCase();
-        if (!HANDLE.test(wanted)) return acknowledge(answer, { ok: false, error: 'bad-handle' });
+      socket.on('live:connect', (request: unknown, callback: unknown) => {
+        const requestedHandle = asText(fieldsOf(request).handle).toLowerCase();
+        if (!HANDLE.test(requestedHandle)) return acknowledge(callback, { ok: false, error: 'bad-handle' });
         if (room.state().failure === 'unknown-name') {
-          return acknowledge(answer, { ok: false, error: 'user_not_found' });
+          return acknowledge(callback, { ok: false, error: 'user_not_found' });
         }
-        // What blocks the launcher's own way to TikTok does not block the server's.
+        // `failure` affects only the launcher's direct connection to TikTok, not the relay.
         if (!room.state().live) {
-          return acknowledge(answer, { ok: true, status: { status: 'disconnected', handle: wanted } });
+          return acknowledge(callback, {
+            ok: true,
+            status: { status: 'disconnected', handle: requestedHandle },
+          });
         }
-        stop();
-        handle = wanted;
-        const exit = room.enter({ handle: wanted, way: 'server' });
-        const games = createGameFeed(deps.io, ground, account.id);
-        let { relay: word } = room.state();
-        const stopWatching = room.onChange(() => {
-          if (room.state().relay === word) return;
-          word = room.state().relay;
-          socket.emit('live:status', status());
+        disconnect();
+        handle = requestedHandle;
+        const exitRoom = room.enter({ handle: requestedHandle, way: 'server' });
+        const gameFeed = createGameFeed(deps.io, context, account.id);
+        let { relay: lastStatus } = room.state();
+        const unsubscribeFromState = room.onChange(() => {
+          if (room.state().relay === lastStatus) return;
+          lastStatus = room.state().relay;
+          socket.emit('live:status', getStatus());
         });
-        const note = () => {
+        const reportStream = () => {
           const { viewers } = room.state();
-          if (!word)
-            streams.hear(account.id, 'relay', { sessionId: null, handle: wanted, gameId: null, viewers });
+          if (!lastStatus)
+            streams.report(account.id, 'relay', {
+              sessionId: null,
+              handle: requestedHandle,
+              gameId: null,
+              viewers,
+            });
         };
-        note();
-        const minutes = setInterval(note, MINUTE_MS);
-        const silence = room.onEvent((event) => {
-          if (event.type === 'drop' || (word && event.type !== 'end')) return;
+        reportStream();
+        const reportTimer = setInterval(reportStream, MINUTE_MS);
+        const unsubscribeFromEvents = room.onEvent((event) => {
+          if (event.type === 'drop' || (lastStatus && event.type !== 'end')) return;
           if (event.type === 'end') {
-            socket.emit('live:status', { status: 'disconnected', handle: wanted, reason: 'stream-ended' });
-            return stop();
+            socket.emit('live:status', {
+              status: 'disconnected',
+              handle: requestedHandle,
+              reason: 'stream-ended',
+            });
+            return disconnect();
           }
-          const [name, payload] = relayed(event, pictures);
+          const [name, payload] = toLiveEvent(event, picturesUrl);
           socket.emit(name, payload);
-          if (name === 'tiktok:gift') games.gift(payload);
-          else if (name === 'tiktok:like') games.like(payload);
-          else if (name === 'tiktok:follow') games.follow(payload);
+          if (name === 'tiktok:gift') gameFeed.sendGift(payload);
+          else if (name === 'tiktok:like') gameFeed.countLikes(payload);
+          else if (name === 'tiktok:follow') gameFeed.countFollow(payload);
         });
-        leave = () => {
-          note();
-          clearInterval(minutes);
-          streams.end(account.id, 'relay');
-          exit();
-          silence();
-          stopWatching();
+        leaveRoom = () => {
+          reportStream();
+          clearInterval(reportTimer);
+          streams.endStream(account.id, 'relay');
+          exitRoom();
+          unsubscribeFromEvents();
+          unsubscribeFromState();
         };
-        acknowledge(answer, { ok: true, status: status() });
+        acknowledge(callback, { ok: true, status: getStatus() });
       });
 
-      socket.on('live:authorize', (request: unknown, answer: unknown) => {
-        const checked = accounts.check(asText(fieldsOf(request).token));
-        acknowledge(answer, checked.ok ? { ok: true } : { ok: false, error: 'auth' });
+      socket.on('live:authorize', (request: unknown, callback: unknown) => {
+        const result = accounts.authenticate(asText(fieldsOf(request).token));
+        acknowledge(callback, result.ok ? { ok: true } : { ok: false, error: 'auth' });
       });
 
-      socket.on('live:disconnect', stop);
-      socket.on('disconnect', stop);
+      socket.on('live:disconnect', disconnect);
+      socket.on('disconnect', disconnect);
     },
   );
 }
 
-function acknowledge(answer: unknown, payload: unknown): void {
-  if (typeof answer === 'function') answer(payload);
+function acknowledge(callback: unknown, payload: unknown): void {
+  if (typeof callback === 'function') callback(payload);
 }
 
-type Relayed =
+type LiveEvent =
   | ['tiktok:gift', GiftEvent]
   | ['tiktok:like', LikeEvent]
   | ['tiktok:follow', FollowEvent]
   | ['tiktok:chat', ChatEvent]
   | ['tiktok:viewers', ViewersEvent];
 
-function relayed(event: Exclude<RoomEvent, { type: 'end' | 'drop' }>, pictures: string): Relayed {
+function toLiveEvent(event: Exclude<RoomEvent, { type: 'end' | 'drop' }>, picturesUrl: string): LiveEvent {
   if (event.type === 'viewers') return ['tiktok:viewers', { viewers: event.count }];
   const { handle, nickname } = event.viewer;
-  const profilePicture = `${pictures}/viewer/${handle}.svg`;
+  const profilePicture = `${picturesUrl}/viewer/${handle}.svg`;
   switch (event.type) {
     case 'gift': {
       const { gift, count, closing, msgId, groupId } = event;
@@ -140,7 +156,7 @@ function relayed(event: Exclude<RoomEvent, { type: 'end' | 'drop' }>, pictures: 
           repeatEnd: closing,
           msgId,
           groupId,
-          image: `${pictures}/gift/${gift.picture}.svg`,
+          image: `${picturesUrl}/gift/${gift.picture}.svg`,
         },
       ];
     }

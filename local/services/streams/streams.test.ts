@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { Store } from '../store.ts';
-import { createStreams, type Heard } from './streams.ts';
+import { createStreams, type StreamReport } from './streams.ts';
 
 const MINUTE = 60_000;
 
@@ -17,14 +17,19 @@ function open() {
   };
   const clock = { at: Date.parse('2026-03-02T22:30:00Z') };
   const streams = createStreams(store, () => clock.at);
-  const heard = (sessionId: string | null): Heard => ({ sessionId, handle: 'mia', gameId: null, viewers: 9 });
+  const heard = (sessionId: string | null): StreamReport => ({
+    sessionId,
+    handle: 'mia',
+    gameId: null,
+    viewers: 9,
+  });
   /** Every minute, and once more at the end, as launcher and relay do. */
   const watch = (by: 'launcher' | 'relay', sessionId: string | null, minutes: number) => {
     for (let left = minutes; left >= 0; left--) {
-      streams.hear('a', by, heard(sessionId));
+      streams.report('a', by, heard(sessionId));
       if (left > 0) clock.at += MINUTE;
     }
-    streams.end('a', by);
+    streams.endStream('a', by);
   };
   return { streams, clock, heard, watch };
 }
@@ -36,14 +41,14 @@ test('a stream is one, whoever sees it, and every live minute counts once, on it
   streams.ingest('a', { ...heard(null), sessionId: 'evening', gifts: [gift] });
   watch('launcher', 'evening', 20);
   watch('relay', null, 9);
-  expect(streams.of('a')).toMatchObject([{ id: 'evening', total_coins: 10, peak_viewers: 9 }]);
-  expect([...streams.days('a', 'UTC')]).toEqual([['2026-03-02', 40]]);
-  expect([...streams.days('a', 'Europe/Berlin')]).toEqual([
+  expect(streams.listSessions('a')).toMatchObject([{ id: 'evening', total_coins: 10, peak_viewers: 9 }]);
+  expect([...streams.countMinutesByDay('a', 'UTC')]).toEqual([['2026-03-02', 40]]);
+  expect([...streams.countMinutesByDay('a', 'Europe/Berlin')]).toEqual([
     ['2026-03-02', 30],
     ['2026-03-03', 10],
   ]);
-  expect(streams.liveDays('a', 'Europe/Berlin')).toEqual(['2026-03-02']);
-  expect(streams.liveNow()).toEqual([]);
+  expect(streams.listLiveDays('a', 'Europe/Berlin')).toEqual(['2026-03-02']);
+  expect(streams.listLiveStreams()).toEqual([]);
 });
 
 test('what nobody saw live doesn’t count: a break, or gifts that were sent on the next day', () => {
@@ -54,5 +59,5 @@ test('what nobody saw live doesn’t count: a break, or gifts that were sent on 
   watch('launcher', 'evening', 4);
   clock.at += 1_440 * MINUTE;
   streams.ingest('a', { ...heard(null), sessionId: 'evening', gifts: [gift] });
-  expect([...streams.days('a', 'UTC').values()]).toEqual([10]);
+  expect([...streams.countMinutesByDay('a', 'UTC').values()]).toEqual([10]);
 });

@@ -3,12 +3,12 @@ import type { Row } from '../accounts/tables.ts';
 import type { Store } from '../store.ts';
 
 const MINUTE_MS = 60_000;
-/** Launchers report every minute; two missing reports end a stream. */
-const SILENT_MS = 150_000;
-/** Older gifts go: the file is written whole at every change. */
-const GIFTS_KEPT = 20_000;
+/** Launchers report every minute. After this time without a report, a stream has ended. */
+const REPORT_TIMEOUT_MS = 150_000;
+/** Older gifts are deleted, because the whole file is written at every change. */
+const MAX_GIFTS = 20_000;
 
-/** One gift, or a whole streak of it, as the launcher reports it. */
+/** A gift, or several equal ones that were sent in a streak. */
 export interface EarnedGift {
   accountId: string;
   sessionId: string;
@@ -19,96 +19,104 @@ export interface EarnedGift {
   at: number;
 }
 
-/** One live minute. */
+/** A minute in which an account was live. */
 export interface LiveMinute {
   accountId: string;
   at: number;
   viewers: number;
 }
 
-/** What somebody knows of a stream that goes on. */
-export interface Heard {
-  /** The launcher's name for the stream; null from the relay, which has none. */
+/** What the launcher or the relay reports about a running stream. */
+export interface StreamReport {
+  /** The launcher's id for the stream. Null in reports of the relay. */
   sessionId: string | null;
   handle: string;
-  /** Null leaves the game that is known. */
+  /** The running game. Null if the source doesn't know it, then the last known one stays. */
   gameId: string | null;
   viewers: number;
 }
 
-export interface LiveNow extends Heard {
+export interface LiveStream extends StreamReport {
   accountId: string;
-  /** Who sees it. */
-  by: 'launcher' | 'relay';
-  heardAt: number;
+  /** Who reported the stream. */
+  source: 'launcher' | 'relay';
+  reportedAt: number;
 }
 
-export interface PastStream extends Omit<Heard, 'sessionId' | 'viewers'> {
-  /** In ms. */
+export interface PastStream extends Omit<StreamReport, 'sessionId' | 'viewers'> {
+  /** When the stream began, in ms. */
   startedAt: number;
-  /** One figure a live minute. */
+  /** The number of viewers in each minute. */
   viewers: readonly number[];
   gifts?: GiftBatch['gifts'];
 }
 
-export interface GiftBatch extends Heard {
+export interface GiftBatch extends StreamReport {
   sessionId: string;
   gifts: (Pick<EarnedGift, 'sender' | 'count' | 'coins' | 'at'> & { msgId: string })[];
 }
 
-const databaseTime = (at: number) => new Date(at).toISOString().replace('Z', '+00:00');
-const timeOf = (raw: unknown) => Date.parse(String(raw));
-const minuteOf = (at: number) => Math.floor(at / MINUTE_MS);
+const formatDatabaseTime = (at: number) => new Date(at).toISOString().replace('Z', '+00:00');
+const parseTime = (raw: unknown) => Date.parse(String(raw));
+const getMinute = (at: number) => Math.floor(at / MINUTE_MS);
 
-/** The computer's own: practice happens where this world runs. */
-const HERE = new Intl.DateTimeFormat().resolvedOptions().timeZone;
+/** The services run on the streamer's computer, so this is also the streamer's time zone. */
+const LOCAL_TIME_ZONE = new Intl.DateTimeFormat().resolvedOptions().timeZone;
 
-/** So many minutes make a day count. */
+/** How many live minutes a day needs to count as a live day. */
 export const QUALIFY_MINUTES = 20;
 
 export type Streams = ReturnType<typeof createStreams>;
 
 /**
- * The one record of who streamed when, and what it earned: streaks, leagues, tokens, reports and analytics all read it.
- * A stream counts from the first minute that the launcher or the relay sees it, also without a gift.
+ * All streams with their viewers and gifts. Streaks, the league, tokens, reports and analytics are calculated
+ * from them. A stream starts with the first report of the launcher or the relay, even without gifts.
  */
 export function createStreams(store: Store, now: () => number) {
   const gifts = store.map<EarnedGift>('earned-gifts');
-  /** As launchers read them from the database. */
+  /** The database table that launchers read. */
   const sessions = store.map<Row>('table:stream_sessions');
-  /** By stream: the viewers of each minute since it began, null for one that nobody saw live. */
+  /** By stream: the viewers in each minute since the start. Null for a minute without a report. */
   const viewers = store.map<(number | null)[]>('stream-viewers');
-  const live = new Map<string, LiveNow>();
-  /** Streams that only the relay has seen. The launcher's first word gives them its own name. */
-  const unnamed = new Set<string>();
+  const liveStreams = new Map<string, LiveStream>();
+  /**
+   * The ids of streams that only the relay has reported. The launcher's first report gives such a stream its
+   * own id.
+   */
+  const relayOnlyIds = new Set<string>();
 
-  const sessionsOf = (accountId: string) =>
+  const listSessions = (accountId: string) =>
     [...sessions.values()]
       .filter(({ user_id }) => user_id === accountId)
-      .toSorted((one, other) => timeOf(one.started_at) - timeOf(other.started_at));
+      .toSorted((one, other) => parseTime(one.started_at) - parseTime(other.started_at));
 
-  function sessionFor(accountId: string, { sessionId, handle }: Heard, at: number): Row | undefined {
-    const named = sessionId === null ? undefined : sessions.get(sessionId);
-    if (named) return named.user_id === accountId ? named : undefined;
-    const running = sessionsOf(accountId).findLast(
-      ({ handle: own, last_seen }) => own === handle && Math.abs(at - timeOf(last_seen)) <= SILENT_MS,
+  function findOrCreateSession(
+    accountId: string,
+    { sessionId, handle }: StreamReport,
+    at: number,
+  ): Row | undefined {
+    const namedSession = sessionId === null ? undefined : sessions.get(sessionId);
+    if (namedSession) return namedSession.user_id === accountId ? namedSession : undefined;
+    const runningSession = listSessions(accountId).findLast(
+      ({ handle: ownHandle, last_seen }) =>
+        ownHandle === handle && Math.abs(at - parseTime(last_seen)) <= REPORT_TIMEOUT_MS,
     );
-    if (running && sessionId === null) return running;
+    if (runningSession && sessionId === null) return runningSession;
     const id = sessionId ?? randomUUID();
-    if (running && unnamed.delete(String(running.id))) {
-      const minutes = viewers.get(String(running.id)) ?? [];
-      for (const map of [sessions, viewers]) map.delete(String(running.id));
+    if (runningSession && relayOnlyIds.delete(String(runningSession.id))) {
+      const minutes = viewers.get(String(runningSession.id)) ?? [];
+      for (const map of [sessions, viewers]) map.delete(String(runningSession.id));
       viewers.set(id, minutes);
-      sessions.set(id, Object.assign(running, { id }));
-      return running;
+      sessions.set(id, Object.assign(runningSession, { id }));
+      return runningSession;
     }
-    if (sessionId === null) unnamed.add(id);
+    if (sessionId === null) relayOnlyIds.add(id);
     const session = {
       id,
       user_id: accountId,
       handle,
-      started_at: databaseTime(at),
-      last_seen: databaseTime(at),
+      started_at: formatDatabaseTime(at),
+      last_seen: formatDatabaseTime(at),
       total_coins: 0,
       gift_count: 0,
       peak_viewers: 0,
@@ -118,35 +126,38 @@ export function createStreams(store: Store, now: () => number) {
     return session;
   }
 
-  /** Notes that the stream was live at this time. */
-  function note(accountId: string, heard: Heard, at: number): Row | undefined {
-    const session = sessionFor(accountId, heard, at);
+  /** Records that the stream was live at this time. */
+  function recordMinute(accountId: string, report: StreamReport, at: number): Row | undefined {
+    const session = findOrCreateSession(accountId, report, at);
     if (!session) return undefined;
     const minutes = viewers.get(String(session.id)) ?? [];
     viewers.set(String(session.id), minutes);
-    const minute = Math.max(0, minuteOf(at) - minuteOf(timeOf(session.started_at)));
-    const isOneStretch = at - timeOf(session.last_seen) <= SILENT_MS;
-    while (minutes.length < minute) minutes.push(isOneStretch ? heard.viewers : null);
-    minutes[minute] = heard.viewers;
-    session.last_seen = databaseTime(Math.max(at, timeOf(session.last_seen)));
-    session.game_id = heard.gameId ?? session.game_id ?? null;
-    session.peak_viewers = Math.max(Number(session.peak_viewers), heard.viewers);
+    const minute = Math.max(0, getMinute(at) - getMinute(parseTime(session.started_at)));
+    const isContinuous = at - parseTime(session.last_seen) <= REPORT_TIMEOUT_MS;
+    while (minutes.length < minute) minutes.push(isContinuous ? report.viewers : null);
+    minutes[minute] = report.viewers;
+    session.last_seen = formatDatabaseTime(Math.max(at, parseTime(session.last_seen)));
+    session.game_id = report.gameId ?? session.game_id ?? null;
+    session.peak_viewers = Math.max(Number(session.peak_viewers), report.viewers);
     store.save();
     return session;
   }
 
-  function* minutesOf(session: Row): Generator<LiveMinute> {
-    const first = minuteOf(timeOf(session.started_at));
+  function* listMinutes(session: Row): Generator<LiveMinute> {
+    const firstMinute = getMinute(parseTime(session.started_at));
     for (const [index, count] of (viewers.get(String(session.id)) ?? []).entries()) {
       if (count === null) continue;
-      yield { accountId: String(session.user_id), at: (first + index) * MINUTE_MS, viewers: count };
+      yield { accountId: String(session.user_id), at: (firstMinute + index) * MINUTE_MS, viewers: count };
     }
   }
 
-  /** Local day, as YYYY-MM-DD → live minutes, of all time or between two moments. */
-  function days(
+  /**
+   * Returns the live minutes of each local day, such as "2026-03-02". `from` and `to` limit the period, in
+   * ms.
+   */
+  function countMinutesByDay(
     accountId: string,
-    timeZone = HERE,
+    timeZone = LOCAL_TIME_ZONE,
     { from, to } = { from: -Infinity, to: Infinity },
   ): Map<string, number> {
     const format = new Intl.DateTimeFormat('en-CA', {
@@ -155,29 +166,33 @@ export function createStreams(store: Store, now: () => number) {
       month: '2-digit',
       day: '2-digit',
     });
-    const counted = new Map<string, number>();
+    const minutesByDay = new Map<string, number>();
     let day = '';
-    let last = -Infinity;
-    for (const session of sessionsOf(accountId)) {
-      for (const { at } of minutesOf(session)) {
-        // A launcher that is started anew sees its stream as another one.
-        if (at <= last || at < from || at >= to) continue;
-        // No time zone changes its day within a quarter of an hour.
-        if (Math.floor(at / (15 * MINUTE_MS)) !== Math.floor(last / (15 * MINUTE_MS)))
+    let lastMinuteAt = -Infinity;
+    for (const session of listSessions(accountId)) {
+      for (const { at } of listMinutes(session)) {
+        // Count a minute only once if two streams overlap: a restarted launcher reports its stream under a
+        // new id.
+        if (at <= lastMinuteAt || at < from || at >= to) continue;
+        // Formatting dates is slow. In every time zone, days begin at a full quarter of an hour.
+        if (Math.floor(at / (15 * MINUTE_MS)) !== Math.floor(lastMinuteAt / (15 * MINUTE_MS)))
           day = format.format(at);
-        last = at;
-        counted.set(day, (counted.get(day) ?? 0) + 1);
+        lastMinuteAt = at;
+        minutesByDay.set(day, (minutesByDay.get(day) ?? 0) + 1);
       }
     }
-    return counted;
+    return minutesByDay;
   }
 
-  /** A batch that arrives twice, because its answer was lost, counts once. */
-  function ingest(accountId: string, batch: GiftBatch): void {
+  /**
+   * Adds a batch of gifts. A gift that was sent before is ignored, because launchers repeat a batch if they
+   * don't receive the reply.
+   */
+  function addGifts(accountId: string, batch: GiftBatch): void {
     const { sessionId, gameId } = batch;
-    // What has waited since yesterday says nothing about now.
+    // The gifts may have waited since yesterday, so use their time and not the current one.
     const newest = batch.gifts.reduce((last, { at }) => Math.max(last, at), 0);
-    const session = note(accountId, batch, Math.min(now(), newest || now()));
+    const session = recordMinute(accountId, batch, Math.min(now(), newest || now()));
     if (!session) return;
     for (const { msgId, ...gift } of batch.gifts) {
       const key = `${accountId}:${msgId}`;
@@ -187,67 +202,74 @@ export function createStreams(store: Store, now: () => number) {
       session.gift_count = Number(session.gift_count) + gift.count;
     }
     for (const key of gifts.keys()) {
-      if (gifts.size <= GIFTS_KEPT) break;
+      if (gifts.size <= MAX_GIFTS) break;
       gifts.delete(key);
     }
   }
 
   return {
-    gifts: () => [...gifts.values()],
+    listGifts: () => [...gifts.values()],
 
-    /** An account's streams, the oldest first, as rows of the database. */
-    of: sessionsOf,
+    /** Returns an account's streams as database rows, the oldest first. */
+    listSessions,
 
-    /** Every live minute of all accounts since then. */
-    minutesSince: (from: number): LiveMinute[] =>
+    /** Returns all accounts' live minutes since this time, in ms. */
+    listMinutesSince: (from: number): LiveMinute[] =>
       [...sessions.values()]
-        .filter(({ last_seen }) => timeOf(last_seen) >= from)
-        .flatMap((session) => [...minutesOf(session)])
+        .filter(({ last_seen }) => parseTime(last_seen) >= from)
+        .flatMap((session) => [...listMinutes(session)])
         .filter(({ at }) => at >= from),
 
-    days,
+    countMinutesByDay,
 
-    /** The local days that count. */
-    liveDays: (accountId: string, timeZone?: string) =>
-      [...days(accountId, timeZone)].filter(([, minutes]) => minutes >= QUALIFY_MINUTES).map(([day]) => day),
+    /** Returns the local days with enough live minutes. */
+    listLiveDays: (accountId: string, timeZone?: string) =>
+      [...countMinutesByDay(accountId, timeZone)]
+        .filter(([, minutes]) => minutes >= QUALIFY_MINUTES)
+        .map(([day]) => day),
 
-    /** Who is live, each account once. */
-    liveNow(): LiveNow[] {
-      const seen = [...live.values()].filter(({ heardAt }) => now() - heardAt < SILENT_MS);
-      return [...new Map(seen.map((stream) => [stream.accountId, stream])).values()];
+    /** Returns the accounts that are live, each once. */
+    listLiveStreams(): LiveStream[] {
+      const recentReports = [...liveStreams.values()].filter(
+        ({ reportedAt }) => now() - reportedAt < REPORT_TIMEOUT_MS,
+      );
+      return [...new Map(recentReports.map((stream) => [stream.accountId, stream])).values()];
     },
 
-    hear(accountId: string, by: LiveNow['by'], heard: Heard): void {
-      live.set(`${accountId} ${by}`, { ...heard, accountId, by, heardAt: now() });
-      note(accountId, heard, now());
+    report(accountId: string, source: LiveStream['source'], report: StreamReport): void {
+      liveStreams.set(`${accountId} ${source}`, { ...report, accountId, source, reportedAt: now() });
+      recordMinute(accountId, report, now());
     },
 
-    /** They see it no more; the other may. */
-    end(accountId: string, by: LiveNow['by']): void {
-      live.delete(`${accountId} ${by}`);
+    /** Called when this source has lost the stream. The other one may still report it. */
+    endStream(accountId: string, source: LiveStream['source']): void {
+      liveStreams.delete(`${accountId} ${source}`);
     },
 
-    /** A stream that nobody watched while it went on, for practice. */
-    add(accountId: string, { startedAt, viewers: watching, gifts = [], ...stream }: PastStream): void {
-      const heard = { ...stream, sessionId: randomUUID() };
-      for (const [minute, count] of watching.entries())
-        note(accountId, { ...heard, viewers: count }, startedAt + minute * MINUTE_MS);
-      if (gifts.length > 0) ingest(accountId, { ...heard, viewers: watching.at(-1) ?? 0, gifts });
+    /** Adds a finished stream, for tests. */
+    addPastStream(
+      accountId: string,
+      { startedAt, viewers: viewerCounts, gifts = [], ...stream }: PastStream,
+    ): void {
+      const reportBase = { ...stream, sessionId: randomUUID() };
+      for (const [minute, count] of viewerCounts.entries())
+        recordMinute(accountId, { ...reportBase, viewers: count }, startedAt + minute * MINUTE_MS);
+      if (gifts.length > 0) addGifts(accountId, { ...reportBase, viewers: viewerCounts.at(-1) ?? 0, gifts });
     },
 
-    /** By game: how many streams played it, and of how many streamers. */
-    playedSince(from: number): Map<string, { streams: number; streamers: number }> {
-      const played = new Map<string, { streams: number; accounts: Set<unknown> }>();
+    /** Returns for each game the number of streams and of streamers since this time, in ms. */
+    countGamesSince(from: number): Map<string, { streams: number; streamers: number }> {
+      const countsByGame = new Map<string, { streams: number; accounts: Set<unknown> }>();
       for (const { game_id, last_seen, user_id } of sessions.values()) {
-        if (typeof game_id !== 'string' || timeOf(last_seen) < from) continue;
-        const game = played.get(game_id) ?? { streams: 0, accounts: new Set() };
-        played.set(game_id, { streams: game.streams + 1, accounts: game.accounts.add(user_id) });
+        if (typeof game_id !== 'string' || parseTime(last_seen) < from) continue;
+        const game = countsByGame.get(game_id) ?? { streams: 0, accounts: new Set() };
+        countsByGame.set(game_id, { streams: game.streams + 1, accounts: game.accounts.add(user_id) });
       }
       return new Map(
-        [...played].map(([id, { streams, accounts }]) => [id, { streams, streamers: accounts.size }]),
+        [...countsByGame].map(([id, { streams, accounts }]) => [id, { streams, streamers: accounts.size }]),
       );
     },
 
-    ingest,
+    ingest: addGifts,
   };
 }

@@ -10,17 +10,17 @@ test.each([
   ['not a token', null],
   ['', null],
   [null, null],
-])('the token %j names the user %j', (token, userId) => {
+])('the token %j belongs to the user %j', (token, userId) => {
   const session = createSession(() => {});
   session.setToken(token);
   expect(session.userId).toBe(userId);
   expect(session.token).toBe(token || null);
 });
 
-test('a fresh token is asked for at most every 30 seconds', () => {
-  const ask = vi.fn();
+test('a fresh token is requested at most every 30 seconds', () => {
+  const requestToken = vi.fn();
   let now = 0;
-  const session = createSession(ask, () => now);
+  const session = createSession(requestToken, () => now);
   for (now of [0, 10_000, 29_999, 31_000, 32_000]) session.requestRefresh();
-  expect(ask).toHaveBeenCalledTimes(2);
+  expect(requestToken).toHaveBeenCalledTimes(2);
 });

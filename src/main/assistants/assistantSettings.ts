@@ -5,9 +5,12 @@ import type { Store, Stores } from '../stores/stores.ts';
 export interface AssistantSettings {
   /** Whether AI apps may control Zanderloop. */
   on: boolean;
-  /** The one that pasted configurations name; 0 before the first. */
+  /**
+   * The server's port in the configurations that the streamer has copied into AI apps. 0 before the first
+   * start.
+   */
   port: number;
-  /** The connection key as the system has encrypted it, in base64; "" where it can't. */
+  /** The connection key, encrypted by the operating system, in base64. "" if the system can't encrypt it. */
   sealedKey: string;
 }
 

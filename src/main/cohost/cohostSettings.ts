@@ -44,7 +44,7 @@ const readVolume = (raw: unknown, fallback: number) => {
   return Number.isFinite(volume) ? Math.min(100, Math.max(0, volume)) : fallback;
 };
 
-/** Field by field: what doesn't fit stays as the defaults have it. */
+/** Returns valid settings. Each missing or invalid field gets its value from `defaults`. */
 export function normalizePuddleSettings(
   raw: unknown,
   defaults: PuddleSettings = PUDDLE_DEFAULTS,

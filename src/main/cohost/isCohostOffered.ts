@@ -1,6 +1,9 @@
 import type { Launcher } from '../launcher.ts';
 
-/** Whether this account may have a co-host: everybody while developing, else whom the web service names. */
+/**
+ * Whether this account can use the co-host. In development, every account can. In a release, the web service
+ * decides.
+ */
 export async function isCohostOffered({
   isPackaged,
   getFlags,

@@ -4,7 +4,7 @@ import { PUDDLE_DEFAULTS } from './cohostSettings.ts';
 import { readPlacement } from './gameHostView.ts';
 import { bubbleBounds, puddleCamUrl } from './puddleCam.ts';
 
-test('the page is told where it shows, how it looks and what it speaks', () => {
+test('the page’s address contains its place, its look and its language', () => {
   const green = { ...PUDDLE_DEFAULTS, host: 'leo', look: 'green', volume: 40 } as const;
   const query = (surface: 'game' | 'window') =>
     puddleCamUrl(surface, green, 'pt').split('puddle_cam.html')[1];
@@ -20,7 +20,7 @@ test.each<[number, number, HostPlacement['corner'], HostPlacement['size'], numbe
   expect([x, y, across, down]).toEqual(bounds);
 });
 
-test('only the launcher’s own pages can be put over a game', () => {
+test('only the launcher’s own pages can be shown over a game', () => {
   expect(readPlacement({ url: 'file:///a', corner: 'x', size: 'l' })).toEqual({
     url: 'file:///a',
     corner: 'br',

@@ -14,9 +14,9 @@ test.each<[string, Bindings, (readonly [string, unknown] | 'follow')[], string[]
     ],
     ['', 'cheer 1', '', 'cheer 1'],
   ],
-  ['every threshold of a large burst', { boom: { type: 'likes' } }, [['mia', 25]], ['boom 25']],
+  ['a large burst of likes several times', { boom: { type: 'likes' } }, [['mia', 25]], ['boom 25']],
   [
-    'each viewer alone, and those without a name as one',
+    'the likes of each viewer, with viewers without a name as one',
     { hug: { type: 'likesUser', threshold: 50 } },
     [
       ['mia', 30],
@@ -28,19 +28,19 @@ test.each<[string, Bindings, (readonly [string, unknown] | 'follow')[], string[]
     ['', '', 'hug 1', '', 'hug 1'],
   ],
   [
-    'follows one by one and up to a goal',
+    'single follows, and follows up to a goal',
     { hi: { type: 'follow' }, party: { type: 'followGoal', threshold: 2 } },
     ['follow', 'follow', ['mia', 99]],
     ['hi 1', 'hi 1, party 1', ''],
   ],
   [
-    'no gifts, and nothing that is switched off',
+    'neither gifts nor actions that are switched off',
     { a: 999_999_999, b: 5655, c: null },
     [['mia', 99], 'follow'],
     ['', ''],
   ],
   [
-    'a burst without a number as one like',
+    'an invalid number as one like',
     { cheer: { type: 'likes', threshold: 2 } },
     [
       ['mia', Number.NaN],
@@ -56,7 +56,7 @@ test.each<[string, Bindings, (readonly [string, unknown] | 'follow')[], string[]
   expect(pairs.map((reached) => reached.map((pair) => pair.join(' ')).join(', '))).toEqual(fired);
 });
 
-test('a reset forgets every progress', () => {
+test('a reset deletes all counts', () => {
   const counters = new BindingCounters();
   const bindings: Bindings = {
     a: { type: 'likes', threshold: 2 },
@@ -70,7 +70,7 @@ test('a reset forgets every progress', () => {
   expect(count()).toHaveLength(3);
 });
 
-test('an action begins anew with another trigger or threshold, and all others go on', () => {
+test('changing an action’s threshold resets only the count of this action', () => {
   const counters = new BindingCounters();
   const likes = (threshold: number) => ({ type: 'likes', threshold });
   const set = (bindings: Bindings) => counters.settle(bindings);

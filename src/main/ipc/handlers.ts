@@ -2,29 +2,37 @@ import type { WebContents } from 'electron';
 import type { Answer, EventChannel, Events, InvokeChannel, SendChannel } from '../../shared/channels.ts';
 
 /**
- * Who sent a message. What comes up a child's pipe or in from a link surface has no page: it always
- * counts as gone, so that answers to it are dropped and no check for a certain window accepts it.
+ * The sender of a message. If it comes from a child process or from a link, `page` is null and `isGone`
+ * returns true: replies are dropped, and checks for a certain window reject the message.
  */
 export interface Sender {
   readonly page: WebContents | null;
-  /** The game whose page has sent it, in whichever process. */
+  /** The id of the game whose page has sent the message, in whichever process it runs. */
   readonly gameId?: string | undefined;
-  /** Through the web link: anybody who has seen its address can speak there. */
+  /**
+   * Set if the message comes from the hosted link. Anybody who knows the link's URL can send messages there.
+   */
   readonly isFromWeb?: true;
   isGone(): boolean;
-  /** Tells the sender's page; dropped when the page has gone. */
+  /** Sends a message to the sender's page. Dropped if that page was closed. */
   reply<C extends EventChannel>(channel: C, ...args: Events[C]): void;
 }
 
-/** Arguments come from outside: a handler reads each of them through a `readX(raw: unknown)`. */
+/**
+ * Handlers of one-way messages. The arguments come from outside the process: never trust their types, but
+ * read each with a function such as `readX(raw: unknown)`.
+ */
 export type SendHandlers = {
   [C in SendChannel]: (sender: Sender, ...args: unknown[]) => void;
 };
 
-/** An invoke handler never rejects: it answers its channel's refusal. */
+/**
+ * Handlers of messages that get a response. If one refuses or fails, it returns the channel's fallback
+ * response instead of rejecting.
+ */
 export type InvokeHandlers = {
   [C in InvokeChannel]: (sender: Sender, ...args: unknown[]) => Answer<C> | Promise<Answer<C>>;
 };
 
-/** Every channel has its handler, or the launcher does not compile. */
+/** The handlers of all channels. If one is missing, the launcher doesn't compile. */
 export type Handlers = SendHandlers & InvokeHandlers;

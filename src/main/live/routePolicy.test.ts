@@ -4,29 +4,32 @@ import { createRoutePolicy } from './routePolicy.ts';
 
 /** "ok" is a connect that worked, "@" another streamer. */
 test.each<[string, (ConnectErrorKind | 'ok' | '@')[]]>([
-  ['after one time-out, while none has worked', ['network']],
-  ['after two time-outs in a row, once one has worked', ['ok', 'network', 'network']],
-  ['after two failures of any kind, while none has worked', ['unknown', 'unknown']],
+  ['after one timeout, if no connection has worked yet', ['network']],
+  ['after two timeouts in a row, if a connection has worked before', ['ok', 'network', 'network']],
+  ['after two errors of any kind, if no connection has worked yet', ['unknown', 'unknown']],
   [
-    'after four failures of any kind, once one has worked',
+    'after four errors of any kind, if a connection has worked before',
     ['ok', 'network', 'unknown', 'network', 'unknown'],
   ],
-  ['after one time-out of another streamer', ['ok', 'network', '@', 'blocked']],
-  ['after two new ones, once the room was offline', ['ok', 'network', 'offline', 'network', 'network']],
-])('the relay takes over %s', (_, happens) => {
+  ['after one timeout with another streamer', ['ok', 'network', '@', 'blocked']],
+  [
+    'after two new timeouts, if the room was offline in between',
+    ['ok', 'network', 'offline', 'network', 'network'],
+  ],
+])('the relay takes over %s', (_, steps) => {
   const policy = createRoutePolicy();
   let user = 'Mia';
-  const answers = happens.flatMap((step) => {
+  const routes = steps.flatMap((step) => {
     if (step === '@') user = 'leo';
     else if (step !== 'ok') return [policy.localFailed(user, { kind: step, hop: 'unknown' })];
     else policy.localSucceeded('mia');
     return [];
   });
-  expect(answers.lastIndexOf('local')).toBe(answers.length - 2);
-  expect(answers.at(-1)).toBe('server');
+  expect(routes.lastIndexOf('local')).toBe(routes.length - 2);
+  expect(routes.at(-1)).toBe('server');
 });
 
-test('no relay helps where there is no room', () => {
+test('the relay never takes over if the streamer has no open room', () => {
   const policy = createRoutePolicy();
   for (let n = 0; n < 9; n++) {
     const kind = n % 2 === 0 ? 'offline' : 'invalid-user';

@@ -1,7 +1,7 @@
 /**
- * Cuts decoded text into the lines of the pipe, whatever chunks it arrives in. Lines are trimmed and blank
- * ones skipped. A line longer than `maxLength` characters is given up as a whole, so that a peer that never
- * ends its line can't fill the memory; `onTooLong` hears of it once a line.
+ * Returns a function that splits received text into lines, however it is divided into chunks. Lines are
+ * trimmed, and empty ones are skipped. A line longer than `maxLength` characters is dropped, and reported to
+ * `onTooLong`. Otherwise a peer that never ends its line could fill the memory.
  */
 export function createLineReader(
   onLine: (line: string) => void,

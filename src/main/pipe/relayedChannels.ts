@@ -1,6 +1,9 @@
 import { childRelayChannels, gameOnlyRelayChannels, type SendChannel } from '../../shared/channels.ts';
 
-/** What the pages of a child process send to the launcher: the child passes it up, the launcher takes no more. */
+/**
+ * The messages that each kind of child process passes from its pages to the launcher. The launcher rejects
+ * all others.
+ */
 export const RELAYED_CHANNELS: Record<
   'game-child' | 'overlay-child' | 'cohost-child',
   readonly SendChannel[]

@@ -12,9 +12,9 @@ test.for([
   [{ cursor: '1234567', q: '  ' }, 'sort=popular&limit=12'],
   [{ cursor: '12a', q: ' a&b ' }, 'sort=popular&limit=12&q=a%26b'],
   [{ q: 'x'.repeat(80) }, `sort=popular&limit=12&q=${'x'.repeat(60)}`],
-] as const)('asked for %o', ([request, query]) => expect(readListingQuery(request)).toBe(query));
+] as const)('the query for %o is %s', ([request, query]) => expect(readListingQuery(request)).toBe(query));
 
-const answering = (status: number, body: string) => ({
+const createSite = (status: number, body: string) => ({
   siteUrl: 'https://realtime.test',
   fetch: () => Promise.resolve(new Response(body, { status })),
 });
@@ -26,11 +26,14 @@ test.for([
   [500, '<html>', { ok: false, code: 'unavailable' }],
   [200, '[]', { ok: false, code: 'unavailable' }],
 ] as const)('a reply of %i with %s', async ([status, body, answer]) => {
-  expect(await fetchCommunityGames({}, 'token', answering(status, body))).toEqual(answer);
+  expect(await fetchCommunityGames({}, 'token', createSite(status, body))).toEqual(answer);
 });
 
-test('nobody is asked without a token, and a server out of reach counts as offline', async () => {
-  const away = { siteUrl: '', fetch: () => Promise.reject(new TypeError('offline')) };
-  expect(await fetchCommunityGames({}, null, away)).toEqual({ ok: false, code: 'auth' });
-  expect(await fetchCommunityGames({ token: 'own' }, null, away)).toEqual({ ok: false, code: 'offline' });
+test('no request is sent without a token, and an unreachable server counts as offline', async () => {
+  const offlineSite = { siteUrl: '', fetch: () => Promise.reject(new TypeError('offline')) };
+  expect(await fetchCommunityGames({}, null, offlineSite)).toEqual({ ok: false, code: 'auth' });
+  expect(await fetchCommunityGames({ token: 'own' }, null, offlineSite)).toEqual({
+    ok: false,
+    code: 'offline',
+  });
 });

@@ -11,7 +11,7 @@ type ApplicationChannel =
   | 'settings:get-launch-on-startup'
   | 'settings:set-launch-on-startup';
 
-/** What pages ask of the application itself. */
+/** Handles messages about the application itself, such as quitting. */
 export const createApplicationHandlers = (
   app: App,
   game: RunningGame,
@@ -19,11 +19,11 @@ export const createApplicationHandlers = (
   ping() {},
   'app:get-version': () => app.getVersion(),
   'app:quit'(sender) {
-    // A game ends itself alone, whichever process shows it.
+    // If a game sends this, only the game is closed.
     if (game.value?.isSender(sender)) game.value.close();
     else app.quit();
   },
-  'open-external': (_sender, address) => openInBrowser(address),
+  'open-external': (_sender, url) => openInBrowser(url),
   'settings:get-launch-on-startup'() {
     try {
       return app.getLoginItemSettings().openAtLogin;

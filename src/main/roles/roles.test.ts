@@ -19,7 +19,7 @@ test.each([
     ['--overlay-mode', '--game-id=b', '--game-id=c'],
     { mode: 'overlay-child', gameId: 'b' },
   ],
-])('%j with %j starts %j', (environment, argv, role) => {
+])('the environment %j and the arguments %j result in the role %j', (environment, argv, role) => {
   expect(readRole(environment, argv)).toEqual(role);
 });
 
@@ -28,11 +28,11 @@ test.each([
   ['--game-mode', '../pixie', 'game-child-unknown'],
   ['--overlay-mode', 'pixie-climb', 'overlay-child'],
   ['--overlay-mode', 'cube-meld', 'overlay-child'],
-])('what pages of %s %s store lies in %s', (mode, gameId, folder) => {
+])('the browser profile for %s and the game %s is %s', (mode, gameId, folder) => {
   expect(profileName(readRole({}, [mode, `--game-id=${gameId}`]) as never)).toBe(folder);
 });
 
-test('only a game that listens hears the microphone, only in its own page, and nobody sees the camera', () => {
+test('only pages of games with microphone support get the microphone, and no page gets the camera', () => {
   const policy: Record<string, (...args: never[]) => unknown> = {};
   installPermissionPolicy({
     setPermissionRequestHandler: (handler: never) => (policy.request = handler),
@@ -40,38 +40,42 @@ test('only a game that listens hears the microphone, only in its own page, and n
     setDevicePermissionHandler: (handler: never) => (policy.device = handler),
   } as unknown as Session);
   const page = (id: number) => Object.assign(new EventEmitter(), { id }) as unknown as WebContents;
-  const asks = (who: WebContents | null, permission: string, details: object) => {
-    let answer: unknown;
+  const requestPermission = (requestingPage: WebContents | null, permission: string, details: object) => {
+    let isAllowed: unknown;
     policy.request?.(
-      who as never,
+      requestingPage as never,
       permission as never,
-      ((given: boolean) => (answer = given)) as never,
+      ((isGranted: boolean) => (isAllowed = isGranted)) as never,
       details as never,
     );
-    expect(policy.check?.(who as never, permission as never, '' as never, details as never)).toBe(answer);
-    return answer;
+    expect(policy.check?.(requestingPage as never, permission as never, '' as never, details as never)).toBe(
+      isAllowed,
+    );
+    return isAllowed;
   };
-  const listening = page(1);
-  allowGameMicrophone(listening);
+  const gamePage = page(1);
+  allowGameMicrophone(gamePage);
 
-  expect(asks(listening, 'media', { isMainFrame: true, mediaTypes: ['audio'] })).toBe(true);
-  expect(asks(listening, 'media', { isMainFrame: true, mediaType: 'audio' })).toBe(true);
-  expect(asks(listening, 'microphone', {})).toBe(true);
-  expect(asks(listening, 'media', { isMainFrame: true, mediaTypes: ['audio', 'video'] })).toBe(false);
-  expect(asks(listening, 'media', { isMainFrame: true, mediaTypes: [] })).toBe(false);
-  expect(asks(listening, 'media', { isMainFrame: false, mediaTypes: ['audio'] })).toBe(false);
-  expect(asks(listening, 'geolocation', {})).toBe(false);
-  expect(asks(page(2), 'media', { isMainFrame: true, mediaTypes: ['audio'] })).toBe(false);
-  expect(asks(page(2), 'fullscreen', {})).toBe(true);
-  expect(asks(null, 'media', { mediaType: 'audio' })).toBe(false);
+  expect(requestPermission(gamePage, 'media', { isMainFrame: true, mediaTypes: ['audio'] })).toBe(true);
+  expect(requestPermission(gamePage, 'media', { isMainFrame: true, mediaType: 'audio' })).toBe(true);
+  expect(requestPermission(gamePage, 'microphone', {})).toBe(true);
+  expect(requestPermission(gamePage, 'media', { isMainFrame: true, mediaTypes: ['audio', 'video'] })).toBe(
+    false,
+  );
+  expect(requestPermission(gamePage, 'media', { isMainFrame: true, mediaTypes: [] })).toBe(false);
+  expect(requestPermission(gamePage, 'media', { isMainFrame: false, mediaTypes: ['audio'] })).toBe(false);
+  expect(requestPermission(gamePage, 'geolocation', {})).toBe(false);
+  expect(requestPermission(page(2), 'media', { isMainFrame: true, mediaTypes: ['audio'] })).toBe(false);
+  expect(requestPermission(page(2), 'fullscreen', {})).toBe(true);
+  expect(requestPermission(null, 'media', { mediaType: 'audio' })).toBe(false);
   expect(policy.device?.()).toBe(false);
-  // The scene over a game comes from this computer.
-  allowLoopback(listening);
-  expect(asks(listening, 'loopback-network', {})).toBe(true);
-  expect(asks(page(2), 'loopback-network', {})).toBe(false);
-  listening.emit('destroyed');
-  expect(asks(listening, 'media', { isMainFrame: true, mediaTypes: ['audio'] })).toBe(false);
-  expect(asks(listening, 'loopback-network', {})).toBe(false);
+  // The in-game overlay comes from a server on this computer.
+  allowLoopback(gamePage);
+  expect(requestPermission(gamePage, 'loopback-network', {})).toBe(true);
+  expect(requestPermission(page(2), 'loopback-network', {})).toBe(false);
+  gamePage.emit('destroyed');
+  expect(requestPermission(gamePage, 'media', { isMainFrame: true, mediaTypes: ['audio'] })).toBe(false);
+  expect(requestPermission(gamePage, 'loopback-network', {})).toBe(false);
 });
 
 test.each([
@@ -81,6 +85,6 @@ test.each([
   ['Pixie Climb.exe', false],
   ['notes.txt.old-1', false],
   ['Pixie Climb.exe.old-1x', false],
-])('%s is left over from a game’s update: %s', (name, isOld) => {
+])('%s is the rest of a replaced program: %s', (name, isOld) => {
   expect(isOldExecutable(name, '.exe')).toBe(isOld);
 });

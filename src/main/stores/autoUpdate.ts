@@ -2,7 +2,7 @@ import { fieldsOf } from '../../shared/fields.ts';
 import type { Store, Stores } from './stores.ts';
 
 export interface AutoUpdate {
-  /** Whether the launcher looks for updates of itself without being asked. */
+  /** Whether the launcher checks for updates of itself automatically. */
   on: boolean;
 }
 

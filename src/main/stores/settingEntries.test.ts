@@ -21,13 +21,13 @@ const DOCUMENTS: [SettingKey, Fields, string[]][] = [
   ['game-prefs', { constructor: { best: 3 } }, ['constructor']],
 ];
 
-test.each(DOCUMENTS)('%s falls into what the streamer sets at a time, and back', (key, document, paths) => {
+test.each(DOCUMENTS)('%s can be divided into entries, and put together again', (key, document, paths) => {
   const entries = entriesOf(key, document);
   expect([...entries.keys()]).toEqual(paths);
   expect(withEntries(key, {}, entries)).toEqual(document);
 });
 
-test('a change made on old sounds changes only what it was about', () => {
+test('a change based on outdated sounds only affects the changed entries', () => {
   const before = { library: [], rules: [{ id: 'a' }, { id: 'b', volume: 1 }, { id: 'c' }] };
   const after = { library: [], rules: [{ id: 'b', volume: 2 }, { id: 'c' }, { id: 'd' }] };
   const now = { library: [sound('new')], rules: [{ id: 'a' }, { id: 'arrived' }, { id: 'b' }] };

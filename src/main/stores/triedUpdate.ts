@@ -2,7 +2,7 @@ import { fieldsOf, textOf } from '../../shared/fields.ts';
 import type { Store, Stores } from './stores.ts';
 
 export interface TriedUpdate {
-  /** Of the last launcher whose installer was run; "" before the first. */
+  /** The version of the last launcher installer that was run. "" before the first one. */
   version: string;
 }
 

@@ -10,10 +10,10 @@ import { downloadVerifiedFile, verifyFileSha512 } from './downloadVerifiedFile.t
 
 let folder = '';
 let server: Server;
-let answer: RequestListener;
+let handleRequest: RequestListener;
 beforeEach(async () => {
   folder = mkdtempSync(join(tmpdir(), 'zl-download-'));
-  server = createServer((request, response) => answer(request, response)).listen(0, '127.0.0.1');
+  server = createServer((request, response) => handleRequest(request, response)).listen(0, '127.0.0.1');
   await once(server, 'listening');
 });
 afterEach(() => {
@@ -23,9 +23,9 @@ afterEach(() => {
 });
 
 const program = Buffer.alloc(300_000, 'program');
-const expected = createHash('sha512').update(program).digest('base64');
+const expectedSha512 = createHash('sha512').update(program).digest('base64');
 
-/** As over HTTPS, without the certificate. */
+/** Sends HTTPS requests over HTTP, because the test server has no certificate. */
 const withoutTls = ((url: URL, ...rest: [object, never]) =>
   get(url.href.replace('https:', 'http:'), ...rest)) as never;
 
@@ -33,34 +33,35 @@ const download = (onProgress = (_received: number, _length: number) => {}) =>
   downloadVerifiedFile(
     `https://127.0.0.1:${(server.address() as AddressInfo).port}/setup.exe`,
     join(folder, 'setup.exe'),
-    { expected, timeoutMs: 300, onProgress, get: withoutTls },
+    { expectedSha512, timeoutMs: 300, onProgress, get: withoutTls },
   );
 
-test('tells how far it is, and takes the place of what was there only when it is whole', async () => {
+test('the progress is reported, and an existing file is replaced only by a complete one', async () => {
   const file = join(folder, 'setup.exe');
   writeFileSync(file, 'of another launcher');
-  let heard: number[] = [];
-  answer = (_request, response) => void response.writeHead(200, { 'content-length': 300_000 }).end(program);
-  const outcome = await download((...progress) => {
+  let lastProgress: number[] = [];
+  handleRequest = (_request, response) =>
+    void response.writeHead(200, { 'content-length': 300_000 }).end(program);
+  const result = await download((...progress) => {
     expect(readFileSync(file, 'utf8')).toBe('of another launcher');
-    heard = progress;
+    lastProgress = progress;
   });
-  expect([outcome, heard]).toEqual([{ bytes: 300_000, sha512: expected }, [300_000, 300_000]]);
+  expect([result, lastProgress]).toEqual([{ bytes: 300_000, sha512: expectedSha512 }, [300_000, 300_000]]);
   expect(readdirSync(folder)).toEqual(['setup.exe']);
   const open = vi.spyOn(fs, 'open').mockImplementationOnce((...args: unknown[]) => {
     (args.at(-1) as fs.NoParamCallback)(
       Object.assign(new Error('A virus scanner holds it'), { code: 'EBUSY' }),
     );
   });
-  expect(await verifyFileSha512(file, expected)).toBe(true);
+  expect(await verifyFileSha512(file, expectedSha512)).toBe(true);
   expect(open).toHaveBeenCalledTimes(2);
   open.mockRestore();
-  expect(await verifyFileSha512(join(folder, 'none.exe'), expected)).toBe(false);
+  expect(await verifyFileSha512(join(folder, 'none.exe'), expectedSha512)).toBe(false);
 });
 
 test.each<[string, RequestListener, object]>([
   [
-    'breaks off',
+    'closes the connection during the download',
     (_request, response) => {
       response.writeHead(200, { 'content-length': 300_000 });
       response.write(program.subarray(0, 100_000), () => response.destroy());
@@ -68,18 +69,18 @@ test.each<[string, RequestListener, object]>([
     { failure: 'cut-off', message: expect.stringContaining('broke off') },
   ],
   [
-    'falls silent on the way',
+    'stops sending',
     (_request, response) => void response.writeHead(200).write('pro'),
     { failure: 'cut-off', message: 'download timed out' },
   ],
-  ['never answers', () => {}, { failure: 'unreachable', message: 'download timed out' }],
+  ['never responds', () => {}, { failure: 'unreachable', message: 'download timed out' }],
   [
-    'hangs up',
+    'closes the connection at once',
     (request) => request.socket.destroy(),
     { failure: 'unreachable', message: expect.stringContaining('no connection') },
   ],
-])('when the other side %s, nothing stays', async (_name, behaviour, error) => {
-  answer = behaviour;
+])('if the server %s, the incomplete file is removed', async (_name, serverBehaviour, error) => {
+  handleRequest = serverBehaviour;
   await expect(download()).rejects.toMatchObject(error);
   expect(readdirSync(folder)).toEqual([]);
 });

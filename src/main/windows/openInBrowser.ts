@@ -1,7 +1,7 @@
 import { shell } from 'electron';
 
-/** Web addresses only: handing any other to the system could start a program. */
-export function openInBrowser(address: unknown): void {
-  if (typeof address !== 'string' || !/^https?:\/\//i.test(address)) return;
-  shell.openExternal(address).catch(() => {});
+/** Opens only `http` and `https` URLs. With any other URL, the system might start a program. */
+export function openInBrowser(url: unknown): void {
+  if (typeof url !== 'string' || !/^https?:\/\//i.test(url)) return;
+  shell.openExternal(url).catch(() => {});
 }

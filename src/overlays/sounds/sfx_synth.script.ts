@@ -1,4 +1,4 @@
-import { audioDevice } from '../kit/show/audioDevice.ts';
+import { getAudioContext } from '../kit/show/audioContext.ts';
 import type { SoundCatalogEntry } from './soundPack.ts';
 import { synthSounds } from './synthSounds.ts';
 
@@ -21,7 +21,7 @@ const synth: ZLSynth = {
     const sound = sounds.get(id);
     if (!sound) return false;
     try {
-      const device = audioDevice();
+      const device = getAudioContext();
       if (!device) return false;
       const level = device.createGain();
       level.gain.value = Math.min(1, Math.max(0, volume));

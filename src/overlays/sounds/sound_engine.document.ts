@@ -1,7 +1,7 @@
 import type { SoundEngineRule, SoundPlayRequest } from '../../shared/records/sounds.ts';
 import type { ZLPack } from './sfx_pack.script.ts';
 import type { ZLSynth } from './sfx_synth.script.ts';
-import { soundRules } from './soundRules.ts';
+import { createSoundRuleMatcher } from './soundRuleMatcher.ts';
 
 /** Missing when their scripts failed to load; the streamer's own files play all the same. */
 const catalogues = window as { ZLPack?: ZLPack; ZLSynth?: ZLSynth };
@@ -50,7 +50,7 @@ const alert = (rule: SoundEngineRule): void => {
 };
 
 // Not the time of day: a corrected clock would silence a rule until it had caught up.
-const rules = soundRules(alert, () => performance.now());
+const rules = createSoundRuleMatcher(alert, () => performance.now());
 
 // Each only where the surface's bridge offers it.
 const api = window.gameAPI;
@@ -63,7 +63,7 @@ api?.onSfxVolume?.((volume) => {
 api?.onPlaySound?.((request) => {
   if (request) play(request);
 });
-api?.onTiktokGift?.((gift) => rules.gift(gift));
-api?.onTiktokLike?.((like) => rules.like(like));
-api?.onTiktokFollow?.(() => rules.follow());
+api?.onTiktokGift?.((gift) => rules.handleGift(gift));
+api?.onTiktokLike?.((like) => rules.handleLike(like));
+api?.onTiktokFollow?.(() => rules.handleFollow());
 api?.requestSoundConfig?.();

@@ -6,12 +6,12 @@ const SILENT = 0.0001;
 interface Envelope {
   /** Context time, s */
   at: number;
-  dur: number;
+  duration: number;
   gain: number;
   attack?: number;
 }
 
-const envelope = (context: BaseAudioContext, { at, dur, gain }: Envelope, attack: number): GainNode => {
+const envelope = (context: BaseAudioContext, { at, duration: dur, gain }: Envelope, attack: number): GainNode => {
   const node = context.createGain();
   node.gain.setValueAtTime(SILENT, at);
   node.gain.exponentialRampToValueAtTime(Math.max(SILENT, gain), at + attack);
@@ -21,14 +21,14 @@ const envelope = (context: BaseAudioContext, { at, dur, gain }: Envelope, attack
 
 export interface ToneOptions extends Envelope {
   /** Hz; a pair glides from one to the other */
-  f: number | readonly [from: number, to: number];
+  frequency: number | readonly [from: number, to: number];
   type?: OscillatorType;
   /** Cents */
   detune?: number;
 }
 
-export const tone = (context: BaseAudioContext, out: AudioNode, options: ToneOptions): OscillatorNode => {
-  const { at, dur, f, type = 'sine', detune = 0 } = options;
+export const scheduleTone = (context: BaseAudioContext, out: AudioNode, options: ToneOptions): OscillatorNode => {
+  const { at, duration: dur, frequency: f, type = 'sine', detune = 0 } = options;
   const oscillator = context.createOscillator();
   oscillator.type = type;
   if (typeof f === 'number') {
@@ -46,14 +46,14 @@ export const tone = (context: BaseAudioContext, out: AudioNode, options: ToneOpt
 
 export interface NoiseOptions extends Envelope {
   /** The filter's frequency in Hz, and where it glides to */
-  f0: number;
-  f1?: number;
+  filterFrequency: number;
+  filterFrequencyEnd?: number;
   filter?: BiquadFilterType;
   q?: number;
 }
 
-export const noise = (context: BaseAudioContext, out: AudioNode, options: NoiseOptions): void => {
-  const { at, dur, f0, f1 = 0, filter = 'bandpass', q = 1 } = options;
+export const scheduleNoise = (context: BaseAudioContext, out: AudioNode, options: NoiseOptions): void => {
+  const { at, duration: dur, filterFrequency: f0, filterFrequencyEnd: f1 = 0, filter = 'bandpass', q = 1 } = options;
   const buffer = context.createBuffer(
     1,
     Math.max(1, Math.floor(context.sampleRate * dur)),

@@ -1,37 +1,37 @@
 import type { SoundCatalogEntry } from './soundPack.ts';
-import { noise, type NoiseOptions, tone, type ToneOptions } from './synth.ts';
+import { scheduleNoise, type NoiseOptions, scheduleTone, type ToneOptions } from './synth.ts';
 
 /** Schedules a sound from `t` on, in context seconds. */
-export type Recipe = (context: BaseAudioContext, out: AudioNode, t: number) => void;
+export type ScheduleSound = (context: BaseAudioContext, out: AudioNode, t: number) => void;
 
 export interface SynthSound extends SoundCatalogEntry {
-  play: Recipe;
+  play: ScheduleSound;
 }
 
 type Tone = Omit<ToneOptions, 'at'> & { at?: number };
 type Noise = Omit<NoiseOptions, 'at'> & { at?: number };
 
 const tones =
-  (...list: readonly Tone[]): Recipe =>
+  (...list: readonly Tone[]): ScheduleSound =>
   (context, out, t) => {
-    for (const options of list) tone(context, out, { ...options, at: t + (options.at ?? 0) });
+    for (const options of list) scheduleTone(context, out, { ...options, at: t + (options.at ?? 0) });
   };
 
 const noises =
-  (...list: readonly Noise[]): Recipe =>
+  (...list: readonly Noise[]): ScheduleSound =>
   (context, out, t) => {
-    for (const options of list) noise(context, out, { ...options, at: t + (options.at ?? 0) });
+    for (const options of list) scheduleNoise(context, out, { ...options, at: t + (options.at ?? 0) });
   };
 
 const together =
-  (...recipes: readonly Recipe[]): Recipe =>
+  (...recipes: readonly ScheduleSound[]): ScheduleSound =>
   (context, out, t) => {
     for (const recipe of recipes) recipe(context, out, t);
   };
 
 /** For noise that is as soft as it was written: up to the loudness of the recordings, as far as no play of it clips. */
 const louder =
-  (times: number, recipe: Recipe): Recipe =>
+  (times: number, recipe: ScheduleSound): ScheduleSound =>
   (context, out, t) => {
     const level = context.createGain();
     level.gain.value = times;
@@ -40,11 +40,11 @@ const louder =
   };
 
 /** The same note shape at rising offsets. */
-const scale = (notes: readonly number[], step: number, shape: Omit<Tone, 'f' | 'at'>): Recipe =>
+const scale = (notes: readonly number[], step: number, shape: Omit<Tone, 'frequency' | 'at'>): ScheduleSound =>
   tones(...notes.map((f, i) => ({ ...shape, f, at: i * step })));
 
 /** Three horns slightly out of tune, each scooping up to its pitch and trembling. */
-const horns: Recipe = (context, out, t) => {
+const horns: ScheduleSound = (context, out, t) => {
   const pitch = 233;
   for (const detune of [-14, 0, 14]) {
     const horn = context.createOscillator();
@@ -71,13 +71,13 @@ const horns: Recipe = (context, out, t) => {
 };
 
 /** Claps that gather early and are loudest at 0.7 s. */
-const applause: Recipe = (context, out, t) => {
+const applause: ScheduleSound = (context, out, t) => {
   for (let clap = 0; clap < 90; clap++) {
     const at = Math.random() ** 0.6 * 1.9;
-    noise(context, out, {
+    scheduleNoise(context, out, {
       at: t + at,
-      f0: 1400 + 2400 * Math.random(),
-      dur: 0.05 + 0.05 * Math.random(),
+      filterFrequency: 1400 + 2400 * Math.random(),
+      duration: 0.05 + 0.05 * Math.random(),
       q: 0.9,
       attack: 0.003,
       gain: 0.055 * Math.max(0.2, 1 - Math.abs((at - 0.7) / 1.5)),
@@ -86,7 +86,7 @@ const applause: Recipe = (context, out, t) => {
 };
 
 /** When each hit of the roll falls: ever closer together. */
-export const drumrollHits = (): number[] => {
+export const getDrumrollTimes = (): number[] => {
   const hits: number[] = [];
   let gap = 0.085;
   for (let at = 0; at < 1.55; at += gap) {
@@ -96,12 +96,12 @@ export const drumrollHits = (): number[] => {
   return hits;
 };
 
-const drumroll: Recipe = together(
-  noises(...drumrollHits().map((at) => ({ at, filter: 'lowpass' as const, f0: 180, gain: 0.16, dur: 0.06 }))),
-  noises({ at: 1.6, filter: 'highpass', f0: 6000, gain: 0.22, dur: 0.5, q: 0.5 }),
+const drumroll: ScheduleSound = together(
+  noises(...getDrumrollTimes().map((at) => ({ at, filter: 'lowpass' as const, f0: 180, gain: 0.16, dur: 0.06 }))),
+  noises({ at: 1.6, filter: 'highpass', filterFrequency: 6000, gain: 0.22, duration: 0.5, q: 0.5 }),
 );
 
-const boing: Recipe = (context, out, t) => {
+const boing: ScheduleSound = (context, out, t) => {
   const spring = context.createOscillator();
   spring.frequency.setValueAtTime(680, t);
   spring.frequency.exponentialRampToValueAtTime(120, t + 0.45);
@@ -130,17 +130,17 @@ const FANFARE = [
   [880, 0.62],
 ] as const;
 
-const fanfare: Recipe = tones(
+const fanfare: ScheduleSound = tones(
   ...FANFARE.flatMap(([f, at], i): Tone[] => {
     const dur = i === FANFARE.length - 1 ? 0.75 : 0.16;
     return [
-      { at, f, type: 'square', gain: 0.18, dur },
-      { at, f: f * 1.5, type: 'triangle', gain: 0.11, dur },
+      { at, frequency: f, type: 'square', gain: 0.18, duration: dur },
+      { at, frequency: f * 1.5, type: 'triangle', gain: 0.11, duration: dur },
     ];
   }),
 );
 
-const sound = (id: string, label: string, group: string, dur: number, play: Recipe): SynthSound => ({
+const sound = (id: string, label: string, group: string, dur: number, play: ScheduleSound): SynthSound => ({
   id,
   label,
   group,
@@ -155,20 +155,20 @@ export const synthSounds: readonly SynthSound[] = [
     'Alerts',
     1.1,
     tones(
-      { f: 1318.5, gain: 0.5, dur: 0.9 },
-      { f: 2637, gain: 0.16, dur: 0.6 },
-      { at: 0.09, f: 1975.5, gain: 0.34, dur: 0.85 },
+      { frequency: 1318.5, gain: 0.5, duration: 0.9 },
+      { frequency: 2637, gain: 0.16, duration: 0.6 },
+      { at: 0.09, frequency: 1975.5, gain: 0.34, duration: 0.85 },
     ),
   ),
-  sound('chime', 'Chime', 'Alerts', 1.5, scale([523.3, 659.3, 784, 1046.5], 0.085, { gain: 0.34, dur: 1 })),
+  sound('chime', 'Chime', 'Alerts', 1.5, scale([523.3, 659.3, 784, 1046.5], 0.085, { gain: 0.34, duration: 1 })),
   sound(
     'pop',
     'Pop',
     'Alerts',
     0.22,
     together(
-      tones({ f: [420, 1100], gain: 0.55, dur: 0.12, attack: 0.004 }),
-      noises({ f0: 2200, gain: 0.1, dur: 0.05, q: 0.8 }),
+      tones({ frequency: [420, 1100], gain: 0.55, duration: 0.12, attack: 0.004 }),
+      noises({ filterFrequency: 2200, gain: 0.1, duration: 0.05, q: 0.8 }),
     ),
   ),
   sound(
@@ -176,7 +176,7 @@ export const synthSounds: readonly SynthSound[] = [
     'Air Horn',
     'Hype',
     1.25,
-    together(horns, tones({ at: 0.05, f: 466, type: 'square', gain: 0.07, dur: 1 })),
+    together(horns, tones({ at: 0.05, frequency: 466, type: 'square', gain: 0.07, duration: 1 })),
   ),
   sound('applause', 'Applause', 'Hype', 2.2, louder(10, applause)),
   sound('fanfare', 'Fanfare', 'Hype', 1.6, fanfare),
@@ -187,8 +187,8 @@ export const synthSounds: readonly SynthSound[] = [
     'Game',
     0.6,
     tones(
-      { f: 988, type: 'square', gain: 0.28, dur: 0.08 },
-      { at: 0.08, f: 1319, type: 'square', gain: 0.28, dur: 0.42 },
+      { frequency: 988, type: 'square', gain: 0.28, duration: 0.08 },
+      { at: 0.08, frequency: 1319, type: 'square', gain: 0.28, duration: 0.42 },
     ),
   ),
   sound(
@@ -196,7 +196,7 @@ export const synthSounds: readonly SynthSound[] = [
     'Power Up',
     'Game',
     0.7,
-    scale([392, 523.3, 659.3, 784, 1046.5], 0.055, { type: 'square', gain: 0.2, dur: 0.14 }),
+    scale([392, 523.3, 659.3, 784, 1046.5], 0.055, { type: 'square', gain: 0.2, duration: 0.14 }),
   ),
   sound('boing', 'Boing', 'Game', 0.6, boing),
   sound(
@@ -204,7 +204,7 @@ export const synthSounds: readonly SynthSound[] = [
     'Laser',
     'Game',
     0.4,
-    tones({ f: [1800, 90], type: 'sawtooth', gain: 0.28, dur: 0.3, attack: 0.004 }),
+    tones({ frequency: [1800, 90], type: 'sawtooth', gain: 0.28, duration: 0.3, attack: 0.004 }),
   ),
   sound(
     'whoosh',
@@ -214,8 +214,8 @@ export const synthSounds: readonly SynthSound[] = [
     louder(
       6,
       noises(
-        { f0: 300, f1: 3800, gain: 0.22, dur: 0.26, q: 1.4, attack: 0.06 },
-        { at: 0.2, f0: 3200, f1: 400, gain: 0.16, dur: 0.3, q: 1.4, attack: 0.02 },
+        { filterFrequency: 300, filterFrequencyEnd: 3800, gain: 0.22, duration: 0.26, q: 1.4, attack: 0.06 },
+        { at: 0.2, filterFrequency: 3200, filterFrequencyEnd: 400, gain: 0.16, duration: 0.3, q: 1.4, attack: 0.02 },
       ),
     ),
   ),
@@ -225,8 +225,8 @@ export const synthSounds: readonly SynthSound[] = [
     'Game',
     1.2,
     together(
-      noises({ filter: 'lowpass', f0: 900, f1: 60, gain: 0.5, dur: 0.9, q: 0.7, attack: 0.004 }),
-      tones({ f: [110, 30], gain: 0.45, dur: 0.55, attack: 0.004 }),
+      noises({ filter: 'lowpass', filterFrequency: 900, filterFrequencyEnd: 60, gain: 0.5, duration: 0.9, q: 0.7, attack: 0.004 }),
+      tones({ frequency: [110, 30], gain: 0.45, duration: 0.55, attack: 0.004 }),
     ),
   ),
   sound(
@@ -234,7 +234,7 @@ export const synthSounds: readonly SynthSound[] = [
     'Buzzer',
     'Negative',
     0.75,
-    scale([138, 104], 0, { type: 'square', gain: 0.2, dur: 0.62, attack: 0.005 }),
+    scale([138, 104], 0, { type: 'square', gain: 0.2, duration: 0.62, attack: 0.005 }),
   ),
   sound(
     'fail',
@@ -242,8 +242,8 @@ export const synthSounds: readonly SynthSound[] = [
     'Negative',
     1.5,
     together(
-      scale([392, 370, 349.2], 0.24, { type: 'sawtooth', gain: 0.17, dur: 0.26 }),
-      tones({ at: 0.72, f: [330, 310.2], type: 'sawtooth', gain: 0.17, dur: 0.7 }),
+      scale([392, 370, 349.2], 0.24, { type: 'sawtooth', gain: 0.17, duration: 0.26 }),
+      tones({ at: 0.72, frequency: [330, 310.2], type: 'sawtooth', gain: 0.17, duration: 0.7 }),
     ),
   ),
   sound(
@@ -251,6 +251,6 @@ export const synthSounds: readonly SynthSound[] = [
     'Tick',
     'Negative',
     0.12,
-    tones({ f: [1900, 500], type: 'triangle', gain: 0.3, dur: 0.05, attack: 0.003 }),
+    tones({ frequency: [1900, 500], type: 'triangle', gain: 0.3, duration: 0.05, attack: 0.003 }),
   ),
 ];

@@ -4,7 +4,7 @@ import {
   DEFAULT_LOCALE,
   getLocale,
   I18nProvider,
-  loadFirstTexts,
+  loadStartupTexts,
   loadGameTexts,
   localeInfo,
   subscribeLocale,
@@ -13,8 +13,8 @@ import { AppShell } from './app/AppShell.tsx';
 import { detectFirstRunLocale } from './app/firstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
-import { restWhileBehind } from './data/launcher/behind.ts';
-import { answerLooks } from './data/settings/settingsSync.ts';
+import { pauseAnimationsWhileHidden } from './data/launcher/isLauncherHidden.ts';
+import { answerSettingsChecks } from './data/settings/settingsSync.ts';
 import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { followStoredTheme } from './styles/launcherThemes.ts';
 
@@ -27,16 +27,16 @@ if (!isCapture) {
   followStoredTheme();
   detectFirstRunLocale();
   forwardLocale();
-  restWhileBehind();
-  answerLooks();
+  pauseAnimationsWhileHidden();
+  answerSettingsChecks();
 }
 // The first frame speaks the streamer's language in the faces that stay; what tells of single games comes in behind it.
 // Turkish names itself without the letters that lie in a file of their own.
 // What can't be read leaves keys or a plainer face, never an empty window.
 const letters = `Zanderloop ${localeInfo(getLocale()).label}${getLocale() === 'tr' ? 'ş' : ''}`;
 await Promise.allSettled([
-  loadFirstTexts(DEFAULT_LOCALE),
-  loadFirstTexts(getLocale()),
+  loadStartupTexts(DEFAULT_LOCALE),
+  loadStartupTexts(getLocale()),
   document.fonts.load('1em Inter', letters),
   document.fonts.load('1em Fredoka', letters),
 ]);

@@ -13,7 +13,7 @@ afterEach(() => rmSync(folder, { recursive: true, force: true }));
 
 const ensure = (gameId: string) => ensureGameExecutable(gameId, join(folder, 'Zanderloop.exe'));
 
-test('a game gets its own copy, and a new one only after the launcher has changed', async () => {
+test('a game gets its own copy of the program, which is only replaced when the launcher has changed', async () => {
   const copy = join(folder, 'Snip.exe');
   expect(await ensure('wire-snip')).toBe(copy);
   const { ino } = statSync(copy);
@@ -30,6 +30,6 @@ test('a game gets its own copy, and a new one only after the launcher has change
   ]);
 });
 
-test('where no copy can be made there is none', async () => {
+test('null is returned if no copy can be created', async () => {
   expect(await ensureGameExecutable('wire-snip', join(folder, 'missing', 'Zanderloop.exe'))).toBeNull();
 });

@@ -5,7 +5,7 @@ export interface LaunchRequest {
   gameId: string;
   token: string;
   lang: unknown;
-  /** The document that the Playground opens. */
+  /** The document to open in Playground. */
   playground: PlaygroundOpen | null;
   focus: boolean;
 }

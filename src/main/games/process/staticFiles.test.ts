@@ -10,7 +10,9 @@ test.each([
   ['<HTML><HEAD data-a="1"\n>x', `<HTML><HEAD data-a="1"\n>${TAG}x`],
   ['<html lang="en"><body>', `<html lang="en">${TAG}<body>`],
   ['<b>hi</b>', `${TAG}<b>hi</b>`],
-])('%j gets its bridge first', (page, served) => expect(injectBridgeScript(page)).toBe(served));
+])('the bridge script is added to %j before other scripts', (page, served) =>
+  expect(injectBridgeScript(page)).toBe(served),
+);
 
 test.each([
   ['/a/b.png?v=2', 'a/b.png'],
@@ -21,12 +23,12 @@ test.each([
   ['../root-of-others/x', null],
   ['', null],
   ['/?v=2', null],
-])('the path %j names %j', (path, file) => {
+])('the path %j refers to the file %j', (path, file) => {
   const root = resolve('/srv/root');
   expect(safeJoin(root, path)).toBe(file === null ? null : resolve(root, file));
 });
 
-test('files are named by their last extension, also in capitals', () => {
+test('the MIME type depends on the last extension, in upper or lower case', () => {
   expect(['a/PAGE.HTM', 'x.tar.json', 'a.js/readme', 'constructor', 'a.gltf'].map(mimeTypeOf)).toEqual([
     'text/html; charset=utf-8',
     'application/json; charset=utf-8',

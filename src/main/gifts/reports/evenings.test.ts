@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { EVENINGS_PATIENCE_MS, playEvenings } from '../../../../tests/evening/playEvenings.ts';
 
 test(
-  'whatever happens on an evening, each gift that was heard is in the account once, under its game and stream',
+  'after an evening with random failures, the account has each gift once, with its game and stream',
   async () => expect(await playEvenings('any')).toEqual([]),
   EVENINGS_PATIENCE_MS,
 );

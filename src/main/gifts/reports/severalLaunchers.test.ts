@@ -6,10 +6,10 @@ import { EVENINGS_PATIENCE_MS, playEvenings } from '../../../../tests/evening/pl
  * test.
  */
 test.each([
-  ['two launchers are in one room, and one after the other ends and comes back', 'shared'],
+  ['two launchers are in the same room, and are restarted one after the other', 'shared'],
   ['the launcher is killed ten times, each time right after a streak', 'deadly'],
 ] as const)(
-  'each gift is in the account once, also when %s',
+  'the account has each gift once, even if %s',
   async (_, kind) => expect(await playEvenings(kind, 1 / 4)).toEqual([]),
   EVENINGS_PATIENCE_MS,
 );

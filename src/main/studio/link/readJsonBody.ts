@@ -3,12 +3,15 @@ import { type Fields, fieldsOf } from '../../../shared/fields.ts';
 
 const MAX_CHARACTERS = 262_144;
 
-/** The fields of what a page has posted; none for what can't be read. Null when it was too long: its line is cut. */
+/**
+ * Reads the body of a POST request as JSON, and returns its fields. Returns no fields if the JSON is invalid.
+ * Returns null if the body is too long: the connection is closed then.
+ */
 export async function readJsonBody(
   request: IncomingMessage,
   maxCharacters = MAX_CHARACTERS,
 ): Promise<Fields | null> {
-  // A letter may come in two pieces.
+  // Decode UTF-8 across chunks: a character may be split between two of them.
   request.setEncoding('utf8');
   let text = '';
   try {

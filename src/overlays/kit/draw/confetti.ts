@@ -1,4 +1,4 @@
-import { reducedMotion } from './reducedMotion.ts';
+import { prefersReducedMotion } from './prefersReducedMotion.ts';
 
 export const PARTY_COLORS: readonly string[] = [
   '#ff5a8a',
@@ -26,7 +26,7 @@ export const confetti = (
   host: HTMLElement | null | undefined,
   { count = 28, spread = 260, colors = PARTY_COLORS, arc = 2.5 }: ConfettiOptions = {},
 ): void => {
-  if (!host || reducedMotion()) return;
+  if (!host || prefersReducedMotion()) return;
   const pieces = Array.from({ length: count }, (_, i) => {
     const piece = document.createElement('i');
     const direction = -Math.PI / 2 + (Math.random() - 0.5) * arc;

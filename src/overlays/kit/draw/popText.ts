@@ -1,4 +1,4 @@
-import { isOnScreen } from '../page/onScreen.ts';
+import { isOnScreen } from '../page/isOnScreen.ts';
 
 export interface PopTextOptions {
   x?: number;

@@ -1,4 +1,4 @@
-import { guarded } from '../stream/hub.ts';
+import { guarded } from '../stream/events.ts';
 
 export type Easing = (t: number) => number;
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { ranking, type RankingOptions } from './ranking.ts';
+import { createRanking, type RankingOptions } from './ranking.ts';
 
 const names = ({ top }: { top(): readonly { who: string }[] }) => top().map(({ who }) => who);
 
@@ -7,7 +7,7 @@ test.each<[RankingOptions['ties'], string[]]>([
   ['first to score', ['mia', 'kayla', 'lou']],
   ['first there', ['kayla', 'mia', 'lou']],
 ])('equal scores: %s stands above', (ties, order) => {
-  const board = ranking({ places: 3, ties });
+  const board = createRanking({ places: 3, ties });
   board.add('mia', 1);
   board.add('kayla', 5);
   board.add('mia', 4);
@@ -19,7 +19,7 @@ test.each<[RankingOptions['ties'], string[]]>([
 test('the places are those that sorting everybody would give', () => {
   let seed = 7;
   const chance = (n: number) => (seed = (seed * 16807) % 2147483647) % n;
-  const board = ranking<number>({ places: 10 });
+  const board = createRanking<number>({ places: 10 });
   const scores = new Map<number, number>();
   for (let i = 0; i < 20_000; i++) {
     const who = chance(500);
@@ -33,22 +33,22 @@ test('the places are those that sorting everybody would give', () => {
 });
 
 test('a copy of any number has the best 300, in their order', () => {
-  const old = ranking<number>({ places: 3 });
+  const old = createRanking<number>({ places: 3 });
   for (let who = 1; who <= 5000; who++) old.add(who, (who * 7919) % 5000);
-  const sorted = old.all().toSorted((a, b) => b.score - a.score);
-  expect(old.all(true)).toEqual(sorted.slice(0, 300));
+  const sorted = old.save().toSorted((a, b) => b.score - a.score);
+  expect(old.save(true)).toEqual(sorted.slice(0, 300));
 });
 
 test('another board goes on from everybody’s scores, with more places', () => {
-  const old = ranking({ places: 1 });
+  const old = createRanking({ places: 1 });
   for (const [who, points] of [
     ['mia', 5],
     ['lou', 3],
     ['kim', 5],
   ] as const)
     old.add(who, points);
-  const board = ranking({ places: 3 });
-  board.goOn(old.all());
+  const board = createRanking({ places: 3 });
+  board.restore(old.save());
   expect(names(board)).toEqual(['mia', 'kim', 'lou']);
   board.add('lou', 3);
   board.add('zoe', 6);

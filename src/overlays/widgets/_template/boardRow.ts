@@ -1,24 +1,24 @@
-import { compact, counter, faceTag, nameTag, punch } from '../../kit/kit.ts';
+import { compact, counter, createFaceElement, createNameElement, punch } from '../../kit/kit.ts';
 
 export interface BoardRow {
   element: HTMLElement;
-  score(coins: number): void;
+  showScore(coins: number): void;
 }
 
-/** One viewer's row, for as long as they are on the board: its number climbs instead of being written anew. */
-export const boardRow = (who: string, picture: string): BoardRow => {
+/** Creates a viewer's row. Its number counts up to each new score. */
+export const createBoardRow = (who: string, picture: string): BoardRow => {
   const element = document.createElement('div');
   element.className = 'row wk-row wk-in';
-  const coins = document.createElement('span');
-  coins.className = 'wk-num ink-text thin';
-  element.append(faceTag(picture, who), nameTag(who), coins);
-  const climb = counter(coins, { format: compact });
+  const score = document.createElement('span');
+  score.className = 'wk-num ink-text thin';
+  element.append(createFaceElement(picture, who), createNameElement(who), score);
+  const countUpTo = counter(score, { format: compact });
 
   return {
     element,
-    score(value) {
-      climb(value);
-      punch(coins, 1.2);
+    showScore(coins) {
+      countUpTo(coins);
+      punch(score, 1.2);
     },
   };
 };

@@ -1,30 +1,31 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { bidOf, contest } from './contest.ts';
+import { createBid, createContest } from './contest.ts';
 
-const bid = (sender: string, coins: number, test = false) => bidOf(gift({ sender, coins, test }), 1);
+const bid = (sender: string, coins: number, isTest = false) =>
+  createBid(gift({ sender, coins, test: isTest }), 1);
 
 test.each([
-  ['most coins win', [bid('mia', 5), bid('lou', 9)], { who: 'lou', score: 9, test: false }],
-  ['the first of equals', [bid('mia', 4), bid('lou', 5), bid('mia', 1)], { who: 'lou', score: 5 }],
+  ['the most coins win', [bid('mia', 5), bid('lou', 9)], { who: 'lou', score: 9, test: false }],
+  ['of two equal scores, the earlier wins', [bid('mia', 4), bid('lou', 5), bid('mia', 1)], { who: 'lou' }],
   ['a test gift takes part', [bid('mia', 5), bid('lou', 9, true)], { who: 'lou', test: true }],
-  ['nobody has given anything', [], undefined],
+  ['without a gift, nobody wins', [], undefined],
 ])('%s', (_, bids, winner) => {
-  const game = contest();
-  for (const one of bids) game.bid(one);
-  const result = game.decide();
+  const contest = createContest();
+  for (const each of bids) contest.add(each);
+  const result = contest.end();
   if (winner) expect(result).toMatchObject(winner);
   else expect(result).toBeUndefined();
-  expect(game.decide()).toBeUndefined();
+  expect(contest.end()).toBeUndefined();
 });
 
 test('a gift that comes after the end opens the next round', () => {
-  const game = contest();
-  game.bid(bid('mia', 5));
-  game.decide();
-  expect(game.bid(bid('lou', 1))).toBe(false);
-  const next = game.next();
-  expect([game.isOpen(), game.top()]).toEqual([false, []]);
-  expect(next.map(game.bid)).toEqual([true]);
-  expect(game.decide()).toMatchObject({ who: 'lou', round: 2 });
+  const contest = createContest();
+  contest.add(bid('mia', 5));
+  contest.end();
+  expect(contest.add(bid('lou', 1))).toBe(false);
+  const waitingBids = contest.startNext();
+  expect([contest.isOpen(), contest.leaders()]).toEqual([false, []]);
+  expect(waitingBids.map(contest.add)).toEqual([true]);
+  expect(contest.end()).toMatchObject({ who: 'lou', round: 2 });
 });

@@ -1,49 +1,54 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { coinsOf, ranking, rounds } from '../../kit/kit.ts';
+import { coinsOf, createRanking, createRounds } from '../../kit/kit.ts';
 
 export interface Bid {
+  /** The viewer's handle. */
   who: string;
   coins: number;
   gift: GiftEvent;
+  /** The gift is a test from Studio. */
   test?: boolean;
 }
 
-/** A gift without a price still counts. */
-export const bidOf = (gift: GiftEvent, count: number): Bid => ({
+/** Turns new gifts into a bid. Gifts without a price count one coin each. */
+export const createBid = (gift: GiftEvent, count: number): Bid => ({
   who: gift.sender,
   coins: Math.max(count, coinsOf(gift, count)),
   gift,
   test: gift.test,
 });
 
-/** Whoever gives most before the time is up wins. No clock and no document here: its test drives it through a table. */
-export const contest = () => {
-  const board = ranking({ places: 3, ties: 'first there' });
-  const round = rounds<Bid>();
-  /** The latest of each, which names the outcome for the launcher */
-  const latest = new Map<string, GiftEvent>();
+/**
+ * The rules of the game: the viewer who gives the most coins in a round wins. They need neither a clock nor a
+ * document, so the test can run them directly.
+ */
+export const createContest = () => {
+  const ranking = createRanking({ places: 3, ties: 'first there' });
+  const rounds = createRounds<Bid>();
+  /** Each viewer's latest gift. The winner's gives the outcome its key. */
+  const latestGifts = new Map<string, GiftEvent>();
 
   return {
-    top: board.top,
-    isOpen: () => round.phase() === 'live',
-    /** False when it waits for the next round */
-    bid(bid: Bid): boolean {
-      if (!round.take(bid)) return false;
-      board.add(bid.who, bid.coins);
-      latest.set(bid.who, bid.gift);
+    leaders: ranking.top,
+    isOpen: () => rounds.phase() === 'live',
+    /** Returns false if the round is over, so the bid waits for the next one. */
+    add(bid: Bid): boolean {
+      if (!rounds.accept(bid)) return false;
+      ranking.add(bid.who, bid.coins);
+      latestGifts.set(bid.who, bid.gift);
       return true;
     },
-    /** The winner, once a round */
-    decide() {
-      const [first] = board.top();
-      if (!round.decide() || !first) return undefined;
-      return { ...first, gift: latest.get(first.who), round: round.count(), test: round.isTest() };
+    /** Ends the round and returns its winner. Undefined if no round was open. */
+    end() {
+      const [leader] = ranking.top();
+      if (!rounds.end() || !leader) return undefined;
+      return { ...leader, gift: latestGifts.get(leader.who), round: rounds.count(), test: rounds.isTest() };
     },
-    /** Begins anew, and answers the bids to begin with */
-    next(): readonly Bid[] {
-      board.clear();
-      latest.clear();
-      return round.clear();
+    /** Removes the result, and returns the bids that waited. Pass each of them to `add`. */
+    startNext(): readonly Bid[] {
+      ranking.clear();
+      latestGifts.clear();
+      return rounds.reset();
     },
   };
 };

@@ -1,6 +1,6 @@
 import type { actionBoard } from '../../../shared/widgets/actionBoard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { fitText, tag } from '../../kit/kit.ts';
+import { fitText, createElement } from '../../kit/kit.ts';
 import type { ActionCard } from './cards.ts';
 
 /** px of the board, which is scaled as a whole */
@@ -37,13 +37,13 @@ export const cardMaker = ({ config, isPlated, isMoving, refit }: CardOptions) =>
   };
 
   const words = (text: string, cls: string, name = 'span'): HTMLElement => {
-    const element = tag(name, `${cls} ${config.outline > 0 ? 'ink-text' : ''}`, text);
+    const element = createElement(name, `${cls} ${config.outline > 0 ? 'ink-text' : ''}`, text);
     element.dir = 'auto';
     return element;
   };
 
   const artCard = ({ sticker, gift, text }: ActionCard): HTMLElement => {
-    const card = tag('div', 'card art');
+    const card = createElement('div', 'card art');
     const address = (look === 'gift' && gift) || sticker;
     if (address) {
       const art = picture(address, 'picture');
@@ -58,7 +58,7 @@ export const cardMaker = ({ config, isPlated, isMoving, refit }: CardOptions) =>
     if (look === 'sticker' && gift && hasBadges) card.append(picture(gift, `badge ${config.giftpos}`));
     if (config.caption && text) {
       const caption = words(text, 'words');
-      card.append(tag('div', 'caption', caption));
+      card.append(createElement('div', 'caption', caption));
       // Once it lies in the board.
       queueMicrotask(() => fitText(caption, 0.5));
     }
@@ -79,8 +79,8 @@ export const cardMaker = ({ config, isPlated, isMoving, refit }: CardOptions) =>
     }
     if (hasText) parts.push(words(text, 'words wk-line'));
     if (config.price && coins > 0)
-      parts.push(tag('span', 'price', tag('i', 'wk-coin'), words(String(coins), '')));
-    return tag('div', 'card line', ...parts);
+      parts.push(createElement('span', 'price', createElement('i', 'wk-coin'), words(String(coins), '')));
+    return createElement('div', 'card line', ...parts);
   };
 
   return (card: ActionCard, isMirrored = false): HTMLElement => {

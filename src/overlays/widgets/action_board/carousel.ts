@@ -1,4 +1,4 @@
-import { tag } from '../../kit/kit.ts';
+import { createElement } from '../../kit/kit.ts';
 
 /** The first cell of the next page. Past the last card follow copies of the first ones, onto which a short page slides. */
 export const nextPage = (first: number, show: number, cards: number): number =>
@@ -21,8 +21,8 @@ export const carousel = (
   const seen = Math.min(show, cards);
   const isPaging = cards > seen;
   const cells = Array.from({ length: cards + (isPaging ? seen : 0) }, (_, i) => make(i % cards));
-  const strip = tag('div', 'strip', ...cells);
-  const view = tag('div', `view ${isColumn ? 'column' : ''}`, strip);
+  const strip = createElement('div', 'strip', ...cells);
+  const view = createElement('div', `view ${isColumn ? 'column' : ''}`, strip);
   view.style.setProperty('--seen', String(seen));
   if (!isPaging) return view;
 

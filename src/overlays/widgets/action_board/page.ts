@@ -1,5 +1,5 @@
 import { actionBoard } from '../../../shared/widgets/actionBoard.ts';
-import { find, fitToFrame, giftIs, on, onLayout, settings, shot, stock, str, tag } from '../../kit/kit.ts';
+import { find, fitToFrame, giftIs, on, onLayout, readSettings, shot, stock, str, createElement } from '../../kit/kit.ts';
 import { CARD, cardMaker } from './cardMaker.ts';
 import { type ActionCard, readCards } from './cards.ts';
 import { carousel } from './carousel.ts';
@@ -8,7 +8,7 @@ import { ticker } from './ticker.ts';
 const LINE_WIDTH = 500;
 const POP_MS = 750;
 
-const config = settings(actionBoard);
+const config = readSettings(actionBoard);
 const { look, layout, gap: share, outline } = config;
 const isLine = look === 'chip' || look === 'text';
 const isMoving = layout === 'carousel' || layout === 'ticker';
@@ -40,16 +40,16 @@ const show = (card: ActionCard, isMirrored = false): HTMLElement => {
   drawn.get(card)?.add(element);
   return element;
 };
-const cellOf = (card: ActionCard): HTMLElement => tag('div', 'cell', show(card));
+const cellOf = (card: ActionCard): HTMLElement => createElement('div', 'cell', show(card));
 
 const teamColumn = (team: 0 | 1): HTMLElement | undefined => {
   const own = cards.filter((card) => card.team === team);
   // Beside the other team a lone heading would look broken; alone it says whose board this is.
   if (only ? only !== 'ab'[team] : own.length === 0) return undefined;
-  const column = tag('div', `team ${team === 1 ? 'right' : ''}`);
+  const column = createElement('div', `team ${team === 1 ? 'right' : ''}`);
   if (config.heads) {
-    const name = tag('span', outline > 0 ? 'ink-text' : '', stock(team === 1 ? config.teamB : config.teamA));
-    const head = tag('div', 'head', name);
+    const name = createElement('span', outline > 0 ? 'ink-text' : '', stock(team === 1 ? config.teamB : config.teamA));
+    const head = createElement('div', 'head', name);
     head.style.setProperty('--team', team === 1 ? config.colorB : config.colorA);
     column.append(head);
   }
@@ -59,7 +59,7 @@ const teamColumn = (team: 0 | 1): HTMLElement | undefined => {
 
 const gridRows = (): HTMLElement[] =>
   Array.from({ length: Math.ceil(cards.length / config.cols) }, (_, row) =>
-    tag(
+    createElement(
       'div',
       'grid-row',
       ...cards.slice(row * config.cols, (row + 1) * config.cols).map((card) => show(card)),
@@ -120,9 +120,9 @@ if (layout === 'ticker') startTicker();
 else {
   lay();
   refit = fitToFrame(board, frame, {
-    pad: 0,
-    max: Infinity,
-    air: isMoving ? 0 : outline + (isLine ? 6 : 14),
+    padding: 0,
+    maxScale: Infinity,
+    outlineSpace: isMoving ? 0 : outline + (isLine ? 6 : 14),
     align,
     isClipped: isMoving,
   });

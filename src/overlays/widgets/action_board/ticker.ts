@@ -1,4 +1,4 @@
-import { tag } from '../../kit/kit.ts';
+import { createElement } from '../../kit/kit.ts';
 
 export interface TickerOptions {
   /** Of one whole set of cards, px of the board */
@@ -9,8 +9,8 @@ export interface TickerOptions {
 
 /** One strip that runs past for ever: as many sets of cards as cover the view, and one that comes in behind them. */
 export const ticker = (make: () => HTMLElement[], { setWidth, speed }: TickerOptions) => {
-  const strip = tag('div', 'strip ticking');
-  const view = tag('div', 'view', strip);
+  const strip = createElement('div', 'strip ticking');
+  const view = createElement('div', 'view', strip);
   let filled = 0;
 
   return {

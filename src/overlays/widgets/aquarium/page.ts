@@ -1,24 +1,24 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { aquarium } from '../../../shared/widgets/aquarium.ts';
 import {
-  atMostEvery,
+  createRateLimit,
   compact,
   counter,
-  designBox,
+  createDesignBox,
   find,
-  frameLoop,
-  keepTotals,
+  createFrameLoop,
+  persistState,
   on,
   onLayout,
   popText,
   preview,
-  reducedMotion,
+  prefersReducedMotion,
   replay,
-  settings,
+  readSettings,
   sfx,
   t,
   tInto,
-  tag,
+  createElement,
   useAudio,
 } from '../../kit/kit.ts';
 import { DEMO } from './demo.ts';
@@ -39,8 +39,8 @@ const SPLASH_GAP_MS = 380;
 /** Faster screens skip frames, and come to about 60 a second. */
 const FRAME_SECONDS = 1 / 61;
 
-const config = settings(aquarium);
-const isCalm = reducedMotion();
+const config = readSettings(aquarium);
+const isCalm = prefersReducedMotion();
 const pops = find('.pops');
 const light = { flash: 0, sweep: -1 };
 const sea = water(Math.random, isCalm);
@@ -60,12 +60,12 @@ const fish = school({
 });
 const book = ledger(fish.has);
 const tags = config.names ? nameTags(config.color) : undefined;
-const box = designBox(find('.box'), { width: WIDTH, height: HEIGHT });
+const box = createDesignBox(find('.box'), { width: WIDTH, height: HEIGHT });
 const buildTags = (scale: number): void => {
   for (const creature of fish.all()) tags?.build(creature, scale);
 };
 const picture = tankPicture(find<HTMLCanvasElement>('canvas'), {
-  k: box.k,
+  k: box.scale,
   accent: config.color,
   tags,
   hasChest: config.chest,
@@ -118,11 +118,11 @@ const celebrate = (creature: Creature): void => {
   fx.sparkle(x, y, species.w, isBig);
   sfx('splash', { vol: isBig ? 0.8 : 0.5, rate: 1.06 - 0.03 * tier, gap: SPLASH_GAP_MS });
   evoPops.get(creature)?.remove();
-  const headline = tag('b', 'ink-text');
-  const who = tag('bdi', '', clip(name, 16));
+  const headline = createElement('b', 'ink-text');
+  const who = createElement('bdi', '', clip(name, 16));
   if (config.names) tInto(headline, 'aquarium.evolvedName', { name: who });
   else headline.textContent = t('aquarium.evolved');
-  const kind = tag('span', 'ink-text thin', t(species.name), test ? ` · ${t('common.test')}` : '');
+  const kind = createElement('span', 'ink-text thin', t(species.name), test ? ` · ${t('common.test')}` : '');
   const pop = popText(pops, [headline, kind], {
     rise: 46,
     dur: 1700,
@@ -166,7 +166,7 @@ const take = (gift: GiftEvent): void => {
   if (gain.coins >= WAVE_COINS) makeWave(creature.x);
 };
 
-const mayBubble = atMostEvery(220);
+const mayBubble = createRateLimit(220);
 
 const like = (count: number): void => {
   if (!mayBubble()) return;
@@ -212,7 +212,7 @@ const measure = (ms: number): void => {
 
 let waited = 0;
 let due = 0;
-const loop = frameLoop(
+const loop = createFrameLoop(
   (seconds) => {
     waited += seconds;
     due += seconds;
@@ -234,7 +234,7 @@ const loop = frameLoop(
     measure(performance.now() - began);
     return true;
   },
-  { firstSeconds: 1 / 60, isLasting: true },
+  { firstStepSeconds: 1 / 60, continuesAfterError: true },
 );
 
 Object.defineProperty(window, '__aqPerf', { get: () => ({ ...cost }) });
@@ -248,9 +248,9 @@ checkHint();
 onLayout(() => buildTags(picture.scale()));
 on('gift', (gift) => gift && take(gift));
 if (config.likes) on('like', (event) => event && like(event.count));
-keepTotals({
-  tell: () => ({ book: book.tell(), fish: fish.tell(), chestTotal }),
-  goOn(told) {
+persistState({
+  save: () => ({ book: book.tell(), fish: fish.tell(), chestTotal }),
+  restore(told) {
     book.goOn(told.book);
     for (const one of fish.largest(told.fish)) fish.place(fish.join(one), one, 2);
     buildTags(picture.scale());

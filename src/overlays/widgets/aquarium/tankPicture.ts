@@ -1,4 +1,4 @@
-import { loadImage, sharpCanvas } from '../../kit/kit.ts';
+import { loadImage, createSharpCanvas } from '../../kit/kit.ts';
 import { causticTile } from './caustics.ts';
 import { type Rgb, cssOf, rgbOf, waterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
@@ -44,7 +44,7 @@ export const tankPicture = (
   canvas: HTMLCanvasElement,
   { k, accent, tags, hasChest, isCalm, rebuilt }: PictureOptions,
 ) => {
-  const box = sharpCanvas(canvas, { k, resized: () => build() });
+  const box = createSharpCanvas(canvas, { scale: k, onResize: () => build() });
   const { pen } = box;
   const accentRgb: Rgb = rgbOf(pen, accent);
   const [high, middle, deep] = waterColors(accentRgb);
@@ -58,8 +58,8 @@ export const tankPicture = (
 
   const bitmap = (width: number, height: number, draw: (pen: Pen) => void): HTMLCanvasElement => {
     const drawn = document.createElement('canvas');
-    drawn.width = Math.max(1, Math.round(width * box.ratio));
-    drawn.height = Math.max(1, Math.round(height * box.ratio));
+    drawn.width = Math.max(1, Math.round(width * box.pixelRatio));
+    drawn.height = Math.max(1, Math.round(height * box.pixelRatio));
     const own = drawn.getContext('2d');
     if (own) draw(own);
     return drawn;
@@ -88,11 +88,11 @@ export const tankPicture = (
   const build = (): void => {
     const layer = (draw: (own: Pen) => void) =>
       bitmap(WIDTH, HEIGHT, (own) => {
-        own.scale(box.ratio, box.ratio);
+        own.scale(box.pixelRatio, box.pixelRatio);
         draw(own);
       });
     layers = [
-      layer((own) => drawBack(own, box.ratio)),
+      layer((own) => drawBack(own, box.pixelRatio)),
       layer((own) => drawMiddle(own, deep)),
       layer(drawFront),
     ];
@@ -107,7 +107,7 @@ export const tankPicture = (
       net = pen.createPattern(tile, 'repeat');
     }
     buildSprites();
-    rebuilt(box.ratio);
+    rebuilt(box.pixelRatio);
   };
 
   const drawLayer = (to: Pen, i: number): void => {
@@ -157,14 +157,14 @@ export const tankPicture = (
   ).then(buildSprites);
 
   return {
-    scale: () => box.ratio,
+    scale: () => box.pixelRatio,
     draw({ water, school, effects, light }: Shown, dt: number) {
       if (!pen) return;
       const now = school.now();
       const creatures = school.all();
       pen.setTransform(1, 0, 0, 1, 0, 0);
       pen.clearRect(0, 0, canvas.width, canvas.height);
-      pen.setTransform(box.ratio, 0, 0, box.ratio, 0, 0);
+      pen.setTransform(box.pixelRatio, 0, 0, box.pixelRatio, 0, 0);
       drawLayer(pen, 0);
       pen.save();
       tankOutline(pen);

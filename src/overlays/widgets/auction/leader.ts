@@ -1,7 +1,7 @@
 import {
-  atMostEvery,
+  createRateLimit,
   counter,
-  crownOf,
+  createCrown,
   find,
   fmtN,
   handle,
@@ -26,8 +26,8 @@ export const leaderCard = () => {
   const label = find('.label', card);
   const gavel = find('.gavel', card);
   const climb = counter(find('b', bid), { duration: 420, format: fmtN });
-  const crown = crownOf();
-  const mayTap = atMostEvery(0);
+  const crown = createCrown();
+  const mayTap = createRateLimit(0);
   let shown = '';
 
   const fit = (): void => {
@@ -52,7 +52,7 @@ export const leaderCard = () => {
       name.textContent = handle(called);
       fit();
       replay(card, 'wk-flipin');
-      crown.crown(head, { delay: 120 });
+      crown.placeOn(head, { delay: 120 });
       return before ? 'new' : 'first';
     },
     tap(gapMs = 0): boolean {

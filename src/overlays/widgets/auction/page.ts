@@ -1,21 +1,21 @@
 import { auction } from '../../../shared/widgets/auction.ts';
 import {
   type Outcome,
-  bursts,
-  clockFace,
+  burstPresets,
+  createClockDisplay,
   combo,
-  countKey,
-  countdown,
-  designBox,
+  getPluralKey,
+  createCountdown,
+  createDesignBox,
   eventKey,
   find,
   fireOutcome,
   fitText,
   fmtN,
-  goldStars,
+  createGoldStarBurst,
   isDark,
-  keepTotals,
-  nameTag,
+  persistState,
+  createNameElement,
   on,
   onLayout,
   particles,
@@ -23,16 +23,16 @@ import {
   preview,
   replay,
   seedFrom,
-  settings,
+  readSettings,
   sfx,
   shot,
-  showTimers,
+  createShowTimers,
   shrinkToFit,
   t,
-  sums,
+  createAmountBatches,
   tInto,
   useAudio,
-  whileSeen,
+  repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import { leaderCard } from './leader.ts';
 import { placeRow } from './place.ts';
@@ -47,11 +47,11 @@ const DEMO_MS = 23_000;
 const DEMO_LEAST_S = 15;
 const DEMO_BID_MS = 2600;
 
-const config = settings(auction);
+const config = readSettings(auction);
 const element = find('.box');
-const box = designBox(element, auction);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, k: box.k });
-const stars = goldStars(field);
+const box = createDesignBox(element, auction);
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const stars = createGoldStarBurst(field);
 const title = find('.title');
 const item = find('.item');
 const pops = find('.pops');
@@ -60,8 +60,8 @@ const sold = find('.sold');
 const chip = find('.wk-ingame');
 const leader = leaderCard();
 const places = [...document.querySelectorAll<HTMLElement>('.place')].map(placeRow);
-const writeTime = clockFace(find('.wk-clock'));
-const calls = showTimers();
+const writeTime = createClockDisplay(find('.wk-clock'));
+const calls = createShowTimers();
 
 const sale = auctionSale(config);
 let outcome: Outcome | undefined;
@@ -103,12 +103,12 @@ const callOut = (time: number): void => {
 };
 
 const listenToClock = (): void => {
-  const left = clock.left();
+  const left = clock.remainingMs();
   callOut(left <= GOING_TWICE_MS ? 2 : left <= GOING_ONCE_MS ? 1 : 0);
 };
 
-const clock = countdown({
-  second(seconds) {
+const clock = createCountdown({
+  onSecond(seconds) {
     if (isDemo && seconds <= DEMO_LEAST_S) {
       clock.start(DEMO_MS);
       return;
@@ -116,9 +116,9 @@ const clock = countdown({
     writeTime(seconds);
     listenToClock();
     // The second call comes between two seconds.
-    if (seconds === 2) calls.later(clock.left() - GOING_TWICE_MS + 1, listenToClock);
+    if (seconds === 2) calls.schedule(clock.remainingMs() - GOING_TWICE_MS + 1, listenToClock);
   },
-  end() {
+  onEnd() {
     // A canvas that nobody looked at for a while
     if (isDemo) {
       clock.start(DEMO_MS);
@@ -141,7 +141,7 @@ const showSold = (best: Contender): void => {
   leader.sell();
   const to = find('.to');
   to.textContent = '';
-  tInto(to, countKey('auction.soldTo', best.coins), { who: nameTag(best.name), n: fmtN(best.coins) });
+  tInto(to, getPluralKey('auction.soldTo', best.coins), { who: createNameElement(best.name), n: fmtN(best.coins) });
   fitText(to, 0.6);
 };
 
@@ -153,14 +153,14 @@ const sell = ({ winner: best, gift, number, test }: Sale): void => {
 
   const confetti = box.toScreen(280, 360);
   field.burst(confetti.x, confetti.y, {
-    ...bursts.confetti,
+    ...burstPresets.confetti,
     count: 80,
     speed: [360, 780],
     colors: [config.color, config.color, '#ffffff', '#ff5a8a', '#1cb0f6', '#58cc02'],
   });
   const hit = box.toScreen(456, 262);
   stars(hit.x, hit.y, { count: 14, speed: [220, 520], size: [18, 36], gravity: 700, life: [700, 1200] });
-  field.burst(hit.x, hit.y, bursts.ring);
+  field.burst(hit.x, hit.y, burstPresets.ring);
 
   outcome = fireOutcome(config.wg, config.ka, {
     key: eventKey(gift, `auction${number}`),
@@ -168,14 +168,14 @@ const sell = ({ winner: best, gift, number, test }: Sale): void => {
     cool: COOL_MS,
     test,
   });
-  if (outcome.asked) fires++;
-  outcome.show(chip);
+  if (outcome.isRequested) fires++;
+  outcome.attachChip(chip);
   if (config.gap > 0) pause.start(1000 * config.gap);
 };
 
 const startAnew = (): void => {
   pause.stop();
-  outcome?.hide();
+  outcome?.detachChip();
   winner = undefined;
   isDemo = false;
   going = 0;
@@ -188,7 +188,7 @@ const startAnew = (): void => {
   for (const bid of next) take(bid);
 };
 
-const pause = countdown({ end: startAnew });
+const pause = createCountdown({ onEnd: startAnew });
 
 /** The clock stands at the full time, and says what it waits for. */
 const rest = (): void => {
@@ -199,17 +199,17 @@ const rest = (): void => {
   if (config.min <= 1) return;
   const [first] = sale.top();
   const min = fmtN(config.min);
-  if (first) tInto(sub, 'auction.bidOpens', { who: nameTag(first.name), n: fmtN(first.coins), min });
+  if (first) tInto(sub, 'auction.bidOpens', { who: createNameElement(first.name), n: fmtN(first.coins), min });
   else tInto(sub, 'auction.opensAt', { min });
   fitText(sub, 0.6);
 };
 
 const take = (bid: Bid, isSeed = false): void => {
   // At the hammer it is sold, even if the clock's last tick is still to come: this surface would sell again, and later.
-  if (sale.phase() === 'live' && !isDemo && clock.left() === 0) fall();
+  if (sale.phase() === 'live' && !isDemo && clock.remainingMs() === 0) fall();
   // Without a pause the sold card stays until somebody bids again.
   if (sale.phase() === 'sold' && config.gap === 0) startAnew();
-  const leftMs = clock.left();
+  const leftMs = clock.remainingMs();
   const result = sale.bid(bid, leftMs);
   if (result === 'waits') {
     const words = t('auction.next', { n: fmtN(bid.coins) });
@@ -277,7 +277,7 @@ const GAINS_AT = [
   { x: 392, y: 316 },
   { x: 392, y: 378 },
 ] as const;
-const gains = sums<string>(650, (bidder, coins) => {
+const gains = createAmountBatches<string>(650, (bidder, coins) => {
   if (sale.phase() !== 'live') return;
   popText(pops, `+${fmtN(coins)}`, {
     ...(GAINS_AT[sale.top().findIndex(({ who }) => who === bidder)] ?? { x: 392, y: 300 }),
@@ -300,11 +300,11 @@ onLayout(() => {
 useAudio(config.vol > 0 ? ['auction_bid', 'gavel_slam', 'timer_add'] : []);
 rest();
 
-keepTotals({
-  hasEnd: () => true,
-  waitsMs: 60_000,
-  tell: () => ({ sale: sale.tell(), isOvertime, endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
-  goOn(told) {
+persistState({
+  isTransient: () => true,
+  maxHiddenMs: 60_000,
+  save: () => ({ sale: sale.tell(), isOvertime, endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
+  restore(told) {
     sale.goOn(told.sale);
     const phase = sale.phase();
     if (phase === 'idle') {
@@ -315,12 +315,12 @@ keepTotals({
     if (phase === 'sold') {
       const [best] = sale.top();
       if (best) showSold(best);
-      if (config.gap > 0) pause.until(told.restsUntil || Date.now());
+      if (config.gap > 0) pause.runUntil(told.restsUntil || Date.now());
       return;
     }
     setOvertime(told.isOvertime);
     setPhase('bidding');
-    clock.until(told.endsAt);
+    clock.runUntil(told.endsAt);
   },
 });
 
@@ -337,7 +337,7 @@ if (preview) {
   isDemo = true;
   if (sale.phase() === 'live') clock.start(DEMO_MS);
   const chance = seedFrom('auction-demo');
-  whileSeen(DEMO_BID_MS, () => {
+  repeatUnlessPaused(DEMO_BID_MS, () => {
     if (!isDemo || sale.phase() !== 'live') return;
     const who = bidders[Math.floor(2 * chance())] ?? '';
     take(demo(who, 5 + Math.floor(20 * chance())));
@@ -351,7 +351,7 @@ const snapshot = () => ({
   tainted: sale.isTest(),
   fires,
   overtime: isOvertime,
-  rem: Math.round(clock.left()),
+  rem: Math.round(clock.remainingMs()),
   bids: sale.top().map(({ who, coins }) => `${who}:${coins}`),
   sold: winner ? `${winner.who}:${winner.coins}` : '',
 });

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Standing, type ToldRounds, coinsOf, ranking, rounds } from '../../kit/kit.ts';
+import { type SavedRankedEntry, type SavedRounds, coinsOf, createRanking, createRounds } from '../../kit/kit.ts';
 
 export interface Bid {
   who: string;
@@ -34,8 +34,8 @@ export interface SaleRules {
 export interface ToldSale {
   isOpen: boolean;
   gift: GiftEvent | undefined;
-  round: ToldRounds<Bid>;
-  board: readonly Standing<string>[];
+  round: SavedRounds<Bid>;
+  board: readonly SavedRankedEntry<string>[];
   contenders: ReadonlyMap<string, Contender>;
 }
 
@@ -52,8 +52,8 @@ export const bidOf = (gift: GiftEvent, count: number): Bid => {
 
 /** Who has bid most when the hammer falls? Of equals, whoever got there first: the others must bid more. */
 export const auctionSale = ({ min, snipe }: SaleRules) => {
-  const board = ranking({ places: 3, ties: 'first there' });
-  const round = rounds<Bid>();
+  const board = createRanking({ places: 3, ties: 'first there' });
+  const round = createRounds<Bid>();
   const contenders = new Map<string, Contender>();
   let isOpen = false;
   let gift: GiftEvent | undefined;
@@ -73,7 +73,7 @@ export const auctionSale = ({ min, snipe }: SaleRules) => {
     isTest: round.isTest,
     /** `leftMs`: until the hammer falls */
     bid(bid: Bid, leftMs: number): BidResult {
-      if (!round.take(bid)) return 'waits';
+      if (!round.accept(bid)) return 'waits';
       const before = board.top()[0]?.who;
       gift ??= bid.gift;
       contenders.set(bid.who, { ...bid, avatar: bid.avatar || (contenders.get(bid.who)?.avatar ?? '') });
@@ -87,7 +87,7 @@ export const auctionSale = ({ min, snipe }: SaleRules) => {
     },
     sell(): Sale | undefined {
       const [winner] = top();
-      if (!isOpen || !winner || !round.decide()) return undefined;
+      if (!isOpen || !winner || !round.end()) return undefined;
       isOpen = false;
       return { winner, gift, number: round.count(), test: round.isTest() };
     },
@@ -97,13 +97,13 @@ export const auctionSale = ({ min, snipe }: SaleRules) => {
       contenders.clear();
       isOpen = false;
       gift = undefined;
-      return round.clear();
+      return round.reset();
     },
-    tell: (): ToldSale => ({ isOpen, gift, round: round.tell(), board: board.all(), contenders }),
+    tell: (): ToldSale => ({ isOpen, gift, round: round.save(), board: board.save(), contenders }),
     goOn(told: ToldSale) {
       ({ isOpen, gift } = told);
-      round.goOn(told.round);
-      board.goOn(told.board);
+      round.restore(told.round);
+      board.restore(told.board);
       for (const [who, contender] of told.contenders) contenders.set(who, contender);
     },
   };

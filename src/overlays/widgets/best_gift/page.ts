@@ -1,8 +1,8 @@
 import { bestGift } from '../../../shared/widgets/bestGift.ts';
-import { coinsOf, settings } from '../../kit/kit.ts';
+import { coinsOf, readSettings } from '../../kit/kit.ts';
 import { recordCard } from '../holder_card/recordCard.ts';
 
-const { mode, ...look } = settings(bestGift);
+const { mode, ...look } = readSettings(bestGift);
 const single = mode === 'single';
 
 recordCard({

@@ -1,15 +1,15 @@
 import {
-  faceTag,
+  createFaceElement,
   find,
   fitText,
   fmtN,
   handle,
   isDark,
-  nameTag,
+  createNameElement,
   replay,
   setAvatar,
   t,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 import type { Dealer, Knockout } from './fight.ts';
 
@@ -19,15 +19,15 @@ export const LIKE_HEART = 'art/hearts/pink.png';
 export const fmtDamage = (damage: number): string => fmtN(damage, 10_000);
 
 const topCard = ({ who, nick, avatar, damage }: Dealer, i: number): HTMLElement => {
-  const rank = tag('span', 'wk-rank', String(i + 1));
+  const rank = createElement('span', 'wk-rank', String(i + 1));
   rank.dataset.rank = String(i + 1);
-  const dealt = tag('span', 'wk-num', fmtDamage(damage), ' ', tag('small', '', t('boss_battle.dmg')));
-  return tag(
+  const dealt = createElement('span', 'wk-num', fmtDamage(damage), ' ', createElement('small', '', t('boss_battle.dmg')));
+  return createElement(
     'div',
     `top wk-row${i === 0 ? ' hot' : ''}`,
     rank,
-    faceTag(avatar, who),
-    nameTag(who, nick),
+    createFaceElement(avatar, who),
+    createNameElement(who, nick),
     dealt,
   );
 };

@@ -1,11 +1,11 @@
 import {
   type DesignBox,
   type ParticleField,
-  bursts,
+  burstPresets,
   find,
-  goldStars,
-  shockwave,
-  showTimers,
+  createGoldStarBurst,
+  showShockwave,
+  createShowTimers,
 } from '../../kit/kit.ts';
 import { type Boss, hitPoint } from './bosses.ts';
 import { smoke } from './smoke.ts';
@@ -16,19 +16,19 @@ const HEARTS = ['#ff5a8a', '#ff8fb3', '#ffc2d6'] as const;
 const GROUND = { x: 260, y: 552 };
 
 export const bossEffects = (field: ParticleField, box: DesignBox, accent: string) => {
-  const stars = goldStars(field);
+  const stars = createGoldStarBurst(field);
   const host = find('.smoke');
-  const steps = showTimers();
+  const steps = createShowTimers();
   const ring = (x: number, y: number, wide: number): void => {
     const at = box.toScreen(x, y);
-    shockwave(at.x, at.y, wide * box.k(), '#fff3c4', 7 * box.k());
+    showShockwave(at.x, at.y, wide * box.scale(), '#fff3c4', 7 * box.scale());
   };
 
   return {
     hit(boss: Boss, isBig: boolean, isOnlyLikes: boolean): void {
       const { x, y } = hitPoint(boss);
       const at = box.toScreen(x + 128 * (Math.random() - 0.5), y - 64 * Math.random());
-      const sparks = { ...bursts.sparks, colors: ['#ffffff', '#fff3b0', accent] };
+      const sparks = { ...burstPresets.sparks, colors: ['#ffffff', '#fff3b0', accent] };
       field.burst(at.x, at.y, { ...sparks, count: isBig ? 12 : 5 });
       if (isOnlyLikes) {
         field.burst(at.x, at.y, {
@@ -51,7 +51,7 @@ export const bossEffects = (field: ParticleField, box: DesignBox, accent: string
           life: [420, 760],
         });
       }
-      if (isBig) field.burst(at.x, at.y, { ...bursts.ring, grow: 300, life: 340 });
+      if (isBig) field.burst(at.x, at.y, { ...burstPresets.ring, grow: 300, life: 340 });
     },
     explode(boss: Boss): void {
       const { x, y } = hitPoint(boss);
@@ -75,12 +75,12 @@ export const bossEffects = (field: ParticleField, box: DesignBox, accent: string
         life: [700, 1200],
       });
       ring(x, y, 300);
-      steps.later(130, () => ring(x, y, 420));
+      steps.schedule(130, () => ring(x, y, 420));
     },
     party(): void {
       const at = box.toScreen(260, 250);
       field.burst(at.x, at.y, {
-        ...bursts.confetti,
+        ...burstPresets.confetti,
         count: 64,
         spread: 2.3,
         speed: [380, 800],
@@ -102,7 +102,7 @@ export const bossEffects = (field: ParticleField, box: DesignBox, accent: string
       }
       const at = box.toScreen(GROUND.x, GROUND.y);
       field.burst(at.x, at.y, {
-        ...bursts.dust,
+        ...burstPresets.dust,
         count: 12,
         speed: [160, 380],
         gravity: 900,

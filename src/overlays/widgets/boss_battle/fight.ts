@@ -1,5 +1,5 @@
 import type { GiftEvent, LikeEvent } from '../../../shared/records/live.ts';
-import { type Ranked, type Standing, coinsOf, knownOf, ranking } from '../../kit/kit.ts';
+import { type RankedEntry, type SavedRankedEntry, coinsOf, pickForViewers, createRanking } from '../../kit/kit.ts';
 
 export interface FightRules {
   /** The first boss's health */
@@ -54,7 +54,7 @@ export interface Standoff {
   level: number;
   /** What this boss has taken */
   damage: number;
-  dealers: readonly Standing<string>[];
+  dealers: readonly SavedRankedEntry<string>[];
   faces: Map<string, Fighter>;
   likes: number;
 }
@@ -77,7 +77,7 @@ export const critFrom = (max: number): number => Math.max(10, max * 0.1);
  * out which boss. What happens is handed over in order, and may be shown later.
  */
 export const bossFight = (rules: FightRules, happened: (record: FightRecord) => void, startShare = 1) => {
-  const dealers = ranking({ places: 3 });
+  const dealers = createRanking({ places: 3 });
   let faces = new Map<string, Fighter>();
   let likes = 0;
   let level = 1;
@@ -90,7 +90,7 @@ export const bossFight = (rules: FightRules, happened: (record: FightRecord) => 
     const known = faces.get(fighter.who) ?? fighter;
     faces.set(fighter.who, { ...known, avatar: fighter.avatar || known.avatar });
   };
-  const dealerOf = ({ who, score }: Ranked<string>): Dealer => ({
+  const dealerOf = ({ who, score }: RankedEntry<string>): Dealer => ({
     ...(faces.get(who) ?? { who, nick: '', avatar: '' }),
     damage: score,
   });
@@ -135,13 +135,13 @@ export const bossFight = (rules: FightRules, happened: (record: FightRecord) => 
 
   return {
     tell(isCopy?: boolean): Standoff {
-      const all = dealers.all(isCopy);
-      return { level, damage: max - hp, dealers: all, faces: knownOf(faces, all), likes };
+      const all = dealers.save(isCopy);
+      return { level, damage: max - hp, dealers: all, faces: pickForViewers(faces, all), likes };
     },
     /** A boss who has less health by now than he has lost makes way in silence. */
     goOn(told: Standoff): void {
       ({ level, faces, likes } = told);
-      dealers.goOn(told.dealers);
+      dealers.restore(told.dealers);
       max = healthOf(rules, level);
       hp = max - told.damage;
       if (hp <= 0) next();

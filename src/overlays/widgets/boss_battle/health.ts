@@ -1,14 +1,14 @@
 import {
-  atMostEvery,
+  createRateLimit,
   counter,
   find,
   fmtN,
-  gleam,
+  repeatShine,
   onLayout,
-  reducedMotion,
+  prefersReducedMotion,
   replay,
   shake,
-  showTimers,
+  createShowTimers,
   shrinkToFit,
 } from '../../kit/kit.ts';
 
@@ -21,9 +21,9 @@ export const healthHud = () => {
   const badge = find('.badge');
   const number = find('b', badge);
   const climb = counter(find('.hp b'), { duration: 420, format: fmtN });
-  const draining = showTimers();
-  const filling = showTimers();
-  const mayShake = atMostEvery(300);
+  const draining = createShowTimers();
+  const filling = createShowTimers();
+  const mayShake = createRateLimit(300);
 
   const move = (bar: HTMLElement, share: number): void => {
     const left = 100 * (1 - Math.min(1, Math.max(0, share)));
@@ -33,7 +33,7 @@ export const healthHud = () => {
     shrinkToFit(name, { start: 36, floor: 14, steps: 24 });
   };
   onLayout(fit);
-  gleam(fill, 4200);
+  repeatShine(fill, 4200);
 
   return {
     boss(title: string, level: number, max: number): void {
@@ -56,7 +56,7 @@ export const healthHud = () => {
       climb(hp);
       move(fill, hp / max);
       draining.clear();
-      draining.later(waitMs, () => move(ghost, hp / max));
+      draining.schedule(waitMs, () => move(ghost, hp / max));
     },
     low: (isLow: boolean): void => void hud.classList.toggle('low', isLow),
     refill(max: number): void {
@@ -66,12 +66,12 @@ export const healthHud = () => {
       hud.classList.add('empty');
       climb(0, true);
       for (const bar of [fill, ghost]) move(bar, 0);
-      filling.later(reducedMotion() ? 0 : 260, () => {
+      filling.schedule(prefersReducedMotion() ? 0 : 260, () => {
         hud.getBoundingClientRect();
         hud.classList.replace('empty', 'refill');
         climb(max);
         for (const bar of [fill, ghost]) move(bar, 1);
-        filling.later(800, () => hud.classList.remove('refill'));
+        filling.schedule(800, () => hud.classList.remove('refill'));
       });
     },
     out: (): void => hud.classList.add('out'),

@@ -1,25 +1,25 @@
 import { bossBattle } from '../../../shared/widgets/bossBattle.ts';
 import {
   type Outcome,
-  atMostEvery,
+  createRateLimit,
   combo,
-  designBox,
+  createDesignBox,
   eventKey,
-  faceTag,
+  createFaceElement,
   find,
   fireOutcome,
-  keepTotals,
+  persistState,
   on,
   particles,
   popText,
   preview,
-  reducedMotion,
-  settings,
+  prefersReducedMotion,
+  readSettings,
   sfx,
   shake,
-  showTimers,
+  createShowTimers,
   t,
-  tag,
+  createElement,
   useAudio,
 } from '../../kit/kit.ts';
 import { backlog } from './backlog.ts';
@@ -40,19 +40,19 @@ const CEILING = 150;
 /** The shortest knockout that can still be read, ms */
 const KNOCKOUT_LEAST = 2400;
 
-const config = settings(bossBattle);
+const config = readSettings(bossBattle);
 const element = find('.box');
-const box = designBox(element, bossBattle);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, k: box.k });
+const box = createDesignBox(element, bossBattle);
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
 const effects = bossEffects(field, box, config.color);
 const rig = bossRig();
 const hud = healthHud();
 const card = knockoutCard(config.color, config.top);
 const pops = find('.pops');
-const steps = showTimers();
-const mayClap = atMostEvery(140);
-const mayRoar = atMostEvery(260);
-const mayQuake = atMostEvery(300);
+const steps = createShowTimers();
+const mayClap = createRateLimit(140);
+const mayRoar = createRateLimit(260);
+const mayQuake = createRateLimit(300);
 
 /** What is on screen. The fight may be ahead of it */
 const shown = { level: 1, max: 1, hp: 1, is: 'fight' as 'fight' | 'knockout' | 'arrival', isLow: false };
@@ -85,13 +85,13 @@ const play = (): void => {
     }
     if (!beating) {
       beating = true;
-      beats.later(BEAT_MS, playBeat);
+      beats.schedule(BEAT_MS, playBeat);
     }
     beat.add(record);
   }
 };
 
-const beats = showTimers();
+const beats = createShowTimers();
 let beating = false;
 const playBeat = (): void => {
   beats.clear();
@@ -130,12 +130,12 @@ const popDamage = (blow: Blow, i: number, count: number): void => {
   const y = hit.y - 12 - 70 * among(i, count) - 16 * i;
   const size = Math.min(80, (27 + 7 * Math.log10(1 + damage)) * (isBig ? 1.22 : 1) * (isLike ? 0.86 : 1));
   const rise = (isBig ? 130 : 90) + between(0, 24);
-  const heart = tag('img', '') as HTMLImageElement;
+  const heart = createElement('img', '') as HTMLImageElement;
   if (isLike) heart.src = LIKE_HEART;
-  const parts = [isLike ? heart : faceTag(avatar, who || nick || '?'), `-${fmtDamage(damage)}`];
+  const parts = [isLike ? heart : createFaceElement(avatar, who || nick || '?'), `-${fmtDamage(damage)}`];
   if (isBig) {
     const word = isOverkill ? 'boss_battle.overkill' : 'boss_battle.crit';
-    parts.push(tag('span', 'tag wk-fun', t(word)));
+    parts.push(createElement('span', 'tag wk-fun', t(word)));
   }
   popText(pops, parts, {
     x: hit.x - 112 + 224 * among((i * 3 + 1) % count, count),
@@ -182,19 +182,19 @@ const knockOut = (record: Knockout): void => {
   sfx('boss_ko');
 
   const outcome = outcomes.get(record);
-  steps.later(plateAt, () => {
+  steps.schedule(plateAt, () => {
     card.show(record);
     effects.party();
   });
-  steps.later(blowAt, card.blow);
-  steps.later(topAt, card.top);
-  steps.later(topAt + 320, () => outcome?.show(card.chip));
-  steps.later(whole - 660, () => {
+  steps.schedule(blowAt, card.blow);
+  steps.schedule(topAt, card.top);
+  steps.schedule(topAt + 320, () => outcome?.attachChip(card.chip));
+  steps.schedule(whole - 660, () => {
     card.leave();
-    outcome?.hide();
+    outcome?.detachChip();
   });
-  steps.later(whole - 470, () => arrive(waiting.levelAfter(record.level)));
-  steps.later(whole - 370, card.hide);
+  steps.schedule(whole - 470, () => arrive(waiting.levelAfter(record.level)));
+  steps.schedule(whole - 370, card.hide);
 };
 
 const arrive = (level: number, isFirst = false): void => {
@@ -206,7 +206,7 @@ const arrive = (level: number, isFirst = false): void => {
   hud.enter();
   hud.refill(max);
   const landsAfter = rig.arrive();
-  steps.later(landsAfter, () => {
+  steps.schedule(landsAfter, () => {
     effects.land();
     shake(element, isFirst ? 0.6 : 1.3);
     if (isFirst) return;
@@ -220,7 +220,7 @@ const arrive = (level: number, isFirst = false): void => {
       dur: 1400,
     });
   });
-  steps.later(reducedMotion() ? 380 : 780, () => {
+  steps.schedule(prefersReducedMotion() ? 380 : 780, () => {
     rig.settle();
     shown.is = 'fight';
     play();
@@ -246,10 +246,10 @@ find('.hud').classList.toggle('plainly', !config.level);
 useAudio(config.vol > 0 ? ['boss_hit', 'boss_hit_big', 'boss_ko', 'boss_appear'] : []);
 stand();
 if (!preview) arrive(1, true);
-keepTotals({
-  of: [config.dmg],
-  tell: fight.tell,
-  goOn(told) {
+persistState({
+  dependsOn: [config.dmg],
+  save: fight.tell,
+  restore(told) {
     steps.clear();
     fight.goOn(told);
     rig.settle();

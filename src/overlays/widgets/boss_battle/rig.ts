@@ -1,4 +1,4 @@
-import { animate, atMostEvery, find, loadImage, reducedMotion, replay, shot } from '../../kit/kit.ts';
+import { animate, createRateLimit, find, loadImage, prefersReducedMotion, replay, shot } from '../../kit/kit.ts';
 import { type Boss, heightOf } from './bosses.ts';
 
 /** The boss on his feet: who it is, and how he moves. */
@@ -6,8 +6,8 @@ export const bossRig = () => {
   const rig = find('.rig');
   const boss = find('.boss');
   const shadow = find('.shadow');
-  const mayFlash = atMostEvery(260);
-  const mayFlinch = atMostEvery(190);
+  const mayFlash = createRateLimit(260);
+  const mayFlinch = createRateLimit(190);
   let flinching: Animation | undefined;
 
   const flinch = (isBig: boolean): void => {
@@ -74,7 +74,7 @@ export const bossRig = () => {
         element.classList.remove('out');
         replay(element, 'in');
       }
-      return reducedMotion() ? 0 : 425;
+      return prefersReducedMotion() ? 0 : 425;
     },
     /** On his feet: from here the shadow breathes with him */
     settle(): void {

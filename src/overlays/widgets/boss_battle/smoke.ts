@@ -1,4 +1,4 @@
-import { animate, reducedMotion, tag } from '../../kit/kit.ts';
+import { animate, prefersReducedMotion, createElement } from '../../kit/kit.ts';
 
 export interface Cloud {
   puffs?: number;
@@ -35,7 +35,7 @@ export const smoke = (
     color,
   }: Cloud,
 ): void => {
-  if (reducedMotion()) return;
+  if (prefersReducedMotion()) return;
   const flights = Array.from({ length: puffs + (hasCore ? 1 : 0) }, (_, i) => {
     const direction = angle + ((i + Math.random()) / puffs - 0.5) * arc;
     const way = i === puffs ? 0 : fling * (0.65 + 0.5 * Math.random());
@@ -55,7 +55,7 @@ export const smoke = (
   });
   const layer = (grown: number, background: string): HTMLElement[] =>
     flights.map(({ width, delay, keyframes }) => {
-      const puff = tag('i', '');
+      const puff = createElement('i', '');
       const side = `${width + grown}px`;
       Object.assign(puff.style, { left: `${x}px`, top: `${y}px`, width: side, height: side, background });
       host.append(puff);

@@ -1,5 +1,5 @@
 import { RARITIES } from '../../../shared/widgets/prizeColors.ts';
-import { type PrizeEntry, fitLines, params, raritySteps, tag } from '../../kit/kit.ts';
+import { type PrizeEntry, fitLines, params, raritySteps, createElement } from '../../kit/kit.ts';
 import { CARDS } from './run.ts';
 
 export interface CasePrize extends PrizeEntry {
@@ -33,7 +33,7 @@ export interface Strip {
 
 export const buildStrip = (host: HTMLElement, prizes: readonly CasePrize[]): Strip => {
   const cards = Array.from({ length: CARDS }, () =>
-    tag('div', 'card wk-scope', new Image(), tag('div', 'name ink-text thin')),
+    createElement('div', 'card wk-scope', new Image(), createElement('div', 'name ink-text thin')),
   );
   const sizes = new Map<string, number>();
   const shown: CasePrize[] = [];
@@ -69,13 +69,13 @@ export const buildStrip = (host: HTMLElement, prizes: readonly CasePrize[]): Str
       // A name alone has the card for itself.
       for (const { text } of prizes) {
         const room = {
-          from: 0.22 * card,
-          to: 0.12 * card,
+          maxFontSize: 0.22 * card,
+          minFontSize: 0.12 * card,
           width: 0.86 * card,
           height: 0.6 * reel,
-          air: 0.15,
+          outlineShare: 0.15,
         };
-        sizes.set(text, Math.max(7, fitLines(text, room)?.px ?? 0.135 * card));
+        sizes.set(text, Math.max(7, fitLines(text, room)?.fontSize ?? 0.135 * card));
       }
       for (const [i, prize] of shown.entries()) show(i, prize);
     },

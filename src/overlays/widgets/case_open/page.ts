@@ -3,12 +3,12 @@ import { CASE_PRIZES, caseOpen as widget } from '../../../shared/widgets/caseOpe
 import {
   type GiftTriggerHit,
   type Outcome,
-  atMostEvery,
+  createRateLimit,
   confetti,
   find,
   fireOutcome,
   fitText,
-  frameLoop,
+  createFrameLoop,
   giftTrigger,
   isDark,
   loadImage,
@@ -17,15 +17,15 @@ import {
   prizes as readPrizes,
   replay,
   seedFrom,
-  settings,
+  readSettings,
   sfx,
-  showQueue,
-  showTimers,
+  createShowQueue,
+  createShowTimers,
   shrinkToFit,
   stage,
   t,
   tInto,
-  tag,
+  createElement,
   tick,
   useAudio,
 } from '../../kit/kit.ts';
@@ -41,7 +41,7 @@ const FULL_SPEED = 2600;
 const USUAL = 130;
 const REVEALS = ['common', 'common', 'rare', 'rare', 'legendary', 'legendary'] as const;
 
-const config = settings(widget);
+const config = readSettings(widget);
 const prizes = casePrizes(readPrizes({ n: config.n, demo: CASE_PRIZES.map((key) => t(key)) }));
 const weights = prizes.map((prize) => prize.weight);
 
@@ -59,10 +59,10 @@ const winRays = find('.win');
 root.style.setProperty('--c', config.accent);
 root.classList.add('wk-scope');
 const { cards, show: showCard, fit: fitCards } = buildStrip(strip, prizes);
-const steps = showTimers();
+const steps = createShowTimers();
 
 let sizes = caseSizes(window.innerWidth, window.innerHeight, config.title !== '');
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { k: () => sizes.reel / USUAL });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: () => sizes.reel / USUAL });
 
 let offset = 0;
 let run: { way: Way; from: number } | undefined;
@@ -74,7 +74,7 @@ const place = (): void => {
 
 const pitch = (): number => (cards[1]?.offsetLeft ?? 0) - (cards[0]?.offsetLeft ?? 0) || 1.07 * sizes.card;
 
-const mayClick = atMostEvery(42);
+const mayClick = createRateLimit(42);
 const click = (strength: number): void => {
   if (config.tick) tick(strength, { type: 'square', freq: 1500 + 900 * strength, len: 0.032, vol: 0.55 });
 };
@@ -84,7 +84,7 @@ const cardUnder = (): number => Math.round((reel.clientWidth / 2 - offset - size
 
 let passed: number | undefined;
 // It only draws: the prize is decided by the clock, because a surface that nobody looks at draws no frame.
-const loop = frameLoop((seconds, now) => {
+const loop = createFrameLoop((seconds, now) => {
   if (!run) return false;
   const before = offset;
   offset = offsetAt(run.way, now - run.from, config.spin);
@@ -108,8 +108,8 @@ const openChest = (): void => {
   reel.classList.add('hushed');
   chest.classList.remove('wiggle', 'open', 'out');
   replay(chest, 'in');
-  steps.later(330, () => chest.classList.add('wiggle'));
-  steps.later(700, () => {
+  steps.schedule(330, () => chest.classList.add('wiggle'));
+  steps.schedule(700, () => {
     chest.classList.add('open');
     chestRays.classList.add('on');
     sfx('chest_open');
@@ -133,12 +133,12 @@ const openChest = (): void => {
       gravity: 900,
     });
   });
-  steps.later(CHEST_MS, () => {
+  steps.schedule(CHEST_MS, () => {
     chest.classList.add('out');
     chestRays.classList.remove('on');
     reel.classList.remove('hushed');
   });
-  steps.later(CHEST_MS + 300, () => chest.classList.remove('in', 'wiggle', 'open', 'out'));
+  steps.schedule(CHEST_MS + 300, () => chest.classList.remove('in', 'wiggle', 'open', 'out'));
 };
 
 const fitPrize = (): void => {
@@ -148,7 +148,7 @@ const fitPrize = (): void => {
 };
 
 const clear = (): void => {
-  outcome?.hide();
+  outcome?.detachChip();
   banner.classList.remove('up');
   winRays.classList.remove('on');
   stand.classList.remove('won');
@@ -156,9 +156,9 @@ const clear = (): void => {
 };
 
 const reveal = (hit: GiftTriggerHit, winner: number): void => {
-  steps.later(config.hold, () => {
+  steps.schedule(config.hold, () => {
     clear();
-    shows.finished();
+    shows.finishShow();
   });
   const prize = prizes[winner];
   const card = cards[WINNER_AT];
@@ -176,10 +176,10 @@ const reveal = (hit: GiftTriggerHit, winner: number): void => {
   const who = find('.who');
   who.hidden = !config.who || !hit.who;
   who.textContent = '';
-  tInto(who, 'case_open.who', { who: tag('bdi', '', `@${hit.who}`) });
+  tInto(who, 'case_open.who', { who: createElement('bdi', '', `@${hit.who}`) });
   const chip = find('.wk-ingame');
-  chip.classList.toggle('awaited', outcome.asked);
-  outcome.show(chip);
+  chip.classList.toggle('awaited', outcome.isRequested);
+  outcome.attachChip(chip);
   fitText(who, 0.5);
   banner.classList.add('up');
   fitPrize();
@@ -223,11 +223,11 @@ const start = (hit: GiftTriggerHit): void => {
   const over = Math.min(0.22 * card.offsetWidth, 0.2 * pitch());
   const wait = config.chest ? CHEST_MS : 0;
   if (config.chest) openChest();
-  steps.later(wait, () => {
+  steps.schedule(wait, () => {
     run = { way: { to, over }, from: performance.now() };
     loop.wake();
   });
-  steps.later(wait + config.spin + SETTLE_MS, () => {
+  steps.schedule(wait + config.spin + SETTLE_MS, () => {
     run = undefined;
     offset = to;
     place();
@@ -235,17 +235,17 @@ const start = (hit: GiftTriggerHit): void => {
   });
 };
 
-const shows = showQueue<GiftTriggerHit>({
-  queue: config.queue,
+const shows = createShowQueue<GiftTriggerHit>({
+  canWait: config.queue,
   cycleMs: config.spin + config.hold,
-  lastsMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
+  exactCycleMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
   play: (hit) => show.show(() => start(hit)),
-  rest: () => show.hide(),
+  onIdle: () => show.hide(),
 });
 const show = stage(root, {
   auto: config.auto,
   enterMs: 340,
-  busy: shows.busy,
+  busy: shows.isBusy,
   onHide() {
     find('.wk-confetti').replaceChildren();
     field.clear();
@@ -265,4 +265,4 @@ onLayout(() => {
 place();
 if (config.chest) void loadImage('art/props/chest_open.png');
 useAudio(['chest_open', 'reveal_common', 'reveal_rare', 'reveal_legendary']);
-giftTrigger(config, shows.request);
+giftTrigger(config, shows.add);

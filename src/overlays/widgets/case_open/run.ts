@@ -1,4 +1,4 @@
-import { type Chance, pickWeighted } from '../../kit/kit.ts';
+import { type RandomSource, pickWeighted } from '../../kit/kit.ts';
 
 /** The strip, and the card on it that a run ends on: the rest is room to run past it. */
 export const CARDS = 64;
@@ -12,7 +12,7 @@ export interface Run {
   within: number;
 }
 
-export const drawRun = (weights: readonly number[], chance: Chance): Run => ({
+export const drawRun = (weights: readonly number[], chance: RandomSource): Run => ({
   winner: pickWeighted(weights, chance),
   within: 0.32 + 0.36 * chance(),
 });

@@ -1,4 +1,4 @@
-import { find, replay, tag } from '../../kit/kit.ts';
+import { find, replay, createElement } from '../../kit/kit.ts';
 import type { CoinPose, Side } from './toss.ts';
 
 /** Between the faces, from heads to tails: gold, then steel, and dark where the rim begins */
@@ -20,14 +20,14 @@ export const coin = () => {
   const body = find('.body');
   const shadow = find('.shadow');
 
-  const heads = tag('i', 'face');
+  const heads = createElement('i', 'face');
   heads.style.transform = `translateZ(${HALF}px)`;
   const edge = EDGE.map(([fill, ring], i) => {
-    const disc = tag('i', '');
+    const disc = createElement('i', '');
     disc.style.cssText = `transform: translateZ(${HALF - 1 - 2 * i}px); background: ${fill}; border: 2px solid ${ring}`;
     return disc;
   });
-  const tails = tag('i', 'face tails');
+  const tails = createElement('i', 'face tails');
   tails.style.transform = `rotateX(180deg) translateZ(${HALF}px)`;
   body.append(heads, ...edge, tails);
   const faces = [heads, tails] as const;

@@ -3,33 +3,33 @@ import { COIN_COLORS } from '../../../shared/widgets/prizeColors.ts';
 import {
   type GiftTriggerHit,
   type Outcome,
-  bursts,
-  designBox,
+  burstPresets,
+  createDesignBox,
   ease,
   fadeOut,
   find,
   fireOutcome,
   fitText,
-  frameLoop,
+  createFrameLoop,
   giftTrigger,
-  goldStars,
+  createGoldStarBurst,
   isDark,
   mixHex,
   particles,
   prizes,
-  reducedMotion,
+  prefersReducedMotion,
   replay,
-  settings,
+  readSettings,
   sfx,
   shot,
-  showQueue,
-  showTimers,
-  showWaiting,
+  createShowQueue,
+  createShowTimers,
+  showWaitingViewers,
   shrinkToFit,
   stage,
   t,
   tInto,
-  tag,
+  createElement,
   tween,
   useAudio,
 } from '../../kit/kit.ts';
@@ -46,29 +46,29 @@ const BREATH = 320;
 /** The coin's rise above the mat when it shows its face, design px */
 const RISE = 36;
 
-const config = settings(coinFlip);
-const isStill = reducedMotion();
+const config = readSettings(coinFlip);
+const isStill = prefersReducedMotion();
 const length = times(isStill);
 const sides = [t('coin_flip.heads'), t('coin_flip.tails')] as const;
 const stakes = prizes({ n: 2, min: 2, max: 2, demo: sides });
 const colors = stakes.map(({ color }, i) => color || (COIN_COLORS[i] ?? COIN_COLORS[0]));
 
 const scene = find('.scene');
-const box = designBox(find('.box'), {
+const box = createDesignBox(find('.box'), {
   width: coinFlip.width,
   height: coinFlip.height,
-  floor: 0,
-  factor: 0.985,
+  minScale: 0,
+  frameShare: 0.985,
 });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, k: box.k });
-const stars = goldStars(field);
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const stars = createGoldStarBurst(field);
 const body = coin();
 const cards = stakeCards(stakes, sides, colors);
 const rays = find('.wk-sunburst');
 const flipper = find('.flipper');
 const result = find('.result');
 const plate = find('.plate');
-const steps = showTimers();
+const steps = createShowTimers();
 
 interface Flip {
   hit: GiftTriggerHit;
@@ -82,7 +82,7 @@ let spin = 0;
 let outcome: Outcome | undefined;
 let endTween = (): void => {};
 
-const loop = frameLoop((_, now) => {
+const loop = createFrameLoop((_, now) => {
   if (!flip) return false;
   const { toss, startedAt, dropsIn } = flip;
   const ms = now - startedAt;
@@ -91,7 +91,7 @@ const loop = frameLoop((_, now) => {
 });
 
 const clearResult = (): void => {
-  outcome?.hide();
+  outcome?.detachChip();
   outcome = undefined;
   result.hidden = true;
   result.classList.remove('out');
@@ -116,32 +116,32 @@ const begin = (hit: GiftTriggerHit, dropsIn: boolean): void => {
   scene.classList.remove('held');
   if (dropsIn) {
     cards.enter();
-    steps.later(720, cards.settle);
+    steps.schedule(720, cards.settle);
   }
   flipper.textContent = '';
   if (config.who && hit.who) {
-    tInto(flipper, 'coin_flip.flips', { who: tag('bdi', '', `@${hit.who}`) });
+    tInto(flipper, 'coin_flip.flips', { who: createElement('bdi', '', `@${hit.who}`) });
     fitText(flipper, 0.6);
     flipper.classList.add('on');
   }
   // By the clock and not by the last frame: a surface that nobody looks at draws none, and its prize counts too.
   const { launch, land, hop, rest } = momentsOf(length, dropsIn);
-  steps.later(launch, launched);
-  steps.later(land, () => {
+  steps.schedule(launch, launched);
+  steps.schedule(land, () => {
     shot(find('.mat'), 'thump', 340);
     dust(1);
   });
-  steps.later(hop, () => dust(0.5));
-  steps.later(rest + 60, reveal);
+  steps.schedule(hop, () => dust(0.5));
+  steps.schedule(rest + 60, reveal);
   loop.wake();
 };
 
 const launched = (): void => {
   const whirr = sfx('coin_flip', { vol: 0.85 });
   // It ends in a crack of its own.
-  if (whirr) steps.later(Math.min(length.flight - 250, 760), () => fadeOut(whirr, 120));
+  if (whirr) steps.schedule(Math.min(length.flight - 250, 760), () => fadeOut(whirr, 120));
   // Its first hit falls on the touchdown.
-  steps.later(length.flight - 25, () => sfx('coin_land', { vol: 0.9 }));
+  steps.schedule(length.flight - 25, () => sfx('coin_land', { vol: 0.9 }));
   const at = box.toScreen(210, 292);
   stars(at.x, at.y, {
     count: 6,
@@ -158,7 +158,7 @@ const dust = (share: number): void => {
   const at = box.toScreen(210, 298);
   for (const angle of [0, Math.PI]) {
     field.burst(at.x, at.y, {
-      ...bursts.dust,
+      ...burstPresets.dust,
       angle,
       count: Math.round(10 * share),
       spread: 0.9,
@@ -192,8 +192,8 @@ const reveal = (): void => {
   flipper.classList.remove('on');
   outcome = fireOutcome(config.wg, prize.action, { key: hit.key, sender: hit.who, test: hit.test });
   const plateAt = isStill ? 0 : PLATE;
-  steps.later(plateAt, () => showResult(hit, toss, color));
-  steps.later(plateAt + config.hold, finish);
+  steps.schedule(plateAt, () => showResult(hit, toss, color));
+  steps.schedule(plateAt + config.hold, finish);
 };
 
 const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void => {
@@ -204,8 +204,8 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   result.style.setProperty('--c', color);
   const who = find('.who', result);
   who.textContent = '';
-  if (config.who && hit.who) tInto(who, 'coin_flip.who', { who: tag('bdi', '', `@${hit.who}`) });
-  if (isNamed(prize, name)) who.append(who.textContent ? ' ' : '', tag('b', '', name));
+  if (config.who && hit.who) tInto(who, 'coin_flip.who', { who: createElement('bdi', '', `@${hit.who}`) });
+  if (isNamed(prize, name)) who.append(who.textContent ? ' ' : '', createElement('b', '', name));
   who.hidden = who.textContent === '';
   fitText(who, 0.7);
   plate.textContent = labelOf(prize, name);
@@ -213,12 +213,12 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   plate.classList.toggle('ink-text', isDark(color));
   shrinkToFit(plate, { start: 40, floor: 20, steps: 24 });
   replay(plate, 'wk-slam');
-  outcome?.show(find('.wk-ingame', result));
+  outcome?.attachChip(find('.wk-ingame', result));
 
   const at = box.toScreen(210, 196);
   const light = mixHex(color, '#ffffff', 0.45, '#ffffff');
   field.burst(at.x, at.y, {
-    ...bursts.confetti,
+    ...burstPresets.confetti,
     count: 52,
     spread: 2.1,
     speed: [260, 560],
@@ -236,7 +236,7 @@ const finish = (): void => {
   const toss = flip?.toss;
   if (!toss) return;
   result.classList.add('out');
-  outcome?.hide();
+  outcome?.detachChip();
   rays.classList.remove('on');
   cards.clear();
   const ms = isStill ? 1 : RETURN;
@@ -250,19 +250,19 @@ const finish = (): void => {
       shadow: 0.45 + 0.55 * eased,
     }),
   );
-  steps.later(ms, shows.finished);
+  steps.schedule(ms, shows.finishShow);
 };
 
-const showQueued = (): void => showWaiting(find('.wk-waiting'), shows.waiting());
+const showQueued = (): void => showWaitingViewers(find('.wk-waiting'), shows.waitingTriggers());
 
-const shows = showQueue<GiftTriggerHit>({
-  queue: config.queue,
+const shows = createShowQueue<GiftTriggerHit>({
+  canWait: config.queue,
   cycleMs: momentsOf(length, true).rest + 60 + REVEAL + config.hold + 400,
-  lastsMs: momentsOf(length, false).rest + 60 + config.hold + (isStill ? 0 : BREATH + PLATE + RETURN),
+  exactCycleMs: momentsOf(length, false).rest + 60 + config.hold + (isStill ? 0 : BREATH + PLATE + RETURN),
   play(hit, follows) {
     if (follows) {
       showQueued();
-      steps.later(isStill ? 0 : BREATH, () => begin(hit, false));
+      steps.schedule(isStill ? 0 : BREATH, () => begin(hit, false));
       return;
     }
     const dropsIn = !place.isVisible();
@@ -273,21 +273,21 @@ const shows = showQueue<GiftTriggerHit>({
     }
     place.show(() => begin(hit, dropsIn));
   },
-  rest() {
+  onIdle() {
     flip = undefined;
-    steps.later(BREATH, () => {
+    steps.schedule(BREATH, () => {
       place.hide();
-      steps.later(300, field.clear);
+      steps.schedule(300, field.clear);
     });
   },
 });
 
-const place = stage(scene, { auto: config.auto, enterMs: 380, busy: shows.busy });
+const place = stage(scene, { auto: config.auto, enterMs: 380, busy: shows.isBusy });
 
 body.put(resting(spin));
 useAudio(config.vol > 0 ? ['coin_flip', 'coin_land', 'prize_win'] : []);
 giftTrigger(config, (hit) => {
-  const hasRoom = shows.request(hit);
+  const hasRoom = shows.add(hit);
   showQueued();
   return hasRoom;
 });

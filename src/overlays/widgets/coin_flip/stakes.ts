@@ -1,7 +1,7 @@
 import { type PrizeEntry, find, fitLines, lang, onLayout } from '../../kit/kit.ts';
 import type { Side } from './toss.ts';
 
-const LABEL = { from: 24, to: 11, width: 88, air: 0.3, face: "'Luckiest Guy', Fredoka, sans-serif" } as const;
+const LABEL = { maxFontSize: 24, minFontSize: 11, width: 88, outlineShare: 0.3, fontFamily: "'Luckiest Guy', Fredoka, sans-serif" } as const;
 const SMALLEST = 12;
 
 /** A side's prize, or the side itself where the streamer has named none. */
@@ -32,7 +32,7 @@ export const stakeCards = (
     caption.textContent = side;
     caption.hidden = !isNamed(prize, side);
     const fit = fitLines(text, { ...LABEL, height: caption.hidden ? 62 : 48 });
-    label.style.fontSize = `${fit?.px ?? SMALLEST}px`;
+    label.style.fontSize = `${fit?.fontSize ?? SMALLEST}px`;
     label.textContent = fit ? fit.lines.join('\n') : text;
     label.classList.toggle('wk-line', !fit);
   };

@@ -1,4 +1,4 @@
-import { type Chance, ease, pickWeighted } from '../../kit/kit.ts';
+import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
 
 /** 0 is heads */
 export type Side = 0 | 1;
@@ -62,7 +62,7 @@ export const sideUp = (spin: number): Side => (((Math.round(spin / 180) % 2) + 2
  * Draws the side first, then how it gets there. The end is counted from where the coin rests now, so that a surface whose
  * coin shows the other face lands on the same side.
  */
-export const drawToss = (weights: readonly number[], chance: Chance, from: number, isStill = false): Toss => {
+export const drawToss = (weights: readonly number[], chance: RandomSource, from: number, isStill = false): Toss => {
   const side: Side = pickWeighted(weights, chance) === 0 ? 0 : 1;
   const turns = isStill ? 2 : 5 + Math.floor(3 * chance());
   const lift = (isStill ? 34 : 130) * (0.94 + 0.12 * chance());

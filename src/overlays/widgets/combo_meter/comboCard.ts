@@ -4,16 +4,16 @@ import {
   fitText,
   giftName,
   handle,
-  nameTag,
+  createNameElement,
   onLayout,
   replay,
   setAvatar,
-  setPicture,
+  setGiftPicture,
   shot,
   shrinkToFit,
   t,
-  tag,
-  writeGift,
+  createElement,
+  writeGiftName,
 } from '../../kit/kit.ts';
 import type { Combo } from './comboTally.ts';
 import { heatOf, levelOf, meterAt } from './heat.ts';
@@ -40,7 +40,7 @@ export const comboCard = (tiers: readonly number[], labels: readonly string[]) =
   const tier = find('.tier');
   const meter = find('.meter');
   const numbers = tiers.map((value, i) => {
-    const number = tag('span', 'ink-text thin', `x${value.toLocaleString()}`);
+    const number = createElement('span', 'ink-text thin', `x${value.toLocaleString()}`);
     if (i < tiers.length - 1) number.style.left = `${((i + 1) / tiers.length) * 100}%`;
     return number;
   });
@@ -84,12 +84,12 @@ export const comboCard = (tiers: readonly number[], labels: readonly string[]) =
     fill(combo: Shown): void {
       const { first, avatar, image } = combo;
       setAvatar(face, avatar, first.sender || first.nickname);
-      setPicture(find('.wk-well', gift), image);
-      const name = nameTag(nameOf(first));
+      setGiftPicture(find('.wk-well', gift), image);
+      const name = createNameElement(nameOf(first));
       name.classList.add('ink-text', 'thin');
       who.replaceChildren(name);
       fitText(name, 0.7);
-      writeGift(find('.gift-name'), giftName(first), t('common.gift'));
+      writeGiftName(find('.gift-name'), giftName(first), t('common.gift'));
       heat(levelOf(tiers, combo.count));
       write(combo);
     },

@@ -1,4 +1,4 @@
-import { type DesignBox, type ParticleField, bursts, reducedMotion } from '../../kit/kit.ts';
+import { type DesignBox, type ParticleField, burstPresets, prefersReducedMotion } from '../../kit/kit.ts';
 import { heatOf, meterAt } from './heat.ts';
 
 const EMBER_MS = 90;
@@ -57,19 +57,19 @@ export const comboEffects = (
         spin: 7,
       });
       field.burst(edge.x, edge.y, {
-        ...bursts.sparks,
+        ...burstPresets.sparks,
         count: Math.round(14 * power),
         colors: ['#ffffff', '#fff3b0', ...colors],
       });
-      if (power === 1) field.burst(edge.x, edge.y, { ...bursts.ring, size: 18, grow: 260 });
+      if (power === 1) field.burst(edge.x, edge.y, { ...burstPresets.ring, size: 18, grow: 260 });
     },
     party(level: number): void {
       const { x, y } = box.toScreen(260, 96);
-      field.burst(x, y, { ...bursts.confetti, count: 26 + 10 * level });
+      field.burst(x, y, { ...burstPresets.confetti, count: 26 + 10 * level });
     },
     /** `burning` answers the combo whose meter glows now, or none for a while */
     startEmbers(burning: () => { count: number; level: number } | undefined): void {
-      if (embers || reducedMotion()) return;
+      if (embers || prefersReducedMotion()) return;
       embers = window.setInterval(() => {
         const now = burning();
         if (!now) return;

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { groupOf, isStreak, streakOf } from '../../kit/kit.ts';
+import { streakIdOf, isStreak, streakKeyOf } from '../../kit/kit.ts';
 
 /** A streak without a gift for so long is over on screen, though more of it may still come. */
 const QUIET_MS = 3000;
@@ -81,10 +81,10 @@ export const comboTally = ({ min, top, changed, crossed }: ComboTallyOptions) =>
         changed(batch, 0);
         return;
       }
-      const key = streakOf(gift);
+      const key = streakKeyOf(gift);
       const last = open.get(key);
       // Counts only rise within a streak: with a lower one the next has begun, and nobody closed this one.
-      const isNext = last !== undefined && groupOf(gift) === '' && gift.count < last.count;
+      const isNext = last !== undefined && streakIdOf(gift) === '' && gift.count < last.count;
       if (isNext) {
         end(key, last);
         changed(last, last.count);

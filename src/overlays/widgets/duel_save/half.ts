@@ -1,4 +1,4 @@
-import { confetti, fitText, replay, setPicture, t, tag } from '../../kit/kit.ts';
+import { confetti, fitText, replay, setGiftPicture, t, createElement } from '../../kit/kit.ts';
 
 const URGENT_S = 10;
 
@@ -12,18 +12,18 @@ export interface HalfOptions {
 
 /** One tower's half of the band: what viewers see of its rescue. */
 export const half = (element: HTMLElement, { color, label, names }: HalfOptions) => {
-  const team = tag('div', 'team wk-line wk-title ink-text');
-  const picture = tag('div', 'picture wk-float');
-  const art = tag('div', 'art', picture, tag('b', 'unknown wk-float ink-text', '?'));
-  const word = tag('bdi', 'word wk-line', label);
-  const time = tag('b', 'time wk-num');
-  const mark = tag('span', 'mark', '?');
-  const line = tag('div', 'line wk-title ink-text', word, time, mark);
-  const sender = tag('div', 'sender wk-line ink-text thin');
-  const party = tag('div', 'wk-confetti');
+  const team = createElement('div', 'team wk-line wk-title ink-text');
+  const picture = createElement('div', 'picture wk-float');
+  const art = createElement('div', 'art', picture, createElement('b', 'unknown wk-float ink-text', '?'));
+  const word = createElement('bdi', 'word wk-line', label);
+  const time = createElement('b', 'time wk-num');
+  const mark = createElement('span', 'mark', '?');
+  const line = createElement('div', 'line wk-title ink-text', word, time, mark);
+  const sender = createElement('div', 'sender wk-line ink-text thin');
+  const party = createElement('div', 'wk-confetti');
   team.dir = sender.dir = 'auto';
   element.style.setProperty('--c', color);
-  element.append(tag('div', 'stack', team, art, line, sender), party);
+  element.append(createElement('div', 'stack', team, art, line, sender), party);
 
   const look = (...looks: string[]): void => {
     for (const name of ['on', 'saved', 'plain', 'urgent'])
@@ -41,10 +41,10 @@ export const half = (element: HTMLElement, { color, label, names }: HalfOptions)
     fitText(sender);
   };
 
-  setPicture(picture, '');
+  setGiftPicture(picture, '');
   return {
     thank,
-    paintGift: (url: string): void => setPicture(picture, url),
+    paintGift: (url: string): void => setGiftPicture(picture, url),
     offer(name: string, seconds: number, hasGift: boolean): void {
       look('on', hasGift ? 'on' : 'plain');
       team.textContent = name;

@@ -1,15 +1,15 @@
 import { duelSave as widget } from '../../../shared/widgets/duelSave.ts';
-import { combo, designBox, find, handle, keepTotals, on, preview, settings, t } from '../../kit/kit.ts';
+import { combo, createDesignBox, find, handle, persistState, on, preview, readSettings, t } from '../../kit/kit.ts';
 import { half } from './half.ts';
 import { rescue } from './rescue.ts';
 
-const config = settings(widget);
+const config = readSettings(widget);
 const { secs, ga, ia, gb, ib, colorA, colorB } = config;
 const band = find('.band');
 const [left, right] = band.children as unknown as [HTMLElement, HTMLElement];
 const gifts = combo();
 
-designBox(band, { width: widget.width, height: widget.height, fills: true });
+createDesignBox(band, { width: widget.width, height: widget.height, fillsFrame: true });
 
 const rescues = [
   rescue({
@@ -28,13 +28,13 @@ const rescues = [
   }),
 ];
 
-keepTotals({
+persistState({
   // Another gift is another offer.
-  of: [ga, gb],
-  hasEnd: () => true,
+  dependsOn: [ga, gb],
+  isTransient: () => true,
   outlivesEvening: true,
-  tell: () => rescues.map(({ tell }) => tell()),
-  goOn(told) {
+  save: () => rescues.map(({ tell }) => tell()),
+  restore(told) {
     for (const [side, { goOn }] of rescues.entries()) {
       const last = told[side];
       if (last) goOn(last);

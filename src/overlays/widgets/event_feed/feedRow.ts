@@ -1,4 +1,4 @@
-import { animate, faceTag, nameTag, punch, replay, setPicture, t, tag, tn } from '../../kit/kit.ts';
+import { animate, createFaceElement, createNameElement, punch, replay, setGiftPicture, t, createElement, tn } from '../../kit/kit.ts';
 import type { Entry } from './feed.ts';
 
 const HEARTS = { follow: 'art/hearts/kawaii.png', like: 'art/hearts/red.png' } as const;
@@ -16,21 +16,21 @@ export interface FeedRow {
 
 export const feedRow = (entry: Entry): FeedRow => {
   const { kind, who, face, name, image } = entry;
-  const badge = tag('span', `badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
-  setPicture(badge, kind === 'gift' ? image : HEARTS[kind]);
-  const picture = tag('span', 'picture', faceTag(face, who), badge);
+  const badge = createElement('span', `badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
+  setGiftPicture(badge, kind === 'gift' ? image : HEARTS[kind]);
+  const picture = createElement('span', 'picture', createFaceElement(face, who), badge);
 
-  const chip = tag('span', 'count wk-chip wk-num');
+  const chip = createElement('span', 'count wk-chip wk-num');
   const likes = new Text();
-  const label = tag('span', 'label ink-text thin');
-  if (kind === 'gift') label.append(tag('bdi', 'name wk-line', name ?? ''), chip);
+  const label = createElement('span', 'label ink-text thin');
+  if (kind === 'gift') label.append(createElement('bdi', 'name wk-line', name ?? ''), chip);
   if (kind === 'follow') label.append(t('event_feed.followed'));
   if (kind === 'like') label.append(chip, likes);
 
-  const handle = nameTag(who);
+  const handle = createNameElement(who);
   handle.textContent = `@${who}`;
-  const sweep = tag('span', 'wk-flash');
-  const element = tag('div', `row wk-row wk-scope ${kind}`, picture, handle, label, sweep);
+  const sweep = createElement('span', 'wk-flash');
+  const element = createElement('div', `row wk-row wk-scope ${kind}`, picture, handle, label, sweep);
 
   const write = (): void => {
     chip.textContent = `×${entry.count.toLocaleString()}`;

@@ -1,5 +1,5 @@
 import { eventFeed } from '../../../shared/widgets/eventFeed.ts';
-import { find, keepTotals, listGlide, on, preview, settings } from '../../kit/kit.ts';
+import { find, persistState, createListAnimation, on, preview, readSettings } from '../../kit/kit.ts';
 import { type Change, type Entry, ageOf, feed } from './feed.ts';
 import { type FeedRow, feedRow } from './feedRow.ts';
 
@@ -8,12 +8,12 @@ const GAP_MS = 120;
 /** Entries that come together enter one after another */
 const STAGGER_MS = 70;
 
-const config = settings(eventFeed);
+const config = readSettings(eventFeed);
 const isOn = { gift: config.gifts, follow: config.follows, like: config.likes };
 const host = find('.feed');
 const log = feed(config);
 const rows = new Map<Entry, FeedRow>();
-const glide = listGlide();
+const glide = createListAnimation();
 let paintedAt = -Infinity;
 let isWaiting = false;
 
@@ -94,9 +94,9 @@ if (config.follows) {
 }
 if (config.likes) on('like', ({ sender, count }) => show(log.like(sender, count, performance.now())));
 if (preview) showSamples();
-keepTotals({
-  tell: log.tell,
-  goOn(told) {
+persistState({
+  save: log.tell,
+  restore(told) {
     log.goOn(told, ({ kind }) => isOn[kind]);
     paint(true);
   },

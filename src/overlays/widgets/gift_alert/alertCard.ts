@@ -1,4 +1,4 @@
-import { find, fitText, replay, setAvatar, setPicture, t, tInto } from '../../kit/kit.ts';
+import { find, fitText, replay, setAvatar, setGiftPicture, t, tInto } from '../../kit/kit.ts';
 import type { Alert } from './alerts.ts';
 import { countChip } from './countChip.ts';
 
@@ -27,7 +27,7 @@ export const alertCard = (avatars: boolean) => {
     card.classList.toggle('gold', alert.gold);
     card.dataset.level = String(alert.level);
     setAvatar(picture, alert.avatar, alert.sender);
-    setPicture(gift, alert.img);
+    setGiftPicture(gift, alert.img);
 
     who.textContent = `@${alert.sender}`;
     name.textContent = alert.gift || t('common.aGift');

@@ -1,4 +1,4 @@
-import { atMostEvery, punch, reducedMotion, tween } from '../../kit/kit.ts';
+import { createRateLimit, punch, prefersReducedMotion, tween } from '../../kit/kit.ts';
 
 /** Without it a combo of hundreds would be punched on every frame, which looks like shaking. */
 const PUNCH_GAP_MS = 75;
@@ -19,17 +19,17 @@ export const countChip = (chip: HTMLElement, number: HTMLElement) => {
       write(count);
       // As wide as it will get, or each new digit would push the card's edge out.
       chip.style.minWidth = `${chip.offsetWidth}px`;
-      if (count > 1 && !reducedMotion()) write(1);
+      if (count > 1 && !prefersReducedMotion()) write(1);
     },
 
     countUp(count: number): void {
-      if (count <= 1 || reducedMotion()) {
+      if (count <= 1 || prefersReducedMotion()) {
         write(count);
         punch(chip, 1.42, 320);
         return;
       }
       let shown = 1;
-      const mayPunch = atMostEvery(PUNCH_GAP_MS);
+      const mayPunch = createRateLimit(PUNCH_GAP_MS);
       stop = tween(
         Math.min(900, 300 + 240 * Math.log10(count)),
         (eased) => {

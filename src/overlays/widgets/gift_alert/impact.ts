@@ -1,4 +1,4 @@
-import { GOLD, type ParticleField, goldStars, mixHex, shockwave } from '../../kit/kit.ts';
+import { GOLD_COLORS, type ParticleField, createGoldStarBurst, mixHex, showShockwave } from '../../kit/kit.ts';
 import type { Alert, Level } from './alerts.ts';
 import type { Spot } from './alertCard.ts';
 
@@ -7,7 +7,7 @@ const STARS: Record<Level, number> = { 0: 0, 1: 14, 2: 22, 3: 34 };
 /** What flies off when a gift lands on its card. `k` is the scale of the card. */
 export const giftImpact = (field: ParticleField, accent: string, k: () => number) => {
   const colors = ['#ffffff', mixHex(accent, '#ffffff', 0.26, '#ffffff'), '#ffe27a'];
-  const stars = goldStars(field);
+  const stars = createGoldStarBurst(field);
 
   const sparkle = ({ x, y }: Spot, level: Level, gold: boolean): void => {
     stars(x, y, {
@@ -18,7 +18,7 @@ export const giftImpact = (field: ParticleField, accent: string, k: () => number
       life: [700, 1250],
       spin: [2, 8],
       fade: 0.42,
-      colors: gold ? GOLD : colors,
+      colors: gold ? GOLD_COLORS : colors,
     });
     if (level < 2) return;
     field.burst(x, y, {
@@ -29,7 +29,7 @@ export const giftImpact = (field: ParticleField, accent: string, k: () => number
       drag: 0.9,
       life: [240, 420],
       lineWidth: 3,
-      colors: GOLD,
+      colors: GOLD_COLORS,
     });
   };
 
@@ -38,8 +38,8 @@ export const giftImpact = (field: ParticleField, accent: string, k: () => number
     /** One shockwave, or two that run after one another */
     rings({ x, y, size }: Spot, { level, gold }: Alert): void {
       const color = gold ? '#ffdf6e' : mixHex(accent, '#ffffff', 0.3);
-      shockwave(x, y, size * 1.5, color, 4 * k());
-      if (level === 3) setTimeout(() => shockwave(x, y, size * 2.4, color, 2.5 * k()), 150);
+      showShockwave(x, y, size * 1.5, color, 4 * k());
+      if (level === 3) setTimeout(() => showShockwave(x, y, size * 2.4, color, 2.5 * k()), 150);
     },
   };
 };

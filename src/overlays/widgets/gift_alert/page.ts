@@ -2,17 +2,17 @@ import { giftAlert } from '../../../shared/widgets/giftAlert.ts';
 import {
   coinsOf,
   confetti,
-  designBox,
+  createDesignBox,
   find,
-  finishedCombos,
-  keepTotals,
+  whenComboEnds,
+  persistState,
   loadImage,
   on,
   particles,
   preview,
-  settings,
+  readSettings,
   sfx,
-  showTimers,
+  createShowTimers,
   useAudio,
 } from '../../kit/kit.ts';
 import { alertCard } from './alertCard.ts';
@@ -24,15 +24,15 @@ const EXTRA_HOLD = [0, 900, 2000, 3600] as const;
 const EXIT_MS = 320;
 const CUES = { pop: 'alert_pop', big: 'alert_big' } as const;
 
-const config = settings(giftAlert);
+const config = readSettings(giftAlert);
 const scene = find('.scene');
 scene.classList.add(config.align);
-const box = designBox(scene, { width: giftAlert.width, height: giftAlert.height, fills: true });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { k: box.k });
-const impact = giftImpact(field, config.color, box.k);
+const box = createDesignBox(scene, { width: giftAlert.width, height: giftAlert.height, fillsFrame: true });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
+const impact = giftImpact(field, config.color, box.scale);
 const card = alertCard(config.avatars);
 const paper = find('.wk-confetti');
-const steps = showTimers();
+const steps = createShowTimers();
 
 let waiting: readonly Alert[] = [];
 let showing = false;
@@ -70,16 +70,16 @@ const play = (alert: Alert): void => {
   current = { alert, until: Date.now() + stay };
   steps.clear();
   // First of all: whatever fails in a show, the next one still gets its turn.
-  steps.later(stay, leave);
-  steps.later(stay / 2, () => {
+  steps.schedule(stay, leave);
+  steps.schedule(stay / 2, () => {
     // The next card then comes in with its pictures.
     for (const address of [waiting[0]?.avatar, waiting[0]?.img]) void loadImage(address ?? '');
   });
-  steps.later(level === 0 ? 320 : 230, () => land(alert));
-  steps.later(level === 0 ? 260 : 300, () => card.countUp(alert.count));
+  steps.schedule(level === 0 ? 320 : 230, () => land(alert));
+  steps.schedule(level === 0 ? 260 : 300, () => card.countUp(alert.count));
   if (level === 3) {
-    steps.later(1150, card.hold);
-    steps.later(stay / 2, () => secondVolley(alert));
+    steps.schedule(1150, card.hold);
+    steps.schedule(stay / 2, () => secondVolley(alert));
   }
   card.enter(alert);
   cue(alert);
@@ -87,7 +87,7 @@ const play = (alert: Alert): void => {
 
 const leave = (): void => {
   current = undefined;
-  steps.later(EXIT_MS, () => {
+  steps.schedule(EXIT_MS, () => {
     showing = false;
     next();
   });
@@ -118,10 +118,10 @@ const rest = (): void => {
   else card.hide();
 };
 
-keepTotals({
-  hasEnd: () => true,
-  tell: () => ({ current, waiting }),
-  goOn(told) {
+persistState({
+  isTransient: () => true,
+  save: () => ({ current, waiting }),
+  restore(told) {
     ({ current, waiting } = told);
     if (!current) {
       next();
@@ -129,14 +129,14 @@ keepTotals({
     }
     showing = true;
     card.present(current.alert);
-    steps.later(current.until - Date.now(), leave);
+    steps.schedule(current.until - Date.now(), leave);
   },
 });
 
 if (config.sound && config.vol > 0) useAudio(Object.values(CUES));
 on(
   'gift',
-  finishedCombos((gift, count) => {
+  whenComboEnds((gift, count) => {
     const alert = gift.sender && alertOf(gift, count, coinsOf(gift, count), config, config.img);
     if (!alert) return;
     waiting = enqueue(waiting, alert);

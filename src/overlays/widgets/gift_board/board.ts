@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Chance, giftIs } from '../../kit/kit.ts';
+import { type RandomSource, giftIs } from '../../kit/kit.ts';
 
 export interface Board {
   /** Every tile has been claimed */
@@ -40,7 +40,7 @@ export const bingoBoard = (gifts: readonly number[]): Board => {
 };
 
 /** The same entries in another order, each order as likely as the next. */
-export const shuffled = <T>(list: readonly T[], chance: Chance): T[] => {
+export const shuffled = <T>(list: readonly T[], chance: RandomSource): T[] => {
   const mixed = [...list];
   for (let last = mixed.length - 1; last > 0; last--) {
     const other = Math.floor(chance() * (last + 1));

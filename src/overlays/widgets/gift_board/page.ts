@@ -9,17 +9,17 @@ import {
   find,
   fireAction,
   fireOutcome,
-  goldStars,
+  createGoldStarBurst,
   int,
-  keepTotals,
+  persistState,
   on,
   onLayout,
   params,
   particles,
   replay,
-  settings,
+  readSettings,
   sfx,
-  showTimers,
+  createShowTimers,
   shrinkToFit,
   str,
   t,
@@ -35,7 +35,7 @@ const RIPPLE = { next: 55, edge: 240, last: 600 } as const;
 const STARS = ['#ffd75e', '#ffffff', '#7dffb3'] as const;
 const DEMO_VIEWERS = ['comet', 'bramble', 'luneee'] as const;
 
-const config = settings(giftBoard);
+const config = readSettings(giftBoard);
 const tiles = Array.from({ length: config.cols * config.rows }, (_, i): Tile => {
   const usual = commonGifts[i % commonGifts.length];
   const n = i + 1;
@@ -54,11 +54,11 @@ const host = find('.board');
 const blackout = find('.blackout');
 const shout = find('.shout');
 const chip = find('.wk-ingame');
-const stars = goldStars(particles(find<HTMLCanvasElement>('.wk-particles')));
+const stars = createGoldStarBurst(particles(find<HTMLCanvasElement>('.wk-particles')));
 const board = bingoBoard(tiles.map(({ gift }) => gift));
 const slots = tiles.map(slot);
 const gifts = combo();
-const steps = showTimers();
+const steps = createShowTimers();
 const ghosts = new Map<number, number>();
 
 /** Which tile each slot shows. Other surfaces may have them in other places. */
@@ -88,7 +88,7 @@ const turn = (tile: number, who: string): void => {
   clearTimeout(ghosts.get(tile));
   place.turn(config.who ? who : '');
   sfx('card_flip', { vol: 0.8, rate: 0.95 + 0.12 * Math.random() });
-  steps.later(200, () => burst(place.element.getBoundingClientRect(), 10, [140, 320]));
+  steps.schedule(200, () => burst(place.element.getBoundingClientRect(), 10, [140, 320]));
 };
 
 const showGhost = (tile: number, who: string): void => {
@@ -103,13 +103,13 @@ const startAnew = (): void => {
   board.clear();
   const next = config.shuffle ? shuffled(order, Math.random) : order;
   for (const [i, place] of slots.entries()) {
-    steps.later(i * RIPPLE.next, place.turnBack);
-    steps.later(i * RIPPLE.next + RIPPLE.edge, () => {
+    steps.schedule(i * RIPPLE.next, place.turnBack);
+    steps.schedule(i * RIPPLE.next + RIPPLE.edge, () => {
       const tile = tiles[next[i] ?? i];
       if (tile) place.show(tile);
     });
   }
-  steps.later(slots.length * RIPPLE.next + RIPPLE.last, () => {
+  steps.schedule(slots.length * RIPPLE.next + RIPPLE.last, () => {
     order = next;
     isFrozen = false;
   });
@@ -120,12 +120,12 @@ const celebrate = (outcome: Outcome): void => {
   isFrozen = true;
   blackout.classList.add('on');
   replay(find('.blackout .wk-sunburst'), 'on');
-  outcome.show(chip);
+  outcome.attachChip(chip);
   sfx('bingo_win');
   confetti(find('.wk-confetti'), { count: 60, spread: 380 });
   burst(blackout.getBoundingClientRect(), 30, [240, 560]);
-  steps.later(config.hold, () => {
-    outcome.hide();
+  steps.schedule(config.hold, () => {
+    outcome.detachChip();
     blackout.classList.remove('on');
     find('.blackout .wk-sunburst').classList.remove('on');
     if (config.reset) startAnew();
@@ -150,9 +150,9 @@ const claim = (tile: number, who: string, gift?: GiftEvent): void => {
   );
 };
 
-keepTotals({
-  tell: () => ({ claims: board.tell(), order }),
-  goOn(told) {
+persistState({
+  save: () => ({ claims: board.tell(), order }),
+  restore(told) {
     board.goOn(told.claims);
     // A full board has been celebrated, and turns back.
     if (board.isFull() && config.reset) board.clear();
@@ -182,7 +182,7 @@ on('gift', (gift) => {
 /** Claims tiles for good, and fires nothing: for pictures of the board. */
 const showClaims = (claimed: readonly number[]): void => {
   for (const [i, tile] of claimed.entries())
-    steps.later(90 * i, () => claim(tile, DEMO_VIEWERS[i % DEMO_VIEWERS.length] ?? ''));
+    steps.schedule(90 * i, () => claim(tile, DEMO_VIEWERS[i % DEMO_VIEWERS.length] ?? ''));
 };
 Object.assign(window, { __zlBoardDemo: showClaims });
 

@@ -1,4 +1,4 @@
-import { handle, replay, tag } from '../../kit/kit.ts';
+import { handle, replay, createElement } from '../../kit/kit.ts';
 
 export interface Tile {
   gift: number;
@@ -39,16 +39,16 @@ const setSource = (image: HTMLImageElement, address: string): void => {
 /** A place on the board: the gift it waits for in front, what it brings behind. */
 export const slot = (): Slot => {
   const gift = picture('gift');
-  const caption = tag('span', 'caption');
+  const caption = createElement('span', 'caption');
   caption.dir = 'auto';
   const sticker = picture('sticker');
-  const who = tag('bdi', 'who');
-  const front = tag('div', 'side front', gift, caption);
-  const back = tag('div', 'side back', sticker, tag('i', 'tick'), who, tag('i', 'wk-flash'));
-  const card = tag('div', 'card', front, back);
+  const who = createElement('bdi', 'who');
+  const front = createElement('div', 'side front', gift, caption);
+  const back = createElement('div', 'side back', sticker, createElement('i', 'tick'), who, createElement('i', 'wk-flash'));
+  const card = createElement('div', 'card', front, back);
 
   return {
-    element: tag('div', 'tile', card),
+    element: createElement('div', 'tile', card),
     show(tile) {
       setSource(gift, tile.picture);
       setSource(sticker, tile.sticker);

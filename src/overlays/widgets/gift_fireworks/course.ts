@@ -1,4 +1,4 @@
-import type { Chance } from '../../kit/kit.ts';
+import type { RandomSource } from '../../kit/kit.ts';
 import { burstRadius, tierOf } from './burstSize.ts';
 
 /** A rocket's way up, px and seconds */
@@ -19,7 +19,7 @@ const clamp = (value: number, low: number, high: number): number => Math.max(low
 export const courseOf = (
   worth: number,
   { w, h, scale, isStill }: { w: number; h: number; scale: number; isStill: boolean },
-  chance: Chance,
+  chance: RandomSource,
 ): Course => {
   const short = Math.min(w, h);
   const tier = tierOf(worth);

@@ -1,4 +1,4 @@
-import { type ParticleField, reducedMotion, tag } from '../../kit/kit.ts';
+import { type ParticleField, prefersReducedMotion, createElement } from '../../kit/kit.ts';
 import { ember } from './icons.ts';
 import type { Rocket } from './rockets.ts';
 
@@ -122,7 +122,7 @@ export const explosion = (field: ParticleField, rays: HTMLElement) => {
   };
 
   const sunburst = ({ x, y, radius, palette }: Rocket): void => {
-    const sun = tag('div', 'sun wk-scope', tag('div', 'wk-rays center'));
+    const sun = createElement('div', 'sun wk-scope', createElement('div', 'wk-rays center'));
     sun.style.cssText = `left:${x}px;top:${y}px;font-size:${2.8 * radius}px`;
     sun.style.setProperty('--c', palette[0]);
     rays.append(sun);
@@ -140,7 +140,7 @@ export const explosion = (field: ParticleField, rays: HTMLElement) => {
         240 + 75 * i + 90 * Math.random(),
       );
     }
-    if (!reducedMotion()) sunburst(rocket);
+    if (!prefersReducedMotion()) sunburst(rocket);
   };
 
   return (rocket: Rocket): void => {

@@ -1,4 +1,4 @@
-import { sprites } from '../../kit/kit.ts';
+import { createSpriteCache } from '../../kit/kit.ts';
 
 type Pen = CanvasRenderingContext2D;
 type Picture = HTMLImageElement;
@@ -16,7 +16,7 @@ const HALOS = {
 } as const;
 export type Halo = keyof typeof HALOS;
 
-const sprite = sprites();
+const sprite = createSpriteCache();
 const haloed = new Map<Picture, Partial<Record<Halo, HTMLCanvasElement>>>();
 
 const aspectOf = ({ naturalWidth, naturalHeight }: Picture): number => naturalHeight / naturalWidth || 1;

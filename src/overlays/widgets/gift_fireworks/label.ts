@@ -1,4 +1,4 @@
-import { handle, t, tInto, tag } from '../../kit/kit.ts';
+import { handle, t, tInto, createElement } from '../../kit/kit.ts';
 import { type Rocket, popSize } from './rockets.ts';
 
 const MOST = 3;
@@ -45,10 +45,10 @@ export const burstLabels = (host: HTMLElement, { least, scale }: { least: number
     if (!isNamed(rocket)) return;
     const { x, y, radius, tier, shell } = rocket;
     const { innerWidth: w, innerHeight: h } = window;
-    const who = tag('b', 'who', handle(shell.who));
+    const who = createElement('b', 'who', handle(shell.who));
     who.dir = 'auto';
-    const gift = tag('bdi', '', shell.gift || t('common.aGift'));
-    const label = tInto(tag('div', 'label ink-text'), 'gift_fireworks.sent', { who, gift });
+    const gift = createElement('bdi', '', shell.gift || t('common.aGift'));
+    const label = tInto(createElement('div', 'label ink-text'), 'gift_fireworks.sent', { who, gift });
     if (shell.count > 1) label.append(` ×${shell.count}`);
 
     let size = Math.max(13, Math.min(34, Math.min(w, h) * 0.042 * Math.sqrt(scale) * (1 + 0.3 * tier)));

@@ -6,12 +6,12 @@ import {
   loadImage,
   on,
   particles,
-  posesWhen,
+  pausePreviewOnlyWhen,
   preview,
-  settings,
+  readSettings,
   sfx,
   useAudio,
-  whileSeen,
+  repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import { explosion } from './explosion.ts';
 import { burstLabels } from './label.ts';
@@ -30,7 +30,7 @@ const DEMO = [
   ['art/hearts/winged.png', 60],
 ] as const;
 
-const config = settings(giftFireworks);
+const config = readSettings(giftFireworks);
 const scale = config.scale / 100;
 const field = particles(find<HTMLCanvasElement>('.sparks'), { max: 1100 });
 const explode = explosion(field, find('.rays'));
@@ -87,12 +87,12 @@ const playDemo = (): void => {
 };
 
 if (preview) {
-  posesWhen(() => {
+  pausePreviewOnlyWhen(() => {
     const age = performance.now() - burstAt;
     return age > 200 && age < 500;
   });
   setTimeout(launchDemo, 500);
-  whileSeen(DEMO_GAP_MS, launchDemo);
+  repeatUnlessPaused(DEMO_GAP_MS, launchDemo);
 } else {
   on('framing', ({ on: isFraming }) => {
     if (isFraming) demo ??= window.setTimeout(playDemo, 300);

@@ -1,4 +1,4 @@
-import { type ParticleField, ease, frameLoop, loadImage, reducedMotion, sharpCanvas } from '../../kit/kit.ts';
+import { type ParticleField, ease, createFrameLoop, loadImage, prefersReducedMotion, createSharpCanvas } from '../../kit/kit.ts';
 import { BIG } from './burstSize.ts';
 import { type Course, courseOf } from './course.ts';
 import { drawIcon, faded } from './icons.ts';
@@ -142,7 +142,7 @@ export const rocketSky = (
   canvas: HTMLCanvasElement,
   { field, scale, burst }: { field: ParticleField; scale: number; burst: (rocket: Rocket) => void },
 ) => {
-  const box = sharpCanvas(canvas);
+  const box = createSharpCanvas(canvas);
   let rockets: Flying[] = [];
   let pops: Pop[] = [];
   let flashes: Flash[] = [];
@@ -198,7 +198,7 @@ export const rocketSky = (
     burst(rocket);
   };
 
-  const loop = frameLoop((seconds) => {
+  const loop = createFrameLoop((seconds) => {
     const { pen, w, h } = box;
     if (!pen) return false;
     pen.clearRect(0, 0, w, h);
@@ -222,7 +222,7 @@ export const rocketSky = (
     inTheAir: () => rockets.length,
     launch(shell: Shell): Rocket {
       const { w, h } = box;
-      const course = courseOf(shell.worth, { w, h, scale, isStill: reducedMotion() }, Math.random);
+      const course = courseOf(shell.worth, { w, h, scale, isStill: prefersReducedMotion() }, Math.random);
       const rocket: Flying = {
         ...course,
         ...course.from,

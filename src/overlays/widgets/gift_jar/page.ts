@@ -1,24 +1,24 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftJar } from '../../../shared/widgets/giftJar.ts';
 import {
-  calmPunch,
+  createLimitedPunch,
   confetti,
   eventKey,
   find,
   fireOutcome,
   fitText,
-  frameLoop,
+  createFrameLoop,
   handle,
   isDark,
-  keepTotals,
+  persistState,
   on,
   onLayout,
   particles,
   setAvatar,
-  settings,
+  readSettings,
   sfx,
   shot,
-  tag,
+  createElement,
   useAudio,
 } from '../../kit/kit.ts';
 import { filling } from './filling.ts';
@@ -48,14 +48,14 @@ const MOST_TOKENS_SHARE = 1.1;
 /** Where the glass stands in its drawing of 100 × 150, half its outline taken off */
 const GLASS = { left: 11.1, right: 88.9, mouth: 26, floor: 138.9 };
 
-const config = settings(giftJar);
+const config = readSettings(giftJar);
 const column = find('.column');
 const jar = find('.jar');
 const layer = find('.tokens');
 const count = find('.count');
 const label = find('.label');
 const coins = particles(find<HTMLCanvasElement>('.wk-particles'));
-const punchCount = calmPunch();
+const punchCount = createLimitedPunch();
 const level = filling(config);
 let tokens: Token[] = [];
 let walls: Walls = { left: 0, right: 1, floor: 1 };
@@ -79,7 +79,7 @@ const drop = (gone: (token: Token) => boolean): void => {
 };
 
 let owed = 0;
-const loop = frameLoop(
+const loop = createFrameLoop(
   (seconds) => {
     let isMoving = true;
     for (owed += seconds * 1000; owed >= STEP_MS && isMoving; owed -= STEP_MS) {
@@ -89,7 +89,7 @@ const loop = frameLoop(
     draw();
     return isMoving && tokens.length > 0;
   },
-  { firstSeconds: STEP_MS / 1000 },
+  { firstStepSeconds: STEP_MS / 1000 },
 );
 
 const lay = (): void => {
@@ -156,12 +156,12 @@ const celebrate = (gift: GiftEvent, slot: string): void => {
   const { sender, test } = gift;
   // Fills are numbered since the page loaded: another copy may count them differently.
   const outcome = fireOutcome(config.wg, config.fa, { key: eventKey(gift, slot), sender, test, cool: 2500 });
-  outcome.show(find('.wk-ingame'));
-  setTimeout(outcome.hide, CHIP_MS);
+  outcome.attachChip(find('.wk-ingame'));
+  setTimeout(outcome.detachChip, CHIP_MS);
 };
 
 const putToken = ({ sender, nickname, profilePicture }: Face, place: Disc): HTMLElement => {
-  const element = tag('div', 'token', setAvatar(new Image(), profilePicture, handle(sender, nickname)));
+  const element = createElement('div', 'token', setAvatar(new Image(), profilePicture, handle(sender, nickname)));
   tokens.push({ ...place, element, face: { sender, nickname, profilePicture } });
   layer.append(element);
   return element;
@@ -200,15 +200,15 @@ const dropAll = (drops: Iterable<Drop>): void => {
   }
 };
 
-keepTotals({
-  of: [config.mode],
-  tell: () => ({
+persistState({
+  dependsOn: [config.mode],
+  save: () => ({
     level: level.tell(),
     walls,
     coming,
     lying: tokens.map(({ face, x, y }) => ({ face, x, y })),
   }),
-  goOn(told) {
+  restore(told) {
     level.goOn(told.level);
     writeCount();
     const [from, to] = [told.walls, walls];

@@ -1,8 +1,8 @@
 import { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
-import { coinsOf, combo, on, settings } from '../../kit/kit.ts';
+import { coinsOf, combo, on, readSettings } from '../../kit/kit.ts';
 import { leaderboard } from '../leaderboard/leaderboard.ts';
 
-const board = leaderboard(settings(giftLeaderboard), 'wk-gem');
+const board = leaderboard(readSettings(giftLeaderboard), 'wk-gem');
 const gifts = combo();
 
 on('gift', (gift) => {

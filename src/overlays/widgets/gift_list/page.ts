@@ -1,6 +1,6 @@
 import { giftPictures } from '../../../shared/widgets/commonGifts.ts';
 import { giftList } from '../../../shared/widgets/giftList.ts';
-import { find, fitText, onLayout, settings, stock, str, t, tag } from '../../kit/kit.ts';
+import { find, fitText, onLayout, readSettings, stock, str, t, createElement } from '../../kit/kit.ts';
 import { listSizes } from './listSizes.ts';
 
 const SAMPLES = [
@@ -9,7 +9,7 @@ const SAMPLES = [
   [giftPictures.doughnut, 'demo.heal'],
 ] as const;
 
-const config = settings(giftList);
+const config = readSettings(giftList);
 const list = find('.list');
 
 const rowOf = (n: number): HTMLElement => {
@@ -17,9 +17,9 @@ const rowOf = (n: number): HTMLElement => {
   const image = new Image();
   image.alt = '';
   image.src = str(`img${n}`, picture);
-  const text = tag('div', 'text wk-line', stock(str(`text${n}`)) || t(words));
+  const text = createElement('div', 'text wk-line', stock(str(`text${n}`)) || t(words));
   text.dir = 'auto';
-  return tag('div', config.plate ? 'row wk-row' : 'row', image, text);
+  return createElement('div', config.plate ? 'row wk-row' : 'row', image, text);
 };
 
 const shadows = (): string => {

@@ -2,16 +2,16 @@ import {
   type DesignBox,
   type Outcome,
   type ParticleField,
-  bursts,
-  faceTag,
+  burstPresets,
+  createFaceElement,
   find,
-  goldStars,
+  createGoldStarBurst,
   handle,
   isDark,
-  reducedMotion,
+  prefersReducedMotion,
   replay,
   sfx,
-  showTimers,
+  createShowTimers,
   shrinkToFit,
   t,
 } from '../../kit/kit.ts';
@@ -32,8 +32,8 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
   const card = find('.finish');
   const wins = find('.wins');
   const next = find('.next .words');
-  const stars = goldStars(field);
-  const steps = showTimers();
+  const stars = createGoldStarBurst(field);
+  const steps = createShowTimers();
   wins.classList.toggle('dark', isDark(accent));
 
   const open = ({ lane, racer, isClose }: Finish): void => {
@@ -41,7 +41,7 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
     card.classList.remove('leaves');
     find('.race').classList.add('decided');
     find('.photo').hidden = !isClose;
-    find('.finish .who').replaceChildren(faceTag(racer.avatar, racer.who), animalOf(lane));
+    find('.finish .who').replaceChildren(createFaceElement(racer.avatar, racer.who), animalOf(lane));
     wins.textContent = t('gift_race.wins', { who: handle(racer.who) });
     shrinkToFit(wins, { start: 52, floor: 16 });
     replay(card, 'on');
@@ -52,7 +52,7 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
     sfx('prize_win', { vol: 0.95 });
     const { x, y } = box.toScreen(380, 200);
     field.burst(x, y, {
-      ...bursts.confetti,
+      ...burstPresets.confetti,
       count: 90,
       spread: 2.7,
       speed: [380, 860],
@@ -73,10 +73,10 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
   return {
     show({ outcome, ...finish }: Finish & { outcome: Outcome }, opened: () => void) {
       steps.clear();
-      steps.later(reducedMotion() ? 0 : WAIT_MS, () => {
+      steps.schedule(prefersReducedMotion() ? 0 : WAIT_MS, () => {
         opened();
         open(finish);
-        outcome.show(find('.wk-ingame'));
+        outcome.attachChip(find('.wk-ingame'));
         celebrate();
       });
     },
@@ -90,7 +90,7 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
       steps.clear();
       card.classList.add('leaves');
       find('.race').classList.remove('decided');
-      steps.later(320, () => {
+      steps.schedule(320, () => {
         card.hidden = true;
       });
     },

@@ -4,20 +4,20 @@ import {
   type Outcome,
   coinsOf,
   combo,
-  countdown,
-  designBox,
+  createCountdown,
+  createDesignBox,
   eventKey,
   find,
   fireOutcome,
-  keepTotals,
+  persistState,
   on,
   particles,
   preview,
   replay,
-  settings,
+  readSettings,
   sfx,
   shot,
-  showTimers,
+  createShowTimers,
   t,
   useAudio,
 } from '../../kit/kit.ts';
@@ -39,16 +39,16 @@ const DEMO = {
 } as const;
 const DEMO_WAITING = ['pixelpear', 'goldfin_gem', 'sunny_xo'] as const;
 
-const config = settings(giftRace);
-const box = designBox(find('.race'), { width: giftRace.width, height: giftRace.height });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, k: box.k });
+const config = readSettings(giftRace);
+const box = createDesignBox(find('.race'), { width: giftRace.width, height: giftRace.height });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
 const countTag = find('.count');
 const race = viewersRace(config);
-const head = raceHead(race, config.title, () => Math.ceil(lobby.left() / 1000));
+const head = raceHead(race, config.title, () => Math.ceil(lobby.remainingMs() / 1000));
 const track = raceTrack(race, config, box, field);
 const card = finishCard(box, field, config.color);
 const gifts = combo();
-const steps = showTimers();
+const steps = createShowTimers();
 let outcome: Outcome | undefined;
 /** When 3, 2, 1 began, by the time of day */
 let countsSince = 0;
@@ -61,7 +61,7 @@ const shout = (word: string, isGo = false): void => {
   replay(countTag, 'wk-slam');
   if (isGo) sfx('race_go', { vol: 0.9 });
   else sfx('vote_tick', { vol: 0.55, rate: word === '1' ? 1.12 : 1 });
-  steps.later(isGo ? 620 : 520, () => countTag.classList.add('leaves'));
+  steps.schedule(isGo ? 620 : 520, () => countTag.classList.add('leaves'));
 };
 
 const count = (): void => {
@@ -74,27 +74,27 @@ const countSince = (since: number): void => {
   countsSince = since;
   const passed = Date.now() - since;
   for (const [i, word] of ['3', '2', '1'].entries()) {
-    if (i * COUNT_MS >= passed) steps.later(i * COUNT_MS - passed, () => shout(word));
+    if (i * COUNT_MS >= passed) steps.schedule(i * COUNT_MS - passed, () => shout(word));
   }
-  steps.later(3 * COUNT_MS - passed, start);
+  steps.schedule(3 * COUNT_MS - passed, start);
 };
 
 const start = (): void => {
   for (const lane of race.start(Date.now())) track.dust(lane);
   shout(t('gift_race.go'), true);
-  steps.later(1020, () => {
+  steps.schedule(1020, () => {
     countTag.hidden = true;
   });
   track.wake();
   head.tell();
 };
 
-const lobby = countdown({ second: () => head.tell(), end: count });
+const lobby = createCountdown({ onSecond: () => head.tell(), onEnd: count });
 
 /** Two can race; the others have a moment to come. */
 const gather = (): void => {
   const racers = race.racers().filter((racer) => racer !== undefined).length;
-  if (race.phase() !== 'lobby' || racers < 2 || lobby.left() > 0) return;
+  if (race.phase() !== 'lobby' || racers < 2 || lobby.remainingMs() > 0) return;
   if (config.wait > 0) lobby.start(config.wait * 1000);
   else count();
 };
@@ -126,10 +126,10 @@ const finish = (winning: Partial<GiftEvent>): void => {
   head.tell();
 };
 
-const pause = countdown({
-  second: card.wait,
-  end() {
-    outcome?.hide();
+const pause = createCountdown({
+  onSecond: card.wait,
+  onEnd() {
+    outcome?.detachChip();
     race.next(Date.now());
     card.hide();
     track.line();
@@ -180,28 +180,28 @@ on('gift', (gift) => {
   if (!wasOver && race.phase() === 'done') finish(gift);
 });
 
-keepTotals({
-  hasEnd: () => true,
-  waitsMs: 60_000,
-  tell: () => ({
+persistState({
+  isTransient: () => true,
+  maxHiddenMs: 60_000,
+  save: () => ({
     race: race.tell(),
     countsSince,
     startsAt: lobby.endsAt(),
     restsUntil: pause.endsAt(),
   }),
-  goOn(told) {
+  restore(told) {
     race.goOn(told.race);
     track.line();
     const phase = race.phase();
     if (phase === 'lobby') {
-      if (told.startsAt > 0) lobby.until(told.startsAt);
+      if (told.startsAt > 0) lobby.runUntil(told.startsAt);
       else gather();
     }
     if (phase === 'count') countSince(told.countsSince);
     if (phase === 'done') {
       const racer = race.racers()[race.winner()];
       if (racer) card.goOn({ lane: race.winner(), racer, isClose: isClose() });
-      pause.until(told.restsUntil || Date.now());
+      pause.runUntil(told.restsUntil || Date.now());
     }
     head.showQueue();
     head.tell();

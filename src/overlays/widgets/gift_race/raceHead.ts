@@ -1,4 +1,4 @@
-import { find, fitText, onLayout, showWaiting, shrinkToFit, sums, t, tag, tn } from '../../kit/kit.ts';
+import { find, fitText, onLayout, showWaitingViewers, shrinkToFit, createAmountBatches, t, createElement, tn } from '../../kit/kit.ts';
 import type { ViewersRace } from './race.ts';
 
 /** In a rush the queue is another one with every gift, and each costs a layout, ms */
@@ -68,17 +68,17 @@ export const raceHead = (race: ViewersRace, words: string, secondsToStart: () =>
     if (key === shown) return;
     shown = key;
     queue.hidden = waiting.length === 0;
-    showWaiting(find('.wk-waiting'), faces);
+    showWaitingViewers(find('.wk-waiting'), faces);
     find('.queue .words').replaceChildren(
-      tag('b', '', `+${waiting.length}`),
-      tag('span', 'why', ` ${t('gift_race.waiting')}`),
+      createElement('b', '', `+${waiting.length}`),
+      createElement('span', 'why', ` ${t('gift_race.waiting')}`),
     );
     fit();
   };
-  const changes = sums<'queue'>(QUEUE_GAP_MS, drawQueue);
+  const changes = createAmountBatches<'queue'>(QUEUE_GAP_MS, drawQueue);
 
   const [first = '', ...others] = words.trim().split(/(?=\s)/);
-  title.replaceChildren(others.length > 0 ? tag('span', 'first', first) : first, others.join(''));
+  title.replaceChildren(others.length > 0 ? createElement('span', 'first', first) : first, others.join(''));
 
   return {
     /** The race has come to something new, or a second has passed */

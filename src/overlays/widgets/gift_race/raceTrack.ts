@@ -3,15 +3,15 @@ import {
   type Burst,
   type DesignBox,
   type ParticleField,
-  atMostEvery,
-  bursts,
+  createRateLimit,
+  burstPresets,
   compact,
   find,
-  frameLoop,
+  createFrameLoop,
   popText,
   sfx,
   t,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 import type { Push, RaceRules, ViewersRace } from './race.ts';
 import { racerView } from './racerView.ts';
@@ -35,9 +35,9 @@ export const raceTrack = (
   const pops = find('.pops');
   const views = Array.from({ length: lanes }, (_, lane) => racerView(lane, goal, sizes));
   const laneTags = views.map((_, lane) =>
-    tag('div', 'lane', tag('b', '', String(lane + 1)), tag('span', 'call', t('gift_race.laneJoin'))),
+    createElement('div', 'lane', createElement('b', '', String(lane + 1)), createElement('span', 'call', t('gift_race.laneJoin'))),
   );
-  const mayPuff = views.map(() => atMostEvery(140));
+  const mayPuff = views.map(() => createRateLimit(140));
   const stopsAt = views.map(() => -Infinity);
   const root = find('.race');
   for (const [name, value] of Object.entries({ lane: sizes.lane, size: sizes.size, start: sizes.startX }))
@@ -64,7 +64,7 @@ export const raceTrack = (
     }
   };
 
-  const loop = frameLoop((seconds, now) => {
+  const loop = createFrameLoop((seconds, now) => {
     let [isRunning, moves] = [false, false];
     for (const [lane, view] of views.entries()) {
       const target = race.racers()[lane]?.at ?? 0;
@@ -86,7 +86,7 @@ export const raceTrack = (
 
   const dust = (lane: number, isBig = false): void =>
     burstAt(spotOf(lane, 0.12, 0.82), {
-      ...bursts.dust,
+      ...burstPresets.dust,
       count: isBig ? 12 : 6,
       angle: Math.PI,
       spread: 1.2,

@@ -1,4 +1,4 @@
-import { faceTag, fitText, nameTag, setAvatar, shot, t, tag } from '../../kit/kit.ts';
+import { createFaceElement, fitText, createNameElement, setAvatar, shot, t, createElement } from '../../kit/kit.ts';
 import type { Racer } from './race.ts';
 import { FINISH_X, type TrackSizes } from './trackSizes.ts';
 
@@ -34,11 +34,11 @@ export interface RacerView {
 }
 
 export const racerView = (lane: number, goal: number, { size, startX }: TrackSizes): RacerView => {
-  const hop = tag('div', 'hop', tag('i', 'shadow'), animalOf(lane));
-  const face = faceTag('', '');
-  const place = tag('span', 'place wk-num');
-  const body = tag('div', 'body', hop, face, place);
-  const element = tag('div', 'racer', body);
+  const hop = createElement('div', 'hop', createElement('i', 'shadow'), animalOf(lane));
+  const face = createFaceElement('', '');
+  const place = createElement('span', 'place wk-num');
+  const body = createElement('div', 'body', hop, face, place);
+  const element = createElement('div', 'racer', body);
   element.style.setProperty('--n', String(lane));
   const picture = face.querySelector('img') as HTMLImageElement;
   let name: HTMLElement | undefined;
@@ -53,7 +53,7 @@ export const racerView = (lane: number, goal: number, { size, startX }: TrackSiz
       element.classList.toggle('ghost', !racer);
       name?.remove();
       if (!racer) return;
-      name = nameTag(racer.who);
+      name = createNameElement(racer.who);
       body.append(name);
       fitText(name, 0.72);
       avatar = undefined;

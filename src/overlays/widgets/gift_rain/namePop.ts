@@ -4,11 +4,11 @@ import {
   handle,
   replay,
   setAvatar,
-  setPicture,
+  setGiftPicture,
   sfx,
-  showTimers,
+  createShowTimers,
   t,
-  writeGift,
+  writeGiftName,
 } from '../../kit/kit.ts';
 
 const WAITING = 4;
@@ -30,15 +30,15 @@ export interface NamePop {
 /** Says who sent a large gift, one after another. */
 export const namePops = () => {
   const pill = find('.pop');
-  const steps = showTimers();
+  const steps = createShowTimers();
   let waiting: NamePop[] = [];
   let isBusy = false;
 
   const fill = ({ who, nick, avatar, gift, picture, coins }: NamePop): void => {
     setAvatar(find<HTMLImageElement>('.face img'), avatar, who || nick || '?');
     find('.name').textContent = handle(who, nick) || t('common.someone');
-    setPicture(find('.picture'), picture);
-    writeGift(find('.gift'), gift, t('common.gift'));
+    setGiftPicture(find('.picture'), picture);
+    writeGiftName(find('.gift'), gift, t('common.gift'));
     find('.worth').textContent = compact(coins);
   };
 
@@ -47,9 +47,9 @@ export const namePops = () => {
     isBusy = pop !== undefined;
     if (!pop) return;
     // First of all: whatever fails in a pop, the next one still gets its turn.
-    steps.later(waiting.length > 0 ? SHORT_HOLD_MS : HOLD_MS, () => {
+    steps.schedule(waiting.length > 0 ? SHORT_HOLD_MS : HOLD_MS, () => {
       pill.classList.replace('on', 'out');
-      steps.later(LEAVE_MS, next);
+      steps.schedule(LEAVE_MS, next);
     });
     fill(pop);
     pill.classList.remove('out');

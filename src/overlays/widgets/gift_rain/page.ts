@@ -1,7 +1,7 @@
 import { giftRain } from '../../../shared/widgets/giftRain.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import {
-  atMostEvery,
+  createRateLimit,
   coinsOf,
   combo,
   find,
@@ -10,11 +10,11 @@ import {
   isStreak,
   on,
   preview,
-  settings,
+  readSettings,
   sfx,
-  streakOf,
+  streakKeyOf,
   useAudio,
-  whileSeen,
+  repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import { namePops } from './namePop.ts';
 import { scene } from './scene.ts';
@@ -27,7 +27,7 @@ const LIKE_GAP_MS = 400;
 /** A gift of this worth is twice as large as one of a single diamond. */
 const DEAREST = 30_000;
 
-const config = settings(giftRain);
+const config = readSettings(giftRain);
 const stickerOf = stickers();
 const pops = namePops();
 const gifts = combo();
@@ -69,8 +69,8 @@ const pour = async (address: string, size: number, count: number): Promise<void>
 /** Streaks whose viewer has been named */
 const named = new Set<string>();
 const name = (gift: GiftEvent, coins: number): void => {
-  if (config.big === 0 || coins < config.big || named.has(streakOf(gift))) return;
-  if (isStreak(gift)) named.add(streakOf(gift));
+  if (config.big === 0 || coins < config.big || named.has(streakKeyOf(gift))) return;
+  if (isStreak(gift)) named.add(streakKeyOf(gift));
   pops.add({
     who: gift.sender,
     nick: gift.nickname,
@@ -89,11 +89,11 @@ on('gift', (gift) => {
     void pour(gift.image, sizeFor(coins), Math.min(config.per, fresh));
     name(gift, coins);
   }
-  if (gift.repeatEnd) named.delete(streakOf(gift));
+  if (gift.repeatEnd) named.delete(streakKeyOf(gift));
 });
 
 if (config.likes) {
-  const mayRain = atMostEvery(LIKE_GAP_MS);
+  const mayRain = createRateLimit(LIKE_GAP_MS);
   void stickerOf(HEART);
   on('like', ({ count }) => {
     if (mayRain())
@@ -123,7 +123,7 @@ const showDemo = async (): Promise<void> => {
   rain.fill(heap);
   const most = rain.count() + 6;
   let turn = 0;
-  whileSeen(700, () => {
+  repeatUnlessPaused(700, () => {
     rain.trim(most - 1);
     rain.drop([turn++ % 5 === 2 ? large : small]);
   });

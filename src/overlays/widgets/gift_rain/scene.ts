@@ -1,4 +1,4 @@
-import { frameLoop, reducedMotion, sharpCanvas } from '../../kit/kit.ts';
+import { createFrameLoop, prefersReducedMotion, createSharpCanvas } from '../../kit/kit.ts';
 import { type Drop, type Icon, shower } from './shower.ts';
 import { STICKER_SHARE } from './stickers.ts';
 
@@ -26,7 +26,7 @@ export interface SceneOptions {
 export const scene = (canvas: HTMLCanvasElement, { most, accent, land, scaled }: SceneOptions) => {
   let rings: Ring[] = [];
   let k = 1;
-  const rain = shower<Sticker>({ most, isStill: reducedMotion(), chance: Math.random, land });
+  const rain = shower<Sticker>({ most, isStill: prefersReducedMotion(), chance: Math.random, land });
 
   const drawRing = (pen: CanvasRenderingContext2D, { x, y, width, from }: Ring, now: number): void => {
     const p = Math.max(0, (now - from) / RING_MS);
@@ -39,7 +39,7 @@ export const scene = (canvas: HTMLCanvasElement, { most, accent, land, scaled }:
   };
 
   const draw = (now: number): void => {
-    const { pen, ratio } = box;
+    const { pen, pixelRatio: ratio } = box;
     if (!pen) return;
     const scale = ratio * k;
     pen.setTransform(1, 0, 0, 1, 0, 0);
@@ -58,7 +58,7 @@ export const scene = (canvas: HTMLCanvasElement, { most, accent, land, scaled }:
     pen.globalAlpha = 1;
   };
 
-  const loop = frameLoop((seconds) => {
+  const loop = createFrameLoop((seconds) => {
     const now = performance.now();
     rings = rings.filter(({ from }) => now - from < RING_MS);
     const moves = rain.frame(seconds, now);
@@ -66,7 +66,7 @@ export const scene = (canvas: HTMLCanvasElement, { most, accent, land, scaled }:
     return moves || rings.length > 0;
   });
   const wake = (): void => {
-    if (!loop.running()) rain.wake();
+    if (!loop.isRunning()) rain.wake();
     loop.wake();
   };
 
@@ -76,8 +76,8 @@ export const scene = (canvas: HTMLCanvasElement, { most, accent, land, scaled }:
     rain.resize(box.w / k, box.h / k);
     draw(performance.now());
   };
-  const box = sharpCanvas(canvas, {
-    resized() {
+  const box = createSharpCanvas(canvas, {
+    onResize() {
       lay();
       wake();
     },
@@ -92,7 +92,7 @@ export const scene = (canvas: HTMLCanvasElement, { most, accent, land, scaled }:
       wake();
     },
     splash(x: number, y: number, width: number): void {
-      if (!reducedMotion()) rings.push({ x, y, width, from: performance.now() });
+      if (!prefersReducedMotion()) rings.push({ x, y, width, from: performance.now() });
     },
     clear(): void {
       rain.clear(performance.now());

@@ -1,4 +1,4 @@
-import { type Chance, ease } from '../../kit/kit.ts';
+import { type RandomSource, ease } from '../../kit/kit.ts';
 import { type Body, STEPS, physics } from './physics.ts';
 
 /** Between two that leave the queue, and how far it may lag behind, ms */
@@ -34,7 +34,7 @@ export interface ShowerOptions<S> {
   /** In the air and on the heap; as many may wait */
   most: number;
   isStill: boolean;
-  chance: Chance;
+  chance: RandomSource;
   land: (icon: Icon<S>, impact: number) => void;
 }
 

@@ -1,4 +1,4 @@
-import { loadImage, sprites } from '../../kit/kit.ts';
+import { loadImage, createSpriteCache } from '../../kit/kit.ts';
 
 /** The picture's box in its sticker, and the whole sticker with its outline, px */
 const ART = 128;
@@ -81,7 +81,7 @@ const boxArt: Drawing = (pen) => {
 };
 
 export const stickers = () => {
-  const sprite = sprites();
+  const sprite = createSpriteCache();
   const box = canvasOf(withOutline(boxArt));
 
   /** With its outline, ready to be copied into every frame */

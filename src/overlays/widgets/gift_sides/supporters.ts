@@ -1,4 +1,4 @@
-import { type Standing, knownOf, ranking } from '../../kit/kit.ts';
+import { type SavedRankedEntry, pickForViewers, createRanking } from '../../kit/kit.ts';
 
 export interface Supporter {
   /** The handle, or what else tells viewers apart */
@@ -18,12 +18,12 @@ export interface Supporters {
 
 export interface ToldSupporters {
   viewers: ReadonlyMap<string, Supporter>;
-  board: readonly Standing<string>[];
+  board: readonly SavedRankedEntry<string>[];
 }
 
 /** Who has given what to one side of a round. */
 export const supporters = (): Supporters => {
-  const board = ranking({ places: 1 });
+  const board = createRanking({ places: 1 });
   const viewers = new Map<string, Supporter>();
 
   return {
@@ -38,12 +38,12 @@ export const supporters = (): Supporters => {
       return viewer && { ...viewer, points: first.score };
     },
     tell(isCopy) {
-      const all = board.all(isCopy);
-      return { viewers: knownOf(viewers, all), board: all };
+      const all = board.save(isCopy);
+      return { viewers: pickForViewers(viewers, all), board: all };
     },
     goOn(told) {
       for (const [who, viewer] of told.viewers) viewers.set(who, viewer);
-      board.goOn(told.board);
+      board.restore(told.board);
     },
   };
 };

@@ -1,14 +1,14 @@
 import {
-  atMostEvery,
+  createRateLimit,
   counter,
   fitText,
   fmtN,
-  fmtShare,
-  followGift,
+  fmtPercent,
+  onGiftInfo,
   loadImage,
   shot,
   t,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 
 export interface Option {
@@ -38,32 +38,32 @@ export const PITCH = 72;
 
 /** One answer of the poll, which keeps its row while it overtakes others. */
 export const optionRow = (number: number, { text, gift, color, hasGem }: Option): OptionRow => {
-  const badge = tag('span', 'badge', String(number));
-  const label = tag('b', 'label wk-line', text);
+  const badge = createElement('span', 'badge', String(number));
+  const label = createElement('b', 'label wk-line', text);
   label.dir = 'auto';
-  const giftLabel = tag('span', 'gift wk-line');
-  const fill = tag('i', 'fill');
-  const count = tag('span', 'wk-num');
-  const share = tag('span', 'share wk-num');
-  const chip = tag('span', 'wk-ingame', t('common.ingame'));
-  const card = tag(
+  const giftLabel = createElement('span', 'gift wk-line');
+  const fill = createElement('i', 'fill');
+  const count = createElement('span', 'wk-num');
+  const share = createElement('span', 'share wk-num');
+  const chip = createElement('span', 'wk-ingame', t('common.ingame'));
+  const card = createElement(
     'div',
     'card wk-row',
-    tag('span', 'sun', tag('span', 'wk-rays')),
+    createElement('span', 'sun', createElement('span', 'wk-rays')),
     badge,
-    tag('div', 'words', label, giftLabel),
-    tag('div', 'track wk-track', fill),
-    tag('div', 'count ink-text thin', count, ...(hasGem ? [tag('i', 'wk-gem')] : [])),
+    createElement('div', 'words', label, giftLabel),
+    createElement('div', 'track wk-track', fill),
+    createElement('div', 'count ink-text thin', count, ...(hasGem ? [createElement('i', 'wk-gem')] : [])),
     share,
-    tag('div', 'tags', chip, tag('span', 'winner wk-plate wk-fun', t('gift_vote.winner'))),
+    createElement('div', 'tags', chip, createElement('span', 'winner wk-plate wk-fun', t('gift_vote.winner'))),
   );
-  const element = tag('div', 'option wk-scope', card);
+  const element = createElement('div', 'option wk-scope', card);
   element.style.setProperty('--c', color);
   const climb = counter(count, { format: fmtN, duration: 420 });
-  const mayBump = atMostEvery(500);
+  const mayBump = createRateLimit(500);
 
   let picture = '';
-  followGift(gift, ({ name, image }) => {
+  onGiftInfo(gift, ({ name, image }) => {
     giftLabel.textContent ||= name;
     fitText(label, 0.72);
     if (picture || !image) return;
@@ -84,7 +84,7 @@ export const optionRow = (number: number, { text, gift, color, hasGem }: Option)
     score(points, part) {
       climb(points);
       fill.style.transform = `translateX(${((part - 1) * 100).toFixed(2)}%)`;
-      share.textContent = fmtShare(part);
+      share.textContent = fmtPercent(part);
     },
     bump() {
       if (mayBump()) shot(card, 'bump', 500);

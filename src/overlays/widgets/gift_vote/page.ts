@@ -2,22 +2,22 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftVote } from '../../../shared/widgets/giftVote.ts';
 import {
   type Outcome,
-  atMostEvery,
-  bursts,
-  clockFace,
+  createRateLimit,
+  burstPresets,
+  createClockDisplay,
   coinsOf,
   combo,
-  countdown,
-  designBox,
+  createCountdown,
+  createDesignBox,
   eventKey,
   find,
   fireOutcome,
   fmtN,
   giftIs,
-  goldStars,
+  createGoldStarBurst,
   int,
   isDark,
-  keepTotals,
+  persistState,
   on,
   onLayout,
   particles,
@@ -25,14 +25,14 @@ import {
   preview,
   replay,
   seedFrom,
-  settings,
+  readSettings,
   sfx,
   shrinkToFit,
   t,
-  tag,
+  createElement,
   tn,
   useAudio,
-  whileSeen,
+  repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import { giftSides } from '../gift_sides/sides.ts';
 import { PITCH, optionRow } from './optionRow.ts';
@@ -43,7 +43,7 @@ const URGENT_SECONDS = 5;
 /** The poll on Studio's canvas: its clock never runs out. Seconds, votes, and ms from one vote to the next */
 const DEMO = { from: 42, to: 30, scores: [46, 31, 18, 9], every: 1900 } as const;
 
-const config = settings(giftVote);
+const config = readSettings(giftVote);
 const countsCoins = config.mode === 'coins';
 const options = ([1, 2, 3, 4] as const).slice(0, int('n', 2, 2, 4)).map((n, i) => ({
   text: config[`o${n}` as const],
@@ -53,25 +53,25 @@ const options = ([1, 2, 3, 4] as const).slice(0, int('n', 2, 2, 4)).map((n, i) =
   hasGem: countsCoins,
 }));
 
-const box = designBox(find('.poll'), { width: giftVote.width, height: 124 + PITCH * options.length });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, k: box.k });
-const stars = goldStars(field);
+const box = createDesignBox(find('.poll'), { width: giftVote.width, height: 124 + PITCH * options.length });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const stars = createGoldStarBurst(field);
 const rowsHost = find('.rows');
 const question = find('.question');
 const clockTag = find('.wk-clock');
-const writeTime = clockFace(clockTag, URGENT_SECONDS);
+const writeTime = createClockDisplay(clockTag, URGENT_SECONDS);
 const foot = find('.foot');
 const rows = options.map((option, i) => optionRow(i + 1, option));
 const poll = giftSides(options.length);
 const gifts = combo();
-const mayPop = atMostEvery(90);
+const mayPop = createRateLimit(90);
 
 let leader = -1;
 let outcome: Outcome | undefined;
 
 /** One line below the rows: a call to vote, or what the poll stands at. */
 const say = (words: string, style: 'call' | 'dim', hasGem = false): void => {
-  const line = tag('span', 'line ink-text thin', ...(hasGem ? [tag('i', 'wk-gem')] : []), words);
+  const line = createElement('span', 'line ink-text thin', ...(hasGem ? [createElement('i', 'wk-gem')] : []), words);
   foot.replaceChildren(line);
   if (foot.classList.contains(style)) return;
   foot.className = `foot ${style}`;
@@ -166,7 +166,7 @@ const decide = (): void => {
   const color = options[winner]?.color ?? COLORS[0];
   const top = box.toScreen(304, 115);
   field.burst(top.x, top.y, {
-    ...bursts.confetti,
+    ...burstPresets.confetti,
     count: 70,
     colors: [color, color, '#ffffff', '#ffd84a', config.color],
   });
@@ -180,15 +180,15 @@ const decide = (): void => {
     test: poll.isTest(),
     cool: 4000,
   });
-  if (outcome.asked) fires++;
+  if (outcome.isRequested) fires++;
   const chip = rows[winner]?.chip;
-  if (chip) outcome.show(chip);
+  if (chip) outcome.attachChip(chip);
   if (config.gap > 0) rest.start(config.gap * 1000);
 };
 
 const startAnew = (): void => {
   rest.stop();
-  outcome?.hide();
+  outcome?.detachChip();
   leader = -1;
   if (poll.clear()) startClock();
   else {
@@ -199,8 +199,8 @@ const startAnew = (): void => {
   paint();
 };
 
-const clock = countdown({
-  second(seconds) {
+const clock = createCountdown({
+  onSecond(seconds) {
     if (preview && seconds <= DEMO.to) {
       startClock(DEMO.from);
       return;
@@ -209,11 +209,11 @@ const clock = countdown({
     if (seconds <= URGENT_SECONDS) sfx('vote_tick', { vol: 0.32 + 0.08 * (URGENT_SECONDS - seconds) });
   },
   // A canvas that nobody has looked at for a while wakes after its time.
-  end: () => (preview ? startClock(DEMO.from) : decide()),
+  onEnd: () => (preview ? startClock(DEMO.from) : decide()),
 });
-const rest = countdown({
-  second: (seconds) => say(t('gift_vote.newIn', { n: seconds }), 'dim'),
-  end: startAnew,
+const rest = createCountdown({
+  onSecond: (seconds) => say(t('gift_vote.newIn', { n: seconds }), 'dim'),
+  onEnd: startAnew,
 });
 
 /** A poll half way through, that fires nothing. */
@@ -222,7 +222,7 @@ const playDemo = (): void => {
   for (const [i, score] of DEMO.scores.slice(0, options.length).entries())
     poll.push({ side: i, points: countsCoins ? 3 * score : score, test: true });
   startClock(config.secs && DEMO.from);
-  whileSeen(DEMO.every, () => {
+  repeatUnlessPaused(DEMO.every, () => {
     const i = Math.floor(chance() * options.length);
     vote(i, countsCoins ? 1 + Math.floor(chance() * 5) : 1);
   });
@@ -257,23 +257,23 @@ if (preview) playDemo();
 paint();
 onLayout(() => shrinkToFit(question, { start: 40, floor: 17, factor: 0.94 }));
 
-keepTotals({
-  of: [config.mode, ...options.map((option) => option.gift)],
-  hasEnd: () => config.secs > 0,
-  waitsMs: 60_000,
-  tell: (isCopy) => ({ poll: poll.tell(isCopy), endsAt: clock.endsAt(), restsUntil: rest.endsAt() }),
-  goOn(told) {
+persistState({
+  dependsOn: [config.mode, ...options.map((option) => option.gift)],
+  isTransient: () => config.secs > 0,
+  maxHiddenMs: 60_000,
+  save: (isCopy) => ({ poll: poll.tell(isCopy), endsAt: clock.endsAt(), restsUntil: rest.endsAt() }),
+  restore(told) {
     poll.goOn(told.poll);
     [leader = -1] = poll.order();
     paint();
     if (poll.phase() === 'live') {
       startClock();
       // Unless it had none, or has none any more
-      if (told.endsAt > 0 && config.secs > 0) clock.until(told.endsAt);
+      if (told.endsAt > 0 && config.secs > 0) clock.runUntil(told.endsAt);
     }
     if (poll.phase() === 'over') {
       showWinner();
-      if (config.gap > 0) rest.until(told.restsUntil || Date.now());
+      if (config.gap > 0) rest.runUntil(told.restsUntil || Date.now());
     }
   },
 });

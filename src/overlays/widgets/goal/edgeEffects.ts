@@ -1,14 +1,14 @@
 import {
   type ParticleField,
-  atMostEvery,
+  createRateLimit,
   find,
-  frameLoop,
+  createFrameLoop,
   mixHex,
   replay,
   soundOn,
-  tag,
+  createElement,
   tick,
-  bursts,
+  burstPresets,
 } from '../../kit/kit.ts';
 import { HOT_SHARE, type Move } from '../goal_rounds/goalBar.ts';
 import { type Segment, edgeAt, endOf } from './edge.ts';
@@ -19,15 +19,15 @@ const QUARTERS = [0.25, 0.5, 0.75] as const;
 export const edgeEffects = (field: ParticleField, accent: string) => {
   const lane = find('.lane');
   const ticks = QUARTERS.map((at, i) => {
-    const mark = tag('i', 'tick');
+    const mark = createElement('i', 'tick');
     mark.style.left = `${at * 100}%`;
     return { at, mark, freq: 360 + 70 * i };
   });
   lane.prepend(...ticks.map(({ mark }) => mark));
   const lit = mixHex(accent, '#ffffff', 0.45);
   const colors = ['#ffffff', lit, '#ffe7a1'];
-  const maySpark = atMostEvery(90);
-  const mayClick = atMostEvery(110);
+  const maySpark = createRateLimit(90);
+  const mayClick = createRateLimit(110);
   let segment: Segment = { from: 0, to: 0, startedAt: 0, move: 'snap', heat: 0 };
 
   const place = (share: number) => {
@@ -78,7 +78,7 @@ export const edgeEffects = (field: ParticleField, accent: string) => {
       life: [380, 620],
     });
     field.burst(x, y, {
-      ...bursts.ring,
+      ...burstPresets.ring,
       size: h * 0.3,
       grow: h * 4.2,
       life: 420,
@@ -98,7 +98,7 @@ export const edgeEffects = (field: ParticleField, accent: string) => {
     }
   };
 
-  const follow = frameLoop(() => {
+  const follow = createFrameLoop(() => {
     const now = performance.now();
     const edge = edgeAt(segment, now);
     light(edge);

@@ -3,14 +3,14 @@ import {
   coinsOf,
   combo,
   counter,
-  fadeAtFrame,
+  fadeAtFrameEdge,
   find,
-  goldStars,
-  keepTotals,
+  createGoldStarBurst,
+  persistState,
   on,
   particles,
   replay,
-  settings,
+  readSettings,
   sfx,
   str,
   t,
@@ -33,7 +33,7 @@ const SOURCES = new Map([
 ] as const);
 type Source = typeof SOURCES extends Map<infer K, unknown> ? K : never;
 
-const config = settings(goal);
+const config = readSettings(goal);
 // As written in the address: a bar for a source that this version doesn't know stands still, instead of counting likes.
 const source = str('source', 'likes').toLowerCase() as Source;
 const { label: key, mark: picture } = SOURCES.get(source) ?? { label: 'goal.label', mark: '' };
@@ -49,7 +49,7 @@ const bar = find('.goal-bar');
 const lane = find('.lane');
 
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 320 });
-const stars = goldStars(field);
+const stars = createGoldStarBurst(field);
 const tally = goalTally(config);
 const { move: moveBar, squash } = goalBar(bar);
 const edge = edgeEffects(field, config.color);
@@ -87,7 +87,7 @@ const celebrate = (): void => {
   if (config.sound) sfx('goal_hit', { vol: 0.9 });
   clearTimeout(sunset);
   sunburst.hidden = false;
-  fadeAtFrame(sunburst);
+  fadeAtFrameEdge(sunburst);
   replay(sunburst, 'on');
   sunset = window.setTimeout(endSunburst, SUNBURST_MS);
 
@@ -131,10 +131,10 @@ label.textContent = text('label', key);
 if (config.sound) useAudio(['goal_hit']);
 show.open();
 
-keepTotals({
-  of: [source, config.start],
-  tell: show.tell,
-  goOn(counted) {
+persistState({
+  dependsOn: [source, config.start],
+  save: show.tell,
+  restore(counted) {
     if (!show.goOn(counted)) return;
     widget.classList.add('done');
     stamp.classList.add('in', 'held');

@@ -1,4 +1,4 @@
-import { atMostEvery, find, fitText, onLayout, replay, shot } from '../../kit/kit.ts';
+import { createRateLimit, find, fitText, onLayout, replay, shot } from '../../kit/kit.ts';
 
 /** How the bar gets to a new amount, and how long that takes, ms */
 export const MOVES = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
@@ -55,7 +55,7 @@ export const countPunch = (
   count: HTMLElement,
   { gapMs, calmMs }: { gapMs: number; calmMs: number },
 ): ((share: number) => boolean) => {
-  const mayPunch = atMostEvery(gapMs);
+  const mayPunch = createRateLimit(gapMs);
   return (share) => {
     if (!mayPunch(share >= 0.005 ? gapMs : calmMs)) return false;
     replay(count, 'punch');

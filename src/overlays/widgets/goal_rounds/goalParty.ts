@@ -1,4 +1,4 @@
-import { type ParticleField, bursts, mixHex } from '../../kit/kit.ts';
+import { type ParticleField, burstPresets, mixHex } from '../../kit/kit.ts';
 
 /** A ring where the goal was met, and paper that stays low over the bar: most frames are flat. */
 export const goalParty = (
@@ -7,7 +7,7 @@ export const goalParty = (
   { ring, end, thick }: { ring: { x: number; y: number; size: number }; end: DOMPoint; thick: number },
 ): void => {
   field.burst(ring.x, ring.y, {
-    ...bursts.ring,
+    ...burstPresets.ring,
     size: ring.size * 0.35,
     grow: ring.size * 5,
     life: 520,

@@ -1,4 +1,4 @@
-import { expectFire, fireOutcome, isCatchingUp, showTimers, whenLeaving } from '../../kit/kit.ts';
+import { registerPendingOutcome, fireOutcome, isCatchingUp, createShowTimers, beforePageIsReplaced } from '../../kit/kit.ts';
 import type { Counted, GoalTally } from './goalTally.ts';
 import { type Move, MOVES } from './goalBar.ts';
 
@@ -31,7 +31,7 @@ export interface GoalSequenceOptions {
  * for the next.
  */
 export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, calm }: GoalSequenceOptions) => {
-  const steps = showTimers();
+  const steps = createShowTimers();
   let isMet = false;
   let end = (): void => {};
   /** Waits for the bar */
@@ -44,7 +44,7 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
   const expectRounds = (): void => {
     const last = tally.number() - 1 + Math.min(tally.met(), EXPECTED_MOST);
     for (expected = Math.max(expected, tally.number() - 1); expected < last;)
-      expectFire(keyOf(++expected), { isCounted: true });
+      registerPendingOutcome(keyOf(++expected), { isCounted: true });
   };
 
   const meet = (delay: number): void => {
@@ -55,19 +55,19 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
       due = undefined;
       celebrate();
       const outcome = fireOutcome(wg, act, { key, test });
-      outcome.show(chip);
-      end = outcome.hide;
+      outcome.attachChip(chip);
+      end = outcome.detachChip;
     };
     if (tally.number() <= lastOld) {
       fireOutcome(wg, act, { key, test });
-      steps.later(PASS_MS, roll);
+      steps.schedule(PASS_MS, roll);
       return;
     }
     // Light, sound and game wait for the bar to arrive; the next round doesn't.
     due = finish;
-    if (delay > 0) steps.later(delay, finish);
+    if (delay > 0) steps.schedule(delay, finish);
     else finish();
-    if (mode !== 'static') steps.later(STAY_MS, roll);
+    if (mode !== 'static') steps.schedule(STAY_MS, roll);
   };
 
   const close = (): void => {
@@ -99,7 +99,7 @@ export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, cal
   };
 
   // The game still gets what viewers have reached: the next page won't fire it.
-  whenLeaving(() => due?.());
+  beforePageIsReplaced(() => due?.());
 
   return {
     /** At load */

@@ -1,4 +1,4 @@
-import { calmPunch, cardTurn, counter, find, fitText, gleam, replay, tag } from '../../kit/kit.ts';
+import { createLimitedPunch, createCardFlip, counter, find, fitText, repeatShine, replay, createElement } from '../../kit/kit.ts';
 
 export interface Figure {
   /** Where the number starts to climb */
@@ -22,25 +22,25 @@ export const holderCard = ({
   size: number;
   picture: HTMLElement;
 }) => {
-  const who = tag('div', 'who wk-line ink-text', '—');
+  const who = createElement('div', 'who wk-line ink-text', '—');
   who.dir = 'auto';
-  const what = tag('bdi', 'what wk-line ink-text thin');
-  const chip = tag('b', 'figure wk-chip wk-num ink-text thin');
+  const what = createElement('bdi', 'what wk-line ink-text thin');
+  const chip = createElement('b', 'figure wk-chip wk-num ink-text thin');
   what.hidden = chip.hidden = true;
-  const line = tag('div', 'line', who);
-  const holder = tag('div', 'holder', picture, tag('div', 'words', line, tag('div', 'sub', what, chip)));
-  const flash = tag('i', 'wk-flash');
-  const tab = tag('span', 'wk-line ink-text', label);
+  const line = createElement('div', 'line', who);
+  const holder = createElement('div', 'holder', picture, createElement('div', 'words', line, createElement('div', 'sub', what, chip)));
+  const flash = createElement('i', 'wk-flash');
+  const tab = createElement('span', 'wk-line ink-text', label);
   tab.dir = 'auto';
-  const sweep = tag('i', 'wk-sweep');
+  const sweep = createElement('i', 'wk-sweep');
   const card = find('.card');
-  card.append(tag('div', 'label wk-chip wk-title', tab), holder, sweep, flash);
-  gleam(sweep, 6500);
+  card.append(createElement('div', 'label wk-chip wk-title', tab), holder, sweep, flash);
+  repeatShine(sweep, 6500);
   card.style.setProperty('--size', `${size}px`);
   fitText(tab);
 
-  const turn = cardTurn(holder);
-  const punch = calmPunch();
+  const turn = createCardFlip(holder);
+  const punch = createLimitedPunch();
   let count: ((value: number) => void) | undefined;
 
   return {
@@ -56,10 +56,10 @@ export const holderCard = ({
       count = undefined;
       if (figure) {
         const { from = 0, to, kind, duration } = figure;
-        const number = tag('span', '');
+        const number = createElement('span', '');
         count = counter(number, { from, duration, ...(kind === 'count' && { format: times }) });
         chip.replaceChildren(number);
-        if (kind === 'diamonds') chip.append(tag('i', 'wk-gem'));
+        if (kind === 'diamonds') chip.append(createElement('i', 'wk-gem'));
         count(to);
       }
       fitText(who);
@@ -67,7 +67,7 @@ export const holderCard = ({
 
     /** Another holder: `paint` reads what it writes when the card stands edge-on */
     turnTo(paint: () => void, after?: () => void): void {
-      turn.to(paint, () => {
+      turn.flipTo(paint, () => {
         replay(flash, 'go');
         if (!chip.hidden) punch(chip, 1.35);
         after?.();
@@ -76,7 +76,7 @@ export const holderCard = ({
 
     /** The holder adds to their own figure. A turn that is under way reads it by itself */
     grow(value: number): void {
-      if (turn.pending()) return;
+      if (turn.isPending()) return;
       count?.(value);
       punch(chip, 1.3);
     },

@@ -2,13 +2,13 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import {
   find,
   giftName,
-  giftRuns,
-  keepTotals,
+  createGiftRunTracker,
+  persistState,
   on,
   particles,
-  recordStamp,
-  setPicture,
-  tag,
+  createRecordStamp,
+  setGiftPicture,
+  createElement,
 } from '../../kit/kit.ts';
 import { type Figure, holderCard } from './holderCard.ts';
 import { records } from './records.ts';
@@ -34,28 +34,28 @@ export const recordCard = ({
   duration,
   ...look
 }: RecordOptions): void => {
-  const picture = tag('div', 'picture wk-well round contain');
+  const picture = createElement('div', 'picture wk-well round contain');
   picture.hidden = true;
   const card = holderCard({ ...look, picture });
   const best = records();
-  const runOf = giftRuns({ single });
-  const stampTag = tag('b', 'wk-stamp wk-plate wk-fun', record);
+  const runOf = createGiftRunTracker({ single });
+  const stampTag = createElement('b', 'wk-stamp wk-plate wk-fun', record);
   stampTag.dir = 'auto';
   find('.card').append(stampTag);
-  const stamp = recordStamp(stampTag, particles(find<HTMLCanvasElement>('.wk-particles')));
+  const stamp = createRecordStamp(stampTag, particles(find<HTMLCanvasElement>('.wk-particles')));
 
   let shown: Pick<GiftEvent, 'sender' | 'name' | 'rawName' | 'image'> | undefined;
   const write = (from: number): void => {
     if (!shown) return;
     // First, for the room that it leaves to the name
-    setPicture(picture, shown.image);
+    setGiftPicture(picture, shown.image);
     card.write(shown.sender, giftName(shown) || 'Gift', { from, to: best.best(), kind, duration });
   };
 
-  keepTotals({
-    of: [single],
-    tell: () => ({ record: best.tell(), shown }),
-    goOn(told) {
+  persistState({
+    dependsOn: [single],
+    save: () => ({ record: best.tell(), shown }),
+    restore(told) {
       best.goOn(told.record);
       shown = told.shown;
       write(best.best());

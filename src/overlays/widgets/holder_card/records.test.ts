@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { giftRuns } from '../../kit/kit.ts';
+import { createGiftRunTracker } from '../../kit/kit.ts';
 import { records } from './records.ts';
 
 const tell = (events: readonly GiftEvent[]) => {
-  const runOf = giftRuns();
+  const runOf = createGiftRunTracker();
   const record = records();
   return events.map((event) => {
     const outcome = record.take(runOf(event), event.count);

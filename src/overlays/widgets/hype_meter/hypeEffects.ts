@@ -1,15 +1,15 @@
 import {
   type ParticleField,
-  GOLD,
-  atMostEvery,
+  GOLD_COLORS,
+  createRateLimit,
   compact,
   find,
   mixHex,
   popText,
   sfx,
-  sums,
+  createAmountBatches,
   t,
-  bursts,
+  burstPresets,
 } from '../../kit/kit.ts';
 import type { MeterView } from './meterView.ts';
 
@@ -31,8 +31,8 @@ export const hypeEffects = (
   const colors = ['#fff3c4', '#ffd36b', accent, accent];
   const pops = find('.pops');
   const band = find('.band');
-  const mayWisp = atMostEvery(160);
-  const mayPump = atMostEvery(140);
+  const mayWisp = createRateLimit(160);
+  const mayPump = createRateLimit(140);
   let titleAt = -Infinity;
 
   const unit = (): number => view.mascot.offsetHeight;
@@ -47,7 +47,7 @@ export const hypeEffects = (
     return { x, y: strip.top + 0.3 * size };
   };
 
-  const plus = sums<'all'>(280, (_, amount) => {
+  const plus = createAmountBatches<'all'>(280, (_, amount) => {
     if (view.root.classList.contains('max') || performance.now() - titleAt < TITLE_MS) return;
     const size = Math.max(11, 0.13 * unit());
     popText(pops, `+${compact(amount)}`, {
@@ -126,7 +126,7 @@ export const hypeEffects = (
         life: [600, 1000],
       });
       field.burst(x, y, {
-        ...bursts.ring,
+        ...burstPresets.ring,
         color: '#ffe9b0',
         size: 0.42 * u,
         grow: 2.2 * u,
@@ -165,7 +165,7 @@ export const hypeEffects = (
       field.burst(x, y, {
         kind: 'star',
         count: 16,
-        colors: GOLD,
+        colors: GOLD_COLORS,
         speed: [240, 440],
         gravity: 320,
         size: [7, 13],

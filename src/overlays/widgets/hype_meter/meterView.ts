@@ -1,4 +1,4 @@
-import { find, shot, t, tag } from '../../kit/kit.ts';
+import { find, shot, t, createElement } from '../../kit/kit.ts';
 
 const SOCKETS = 5;
 /** The mascot grows with each level, up to the height of its place. */
@@ -21,7 +21,7 @@ const ember = (group: number, j: number, isVertical: boolean): HTMLElement => {
         drift: `calc(${(j - 1) * 0.05}em + ${group % 2 === 1 ? 2 : -2}px)`,
         rise: `${0.34 + 0.07 * j}em`,
       };
-  const spark = tag('i', 'ember');
+  const spark = createElement('i', 'ember');
   const style = { ...place, period: `${1.5 + ((0.37 * m) % 0.9)}s`, delay: `${(0.53 * m) % 1.6}s` };
   for (const [name, value] of Object.entries(style)) spark.style.setProperty(`--${name}`, value ?? '');
   return spark;
@@ -35,8 +35,8 @@ export const meterView = (isVertical: boolean) => {
   const root = find('.hype');
   root.classList.toggle('vertical', isVertical);
   const sockets = Array.from({ length: SOCKETS }, (_, i) => {
-    const heat = tag('div', 'heat', tag('i', 'ramp'), tag('i', 'stripes'));
-    const socket = tag('div', 'socket', heat, ...[0, 1, 2].map((j) => ember(i, j, isVertical)));
+    const heat = createElement('div', 'heat', createElement('i', 'ramp'), createElement('i', 'stripes'));
+    const socket = createElement('div', 'socket', heat, ...[0, 1, 2].map((j) => ember(i, j, isVertical)));
     socket.style.setProperty('--i', String(i));
     return socket;
   });

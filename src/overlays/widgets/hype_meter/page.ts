@@ -4,28 +4,28 @@ import {
   coinsOf,
   combo,
   eventKey,
-  fadeAtFrame,
+  fadeAtFrameEdge,
   find,
   fireOutcome,
   fitText,
-  frameLoop,
-  keepTotals,
+  createFrameLoop,
+  persistState,
   on,
   onLayout,
-  onShownScale,
+  onPreviewScaleChange,
   particles,
   preview,
   replay,
   seedFrom,
-  settings,
+  readSettings,
   sfx,
   shot,
-  shownScale,
-  showTimers,
+  getPreviewScale,
+  createShowTimers,
   t,
-  tag,
+  createElement,
   useAudio,
-  whileSeen,
+  repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import { MAX_MS, type Max, hypeEnergy, levelFor } from './energy.ts';
 import { hypeEffects } from './hypeEffects.ts';
@@ -45,7 +45,7 @@ const TEST_SHARE = 0.035;
 /** No frame of a page that is awake comes so late */
 const LATE_MS = 1000;
 
-const config = settings(hypeMeter);
+const config = readSettings(hypeMeter);
 const { goal } = config;
 const isVertical = config.orient === 'vertical';
 
@@ -57,7 +57,7 @@ const sunburst = find('.wk-sunburst');
 const banner = find('.slam b');
 const chip = find('.wk-ingame');
 const label = find('.label');
-const steps = showTimers();
+const steps = createShowTimers();
 
 /** What is drawn: it follows the energy, and never feeds back into it */
 let drawn = energy.energy();
@@ -115,7 +115,7 @@ const celebrate = ({ number, isReal }: Max, sender: string): void => {
   fitText(banner, 0.5);
   replay(banner, 'wk-slam');
   sunburst.hidden = false;
-  fadeAtFrame(sunburst);
+  fadeAtFrameEdge(sunburst);
   replay(sunburst, 'on');
   effects.max();
   outcome = fireOutcome(config.wg, config.ma, {
@@ -125,16 +125,16 @@ const celebrate = ({ number, isReal }: Max, sender: string): void => {
     cool: Math.max(config.cool, MAX_MS + 400),
     test: !isReal,
   });
-  if (outcome.asked) fires++;
-  outcome.show(chip);
+  if (outcome.isRequested) fires++;
+  outcome.attachChip(chip);
 };
 
 const calm = (): void => {
-  outcome?.hide();
+  outcome?.detachChip();
   view.level(level, false);
   banner.classList.replace('wk-slam', 'wk-out');
   sunburst.classList.remove('on');
-  steps.later(400, () => {
+  steps.schedule(400, () => {
     sunburst.hidden = true;
     banner.hidden = true;
   });
@@ -158,7 +158,7 @@ const advance = (): number => {
 let step = 0;
 let draining: number | undefined;
 
-const loop = frameLoop(
+const loop = createFrameLoop(
   (seconds) => {
     clearTimeout(draining);
     advance();
@@ -178,7 +178,7 @@ const loop = frameLoop(
     }
     return false;
   },
-  { firstSeconds: 0.016 },
+  { firstStepSeconds: 0.016 },
 );
 
 interface Input {
@@ -212,7 +212,7 @@ const add = (worth: number, { kind, sender = '', isTest = false, isDemo = false 
 
 useAudio(config.sound && config.vol > 0 ? ['hype_up', 'hype_max', 'pack:fire_whoosh'] : []);
 // An element each: an upright meter writes them below one another.
-banner.append(tag('span', '', t('hype_meter.maxA')), tag('span', '', t('hype_meter.maxB')));
+banner.append(createElement('span', '', t('hype_meter.maxA')), createElement('span', '', t('hype_meter.maxB')));
 label.textContent = config.label.trim();
 label.hidden = label.textContent === '';
 fitText(label, 0.5);
@@ -232,7 +232,7 @@ on('follow', ({ nickname, sender }) => add(config.follows, { kind: 'follow', sen
 
 if (preview) {
   const chance = seedFrom('hype-demo');
-  whileSeen(DEMO_MS, () => {
+  repeatUnlessPaused(DEMO_MS, () => {
     if (advance() - heardAt < DEMO_REST_MS) return;
     const missing = DEMO_SHARE * goal - energy.energy();
     add(Math.max(0.012 * goal, 0.75 * missing + 0.025 * goal * chance()), { kind: 'gift', isDemo: true });
@@ -249,7 +249,7 @@ const snapshot = () => ({
   maxes: energy.maxes(),
   fanfares,
   fires,
-  looping: loop.running(),
+  looping: loop.isRunning(),
 });
 Object.assign(window, { __hype: snapshot });
 
@@ -263,17 +263,17 @@ const begin = (): void => {
 };
 
 const measure = (): void => {
-  step = STEP_PX / Math.max(1, view.length() * shownScale());
+  step = STEP_PX / Math.max(1, view.length() * getPreviewScale());
 };
 onLayout(measure);
-onShownScale(measure);
+onPreviewScaleChange(measure);
 
 advance();
 begin();
-keepTotals({
-  isLive: config.decay > 0,
-  tell: () => energy.tell(advance()),
-  goOn(told) {
+persistState({
+  skipsOldEvents: config.decay > 0,
+  save: () => energy.tell(advance()),
+  restore(told) {
     energy.goOn(told, advance());
     begin();
   },

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { bestOf, coinsOf, combo } from '../../kit/kit.ts';
+import { pickHighestTotals, coinsOf, combo } from '../../kit/kit.ts';
 
 /** `grown`: the viewer on the card has added to their figure. `new`: another one takes the card. */
 export type Change = 'grown' | 'new' | undefined;
@@ -42,7 +42,7 @@ export const topGifter = () => {
   return {
     figure,
     leader: () => leader,
-    tell: (isCopy: boolean) => ({ tally: isCopy ? bestOf(tally) : tally, leader }),
+    tell: (isCopy: boolean) => ({ tally: isCopy ? pickHighestTotals(tally) : tally, leader }),
     goOn(told: { tally: Map<string, number>; leader: string | undefined }): void {
       ({ tally, leader } = told);
     },

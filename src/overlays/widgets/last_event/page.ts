@@ -1,5 +1,5 @@
 import { lastEvent } from '../../../shared/widgets/lastEvent.ts';
-import { crownOf, giftName, keepTotals, on, setAvatar, settings, str, t, tag, text } from '../../kit/kit.ts';
+import { createCrown, giftName, persistState, on, setAvatar, readSettings, str, t, createElement, text } from '../../kit/kit.ts';
 import { holderCard } from '../holder_card/holderCard.ts';
 import { latestGifter, topGifter } from './latest.ts';
 
@@ -9,12 +9,12 @@ const LABELS = {
   topgifter: 'last_event.topgifter',
 } as const;
 
-const { size, avatars } = settings(lastEvent);
+const { size, avatars } = readSettings(lastEvent);
 // Not the settings' own: a word that isn't known shows the top gifter, under a label that fits everybody.
 const source = str('source', 'follower').toLowerCase();
 const key = Object.hasOwn(LABELS, source) ? LABELS[source as keyof typeof LABELS] : 'last_event.latest';
 const face = new Image();
-const well = tag('div', 'picture face wk-well round', face);
+const well = createElement('div', 'picture face wk-well round', face);
 const card = holderCard({ label: text('label', key), size, picture: well });
 
 /** Each viewer's last picture: some gifts come without */
@@ -33,10 +33,10 @@ const showFollowers = (): void => {
     card.write(last.who, t('last_event.followed'));
     setAvatar(face, last.picture, last.who);
   };
-  keepTotals({
-    of: [source],
-    tell: () => last,
-    goOn(told) {
+  persistState({
+    dependsOn: [source],
+    save: () => last,
+    restore(told) {
       last = told;
       if (last.who) write();
     },
@@ -60,10 +60,10 @@ const showLatestGifter = (): void => {
     card.write(shown.who, shown.gift || t('common.aGift'), figure);
     showFace(shown.who);
   };
-  keepTotals({
-    of: [source],
-    tell: (isCopy) => ({ latest: latest.tell(), shown, pictures: tellPictures(isCopy, shown.who) }),
-    goOn(told) {
+  persistState({
+    dependsOn: [source],
+    save: (isCopy) => ({ latest: latest.tell(), shown, pictures: tellPictures(isCopy, shown.who) }),
+    restore(told) {
       takePictures(told.pictures);
       latest.goOn(told.latest);
       shown = told.shown;
@@ -85,8 +85,8 @@ const showLatestGifter = (): void => {
 
 const showTopGifter = (): void => {
   const top = topGifter();
-  const crown = crownOf();
-  const seat = tag('span', 'seat');
+  const crown = createCrown();
+  const seat = createElement('span', 'seat');
   seat.hidden = true;
   card.line.prepend(seat);
   const write = (from = 0): void => {
@@ -96,14 +96,14 @@ const showTopGifter = (): void => {
     card.write(who, '', { from, to: top.figure(), kind: 'diamonds', duration: 560 });
     showFace(who);
   };
-  keepTotals({
-    of: [source],
-    tell: (isCopy) => ({ top: top.tell(isCopy), pictures: tellPictures(isCopy, top.leader()) }),
-    goOn(told) {
+  persistState({
+    dependsOn: [source],
+    save: (isCopy) => ({ top: top.tell(isCopy), pictures: tellPictures(isCopy, top.leader()) }),
+    restore(told) {
       takePictures(told.pictures);
       top.goOn(told.top);
       write(top.figure());
-      if (top.leader() !== undefined) crown.crown(seat, { isStill: true });
+      if (top.leader() !== undefined) crown.placeOn(seat, { isStill: true });
     },
   });
   on('gift', (gift) => {
@@ -114,7 +114,7 @@ const showTopGifter = (): void => {
       card.grow(top.figure());
       return;
     }
-    card.turnTo(write, () => crown.crown(seat, { delay: 120 }));
+    card.turnTo(write, () => crown.placeOn(seat, { delay: 120 }));
   });
 };
 

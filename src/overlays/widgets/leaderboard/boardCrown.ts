@@ -1,11 +1,11 @@
-import { crownOf, find, goldStars, particles } from '../../kit/kit.ts';
+import { createCrown, find, createGoldStarBurst, particles } from '../../kit/kit.ts';
 import { TURNED_MS } from './podium.ts';
 import { type Seat, flashSeat } from './seat.ts';
 
 /** The leader wears it. Whoever takes it from somebody gets stars, too. */
 export const boardCrown = (seatOf: (who: string) => Seat | undefined) => {
-  const crown = crownOf();
-  const stars = goldStars(particles(find<HTMLCanvasElement>('.wk-particles')));
+  const crown = createCrown();
+  const stars = createGoldStarBurst(particles(find<HTMLCanvasElement>('.wk-particles')));
 
   const celebrate = (who: string): void => {
     const seat = seatOf(who);
@@ -20,8 +20,8 @@ export const boardCrown = (seatOf: (who: string) => Seat | undefined) => {
     put(who: string, isTakeover: boolean, isStill: boolean): void {
       const head = seatOf(who)?.head;
       if (!head) return crown.hide();
-      if (isTakeover) crown.crown(head, { delay: TURNED_MS, isStill, onLanded: () => celebrate(who) });
-      else if (crown.element.hidden || crown.element.parentElement !== head) crown.crown(head, { isStill });
+      if (isTakeover) crown.placeOn(head, { delay: TURNED_MS, isStill, onLanded: () => celebrate(who) });
+      else if (crown.element.hidden || crown.element.parentElement !== head) crown.placeOn(head, { isStill });
     },
   };
 };

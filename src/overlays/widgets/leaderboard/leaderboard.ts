@@ -1,6 +1,6 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { find, fitText, keepTotals, knownOf, preview, sums } from '../../kit/kit.ts';
+import { find, fitText, persistState, pickForViewers, preview, createAmountBatches } from '../../kit/kit.ts';
 import { boardCrown } from './boardCrown.ts';
 import { boardPodium } from './podium.ts';
 import { boardRows } from './rows.ts';
@@ -62,7 +62,7 @@ export const leaderboard = (config: Settings, mark: string): Leaderboard => {
   const crown = boardCrown(seatOf);
   let isSample = false;
 
-  const gains = sums<string>(POP_GAP, (who, amount) => {
+  const gains = createAmountBatches<string>(POP_GAP, (who, amount) => {
     const seat = seatOf(who);
     if (seat) throwGain(seat, amount, mark);
   });
@@ -84,7 +84,7 @@ export const leaderboard = (config: Settings, mark: string): Leaderboard => {
     }
   };
 
-  const changes = sums<'board'>(PAINT_GAP, () => paint(false));
+  const changes = createAmountBatches<'board'>(PAINT_GAP, () => paint(false));
 
   const endSample = (): void => {
     isSample = false;
@@ -101,12 +101,12 @@ export const leaderboard = (config: Settings, mark: string): Leaderboard => {
     paint(true);
   }
 
-  keepTotals({
-    tell(isCopy) {
+  persistState({
+    save(isCopy) {
       const all = standing.all(isCopy);
-      return { all, pictures: knownOf(pictures, all) };
+      return { all, pictures: pickForViewers(pictures, all) };
     },
-    goOn(told) {
+    restore(told) {
       for (const [who, picture] of told.pictures) pictures.set(who, picture);
       standing.goOn(told.all);
       paint(true);

@@ -1,4 +1,4 @@
-import { animate, compact, counter, fitText, onLayout, punch, reducedMotion, tag } from '../../kit/kit.ts';
+import { animate, compact, counter, fitText, onLayout, punch, prefersReducedMotion, createElement } from '../../kit/kit.ts';
 import type { Place } from './scores.ts';
 import { type Seat, handleTag, seatFace } from './seat.ts';
 
@@ -14,14 +14,14 @@ export interface PodiumOptions {
 
 /** One of the three places: it stays, and its occupant changes. */
 const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) => {
-  const climb = tag('i', 'climb');
+  const climb = createElement('i', 'climb');
   const face = seatFace();
-  const head = tag('div', 'head', face.well, climb);
-  const name = tag('div', 'name ink-text thin');
-  const score = tag('b', 'score wk-chip wk-num ink-text thin');
-  const flash = tag('i', 'flash');
-  const step = tag('div', 'step', flash, tag('b', 'ink-text', String(rank)));
-  const element = tag('div', 'place empty', head, name, score, step);
+  const head = createElement('div', 'head', face.well, climb);
+  const name = createElement('div', 'name ink-text thin');
+  const score = createElement('b', 'score wk-chip wk-num ink-text thin');
+  const flash = createElement('i', 'flash');
+  const step = createElement('div', 'step', flash, createElement('b', 'ink-text', String(rank)));
+  const element = createElement('div', 'place empty', head, name, score, step);
   element.dataset.rank = String(rank);
 
   let who: string | undefined;
@@ -44,9 +44,9 @@ const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) 
     name.replaceChildren(handle);
     fitText(handle);
     // A number of its own: the last occupant's may still be counting.
-    const number = tag('span', '');
+    const number = createElement('span', '');
     count = counter(number, { format: compact, from: scoreOf(next) });
-    score.replaceChildren(number, tag('i', mark));
+    score.replaceChildren(number, createElement('i', mark));
   };
 
   const turnTo = (next: string): void => {
@@ -104,7 +104,7 @@ const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) 
       const wasEmpty = who === undefined;
       stopTurn();
       who = place.who;
-      if (!wasEmpty && !isStill && !reducedMotion()) {
+      if (!wasEmpty && !isStill && !prefersReducedMotion()) {
         turnTo(who);
         return;
       }

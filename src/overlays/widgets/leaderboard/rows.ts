@@ -1,4 +1,4 @@
-import { animate, compact, counter, fitText, listGlide, tag } from '../../kit/kit.ts';
+import { animate, compact, counter, fitText, createListAnimation, createElement } from '../../kit/kit.ts';
 import type { Place } from './scores.ts';
 import { type Seat, handleTag, seatFace } from './seat.ts';
 
@@ -10,15 +10,15 @@ interface Row extends Seat {
 }
 
 const makeRow = (who: string, mark: string): Row => {
-  const numeral = tag('span', '');
-  const climb = tag('i', 'climb');
-  const head = tag('span', 'wk-rank', numeral, climb);
+  const numeral = createElement('span', '');
+  const climb = createElement('i', 'climb');
+  const head = createElement('span', 'wk-rank', numeral, climb);
   const face = seatFace();
-  const number = tag('span', '');
-  const score = tag('b', 'score wk-num ink-text thin', number, tag('i', mark));
-  const flash = tag('i', 'flash');
+  const number = createElement('span', '');
+  const score = createElement('b', 'score wk-num ink-text thin', number, createElement('i', mark));
+  const flash = createElement('i', 'flash');
   const name = handleTag(who);
-  const element = tag('div', 'row wk-row', flash, head, face.well, name, score);
+  const element = createElement('div', 'row wk-row', flash, head, face.well, name, score);
   const count = counter(number, { format: compact });
   /** What decides how much room the name has */
   let room = '';
@@ -102,7 +102,7 @@ export const boardRows = (
   pictureOf: (who: string) => string | undefined,
 ) => {
   const rows = new Map<string, Row>();
-  const glide = listGlide(glideRow);
+  const glide = createListAnimation(glideRow);
 
   return {
     seatOf: (who: string): Seat | undefined => rows.get(who),

@@ -1,4 +1,4 @@
-import { type Standing, ranking } from '../../kit/kit.ts';
+import { type SavedRankedEntry, createRanking } from '../../kit/kit.ts';
 
 export interface Place {
   who: string;
@@ -19,7 +19,7 @@ export interface Standings {
 
 /** Who leads, and what has changed from one drawing of the board to the next. */
 export const scores = (places: number) => {
-  const board = ranking({ places });
+  const board = createRanking({ places });
   const gained = new Map<string, number>();
   let ranks = new Map<string, number>();
   let leader: string | undefined;
@@ -45,10 +45,10 @@ export const scores = (places: number) => {
       gained.clear();
       return { places: now, isTakeover };
     },
-    all: board.all,
+    all: board.save,
     /** Nobody has gained or climbed by it */
-    goOn(all: readonly Standing<string>[]): void {
-      board.goOn(all);
+    goOn(all: readonly SavedRankedEntry<string>[]): void {
+      board.restore(all);
       gained.clear();
       ranks = new Map(board.top().map(({ who }, i) => [who, i + 1]));
       leader = board.top()[0]?.who;

@@ -1,4 +1,4 @@
-import { animate, compact, nameTag, popText, punch, setAvatar, tag } from '../../kit/kit.ts';
+import { animate, compact, createNameElement, popText, punch, setAvatar, createElement } from '../../kit/kit.ts';
 
 /** Where a viewer is shown right now: a row of the list, or a place of the podium. */
 export interface Seat {
@@ -18,7 +18,7 @@ export const seatFace = () => {
   const image = new Image();
   let shown: string | undefined;
   return {
-    well: tag('span', 'face wk-well round', image),
+    well: createElement('span', 'face wk-well round', image),
     /** Also takes a picture that comes later than the first gift */
     show(who: string, picture: string | undefined): void {
       const wanted = `${who}\n${picture ?? ''}`;
@@ -30,7 +30,7 @@ export const seatFace = () => {
 };
 
 export const handleTag = (who: string): HTMLElement => {
-  const name = nameTag(who);
+  const name = createNameElement(who);
   name.textContent = `@${who}`;
   return name;
 };
@@ -62,7 +62,7 @@ export const throwGain = (seat: Seat, amount: number, mark: string): void => {
   punch(seat.score, 1.28, 300);
   const row = seat.element.getBoundingClientRect();
   const score = seat.score.getBoundingClientRect();
-  popText(seat.element, [`+${compact(amount)}`, tag('i', mark)], {
+  popText(seat.element, [`+${compact(amount)}`, createElement('i', mark)], {
     x: score.left + score.width / 2 - row.left,
     y: score.top + score.height / 2 - row.top - 4,
     rise: Math.max(28, 0.9 * row.height),

@@ -1,4 +1,4 @@
-import { type Chance, ease } from '../../kit/kit.ts';
+import { type RandomSource, ease } from '../../kit/kit.ts';
 
 export type Origin = 'bottom' | 'bottom-right' | 'bottom-left' | 'center';
 
@@ -54,10 +54,10 @@ export interface Pose extends Point {
 }
 
 /** To either side of 0 */
-const around = (chance: Chance): number => 2 * chance() - 1;
+const around = (chance: RandomSource): number => 2 * chance() - 1;
 
 /** From a corner they curve in towards the middle, elsewhere to both sides. */
-const leanOf = ({ w, origin }: Sky, chance: Chance): number => {
+const leanOf = ({ w, origin }: Sky, chance: RandomSource): number => {
   if (origin === 'bottom' || origin === 'center') return around(chance) * 0.2 * w;
   const inwards = origin === 'bottom-right' ? -1 : 1;
   return inwards * w * (0.02 + 0.26 * chance()) + around(chance) * 0.05 * w;
@@ -67,7 +67,7 @@ const leanOf = ({ w, origin }: Sky, chance: Chance): number => {
 export const launch = (
   sky: Sky,
   { from, scale = 1, throwX = 0, throwY = 0, throwFor = 0.7, rise }: Launch,
-  chance: Chance,
+  chance: RandomSource,
 ): Flight => {
   const { w, h, isStill } = sky;
   const size = sky.heart * scale * (0.82 + 0.3 * chance());
@@ -132,7 +132,7 @@ const reach = ({ w, h, heart }: Sky, { x, y }: Point, dx: number, dy: number): n
 };
 
 /** Hearts thrown in an arc, or all the way round from the middle; each goes on rising, back into the stream. */
-export const fan = (sky: Sky, from: Point, count: number, chance: Chance): Launch[] =>
+export const fan = (sky: Sky, from: Point, count: number, chance: RandomSource): Launch[] =>
   Array.from({ length: count }, (_, i) => {
     const angle =
       sky.origin === 'center'

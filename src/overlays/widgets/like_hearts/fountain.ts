@@ -1,4 +1,4 @@
-import { type Chance, frameLoop, reducedMotion, sharpCanvas } from '../../kit/kit.ts';
+import { type RandomSource, createFrameLoop, prefersReducedMotion, createSharpCanvas } from '../../kit/kit.ts';
 import { type Launch, type Origin, type Sky, fan, launch, poseAt } from './flight.ts';
 
 /** The frame in which a heart has the size that the streamer chose */
@@ -18,7 +18,7 @@ interface Sprite {
   draw(seconds: number, age: number): void;
 }
 
-const between = (chance: Chance, from: number, to: number): number => from + (to - from) * chance();
+const between = (chance: RandomSource, from: number, to: number): number => from + (to - from) * chance();
 
 /** One canvas for everything that flies; it sleeps when the last heart is gone. */
 export const fountain = (
@@ -29,14 +29,14 @@ export const fountain = (
     // A canvas forgets it with every new size, and the pictures are far larger than hearts.
     if (box.pen) box.pen.imageSmoothingQuality = 'high';
   };
-  const box = sharpCanvas(canvas, { resized: smooth });
+  const box = createSharpCanvas(canvas, { onResize: smooth });
   smooth();
   let flying: Sprite[] = [];
 
   const k = (): number => Math.max(0.3, Math.min(box.w / REFERENCE.w, box.h / REFERENCE.h));
-  const sky = (): Sky => ({ w: box.w, h: box.h, heart: size * k(), origin, isStill: reducedMotion() });
+  const sky = (): Sky => ({ w: box.w, h: box.h, heart: size * k(), origin, isStill: prefersReducedMotion() });
 
-  const loop = frameLoop(
+  const loop = createFrameLoop(
     (seconds) => {
       box.pen?.clearRect(0, 0, box.w, box.h);
       flying = flying.filter((sprite) => {
@@ -48,7 +48,7 @@ export const fountain = (
       });
       return flying.length > 0;
     },
-    { firstSeconds: 1 / 60 },
+    { firstStepSeconds: 1 / 60 },
   );
   const add = (sprite: Sprite): void => {
     flying.push(sprite);
@@ -64,7 +64,7 @@ export const fountain = (
       life: flight.life,
       isHeart: true,
       draw(_, age) {
-        const { pen, ratio, w } = box;
+        const { pen, pixelRatio: ratio, w } = box;
         if (!pen) return;
         const pose = poseAt(flight, age, w);
         const cos = Math.cos(pose.tilt) * ratio;
@@ -146,7 +146,7 @@ export const fountain = (
         const one = pick();
         if (one) heart(one, thrown, 0.08 * Math.random());
       }
-      if (reducedMotion()) return;
+      if (prefersReducedMotion()) return;
       ring(from.x, from.y);
       const colors = ['#ffffff', '#ffd1e0', accent];
       for (let i = 0; i < 10; i++) dot(from.x, from.y, colors[i % 3] ?? accent);

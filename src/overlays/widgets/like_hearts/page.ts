@@ -1,21 +1,21 @@
 import { likeHearts } from '../../../shared/widgets/likeHearts.ts';
 import {
-  atMostEvery,
+  createRateLimit,
   combo,
   compact,
   counter,
   find,
   isDark,
-  keepTotals,
+  persistState,
   loadImage,
   on,
   onLayout,
   pickWeighted,
   preview,
   replay,
-  roomLikes,
-  settings,
-  whileSeen,
+  createRoomLikeTotal,
+  readSettings,
+  repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import type { Point } from './flight.ts';
 import { fountain } from './fountain.ts';
@@ -33,7 +33,7 @@ const HEARTS = [
 const BURST_GAP_MS = 900;
 const BUMP_GAP_MS = 140;
 
-const config = settings(likeHearts);
+const config = readSettings(likeHearts);
 const { density, origin } = config;
 const limits = limitsOf(density);
 const place = find('.place');
@@ -46,8 +46,8 @@ const sky = fountain(find<HTMLCanvasElement>('.wk-particles'), {
   accent: config.color,
 });
 const take = heartBucket(limits, performance.now());
-const mayBurst = atMostEvery(BURST_GAP_MS);
-const mayBump = atMostEvery(BUMP_GAP_MS);
+const mayBurst = createRateLimit(BURST_GAP_MS);
+const mayBump = createRateLimit(BUMP_GAP_MS);
 const showTotal = counter(find('.count'), { duration: 420, format: compact });
 const gifts = combo();
 let total = 0;
@@ -107,15 +107,15 @@ const countLikes = (likes: number, roomTotal: number): void => {
   if (config.count) showTotal(total);
 };
 
-keepTotals({
-  isLive: true,
-  tell: () => total,
-  goOn(counted) {
+persistState({
+  skipsOldEvents: true,
+  save: () => total,
+  restore(counted) {
     total = counted;
     showTotal(total, true);
   },
 });
-const likesOf = roomLikes();
+const likesOf = createRoomLikeTotal();
 
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, Number(count) || 1);
@@ -164,6 +164,6 @@ if (preview) {
   };
   void loaded.then(() => {
     demo();
-    whileSeen(480, demo);
+    repeatUnlessPaused(480, demo);
   });
 }

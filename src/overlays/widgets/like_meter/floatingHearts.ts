@@ -1,4 +1,4 @@
-import { animate, atMostEvery, pickWeighted, reducedMotion } from '../../kit/kit.ts';
+import { animate, createRateLimit, pickWeighted, prefersReducedMotion } from '../../kit/kit.ts';
 
 const EVERYDAY = [
   ['red', 3],
@@ -32,7 +32,7 @@ const sticker = (name: string): HTMLImageElement => {
 
 /** Stickers that rise from the mascot. They are elements, because a heart has to stay upright. */
 export const floatingHearts = (host: HTMLElement, mascot: Element) => {
-  const mayFloat = atMostEvery(140);
+  const mayFloat = createRateLimit(140);
 
   const float = (name: string, isParty: boolean): void => {
     const from = mascot.getBoundingClientRect();
@@ -67,7 +67,7 @@ export const floatingHearts = (host: HTMLElement, mascot: Element) => {
   };
 
   return (count: number, isParty = false): void => {
-    if (reducedMotion() || (!isParty && !mayFloat())) return;
+    if (prefersReducedMotion() || (!isParty && !mayFloat())) return;
     for (let i = 0; i < count && host.childElementCount < MOST; i++) {
       const special = isParty && i < SPECIAL_COUNT ? SPECIAL[i % SPECIAL.length] : undefined;
       float(special ?? everyday(), isParty);

@@ -1,14 +1,14 @@
 import { likeMeter } from '../../../shared/widgets/likeMeter.ts';
 import {
-  atMostEvery,
+  createRateLimit,
   counter,
   find,
-  keepTotals,
+  persistState,
   on,
   particles,
   replay,
-  roomLikes,
-  settings,
+  createRoomLikeTotal,
+  readSettings,
   sfx,
   shot,
   t,
@@ -26,7 +26,7 @@ const BLINK_MS = [3200, 7000] as const;
 /** A page that takes another one's place at once has missed nothing. */
 const AWAY_MS = 5000;
 
-const config = settings(likeMeter);
+const config = readSettings(likeMeter);
 const widget = find('.goal');
 const mascot = document.querySelector('.mascot') as SVGElement;
 const label = find('.label');
@@ -40,7 +40,7 @@ const { move: moveBar, squash } = goalBar(bar);
 const float = floatingHearts(find('.hearts'), mascot);
 const showCount = counter(find('.count > b'), { duration: 420 });
 const punchCount = countPunch(find('.count'), { gapMs: 120, calmMs: 500 });
-const mayBeat = atMostEvery(240);
+const mayBeat = createRateLimit(240);
 
 const fitLabel = goalLabel(label);
 
@@ -119,13 +119,13 @@ const blinkLater = (): void => {
 label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
 show.open();
-keepTotals({
-  tell: () => ({ counted: show.tell(), hasHeardTotal, at: Date.now() }),
-  goOn(told) {
+persistState({
+  save: () => ({ counted: show.tell(), hasHeardTotal, at: Date.now() }),
+  restore(told) {
     // Likes that came while the widget was hidden are no news: the next total tells of them, as it does to a new page.
     hasHeardTotal = told.hasHeardTotal && Date.now() - told.at < AWAY_MS;
     hold(show.goOn(told.counted));
   },
 });
-const likesOf = roomLikes();
+const likesOf = createRoomLikeTotal();
 blinkLater();

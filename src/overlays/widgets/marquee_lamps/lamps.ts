@@ -1,4 +1,4 @@
-import { bulbs, reducedMotion, whileSeen } from '../../kit/kit.ts';
+import { addBulbs, prefersReducedMotion, repeatUnlessPaused } from '../../kit/kit.ts';
 
 export interface Lamps {
   /** Every other lamp is lit, in turns of `ms` */
@@ -12,11 +12,11 @@ export interface Lamps {
  */
 export const marqueeLamps = (host: HTMLElement, count: number, inset: number): Lamps => {
   let stop = () => {};
-  bulbs(host, count, { inset });
+  addBulbs(host, count, { inset });
   return {
     blink(ms) {
       stop();
-      if (!reducedMotion()) stop = whileSeen(ms, () => host.classList.toggle('other'));
+      if (!prefersReducedMotion()) stop = repeatUnlessPaused(ms, () => host.classList.toggle('other'));
     },
     stop: () => stop(),
   };

@@ -1,4 +1,4 @@
-import { type GiftTriggerHit, find, reducedMotion, replay, setAvatar } from '../../kit/kit.ts';
+import { type GiftTriggerHit, find, prefersReducedMotion, replay, setAvatar } from '../../kit/kit.ts';
 import type { BallPlace } from './drop.ts';
 import { BOARD, HOPPER } from './lattice.ts';
 
@@ -49,7 +49,7 @@ export const ballOf = (element: HTMLElement, look: BallLook): Ball => {
   const face = find('.face', element);
   const picture = find<HTMLImageElement>('img', element);
   const ghosts = Array.from({ length: GHOSTS }, () => document.createElement('i'));
-  const isCalm = reducedMotion();
+  const isCalm = prefersReducedMotion();
   let hit = { strength: 0, angle: 0, at: 0 };
   find('.trail').append(...ghosts);
 

@@ -1,4 +1,4 @@
-import { type PrizeEntry, find, fitLines, onLayout, replay, tag } from '../../kit/kit.ts';
+import { type PrizeEntry, find, fitLines, onLayout, replay, createElement } from '../../kit/kit.ts';
 import { BOARD, type Lattice, PLATES } from './lattice.ts';
 
 export interface Board {
@@ -31,15 +31,15 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     const edge = BOARD.left + i * width;
     const left = i === 0 ? edge - 6 : edge + 5;
     const right = i === prizes.length - 1 ? BOARD.right + 6 : edge + width - 5;
-    const lane = px(tag('div', 'lane'), { left, width: right - left });
-    const label = tag('div', 'ink-text thin');
-    const plate = px(tag('div', 'bucket', label), { left: left - 1, width: right - left + 2 });
+    const lane = px(createElement('div', 'lane'), { left, width: right - left });
+    const label = createElement('div', 'ink-text thin');
+    const plate = px(createElement('div', 'bucket', label), { left: left - 1, width: right - left + 2 });
     for (const part of [lane, plate]) part.style.setProperty('--c', color);
     // The outer ones reach behind the frame, their labels don't.
     const hidden = 6;
     const isOuter = i === 0 || i === prizes.length - 1;
     if (isOuter) px(plate, { [i === 0 ? '--hidden-left' : '--hidden-right']: hidden });
-    const post = i > 0 ? [px(tag('div', 'post'), { left: edge })] : [];
+    const post = i > 0 ? [px(createElement('div', 'post'), { left: edge })] : [];
     return { lane, label, plate, post, room: right - left - 6 - (isOuter ? hidden : 0) };
   });
   const pegs = Array.from(
@@ -47,7 +47,7 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     (_, row) =>
       new Map(
         lattice.pegs(row).map((place) => {
-          const peg = px(tag('div', 'peg'), { left: lattice.x(place), top: lattice.y(row) });
+          const peg = px(createElement('div', 'peg'), { left: lattice.x(place), top: lattice.y(row) });
           return [place, peg] as const;
         }),
       ),
@@ -65,7 +65,7 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     const fitted = (isUpright: boolean, from: number) =>
       buckets.map(({ room }, i) => {
         const [w, h] = isUpright ? [LONG, room] : [room, HIGH];
-        return fitLines(prizes[i]?.text ?? '', { from, to: 9, width: w, height: h, air: 0.2 })?.px ?? 0;
+        return fitLines(prizes[i]?.text ?? '', { maxFontSize: from, minFontSize: 9, width: w, height: h, outlineShare: 0.2 })?.fontSize ?? 0;
       });
     const across = Math.min(...fitted(false, 25));
     const upright = across < 11 ? Math.min(...fitted(true, 18)) : 0;
@@ -74,7 +74,7 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     for (const [i, { label, plate, room }] of buckets.entries()) {
       const text = prizes[i]?.text ?? '';
       const [w, h] = isUpright ? [LONG, room] : [room, HIGH];
-      const lines = fitLines(text, { from: size, to: size, width: w, height: h, air: 0.2 })?.lines;
+      const lines = fitLines(text, { maxFontSize: size, minFontSize: size, width: w, height: h, outlineShare: 0.2 })?.lines;
       label.textContent = lines?.join('\n') ?? text;
       label.style.fontSize = `${size}px`;
       plate.classList.toggle('upright', isUpright);

@@ -1,4 +1,4 @@
-import { type Chance, ease, pickWeighted } from '../../kit/kit.ts';
+import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
 import { BOARD, HOPPER, type Lattice, PLATES } from './lattice.ts';
 
 /*
@@ -55,7 +55,7 @@ const ways = (steps: number, by: number): number => {
 };
 
 /** A way down to that place, drawn from all those that end there. */
-const wayTo = (end: number, { rows, columns }: Lattice, chance: Chance): number[] => {
+const wayTo = (end: number, { rows, columns }: Lattice, chance: RandomSource): number[] => {
   const way = [columns];
   for (let row = 0; row < rows; row++) {
     const at = way[row] ?? columns;
@@ -79,7 +79,7 @@ export interface DropOptions {
 export const planDrop = (
   lattice: Lattice,
   { weights, seconds, isCalm = false }: DropOptions,
-  chance: Chance,
+  chance: RandomSource,
 ): Drop => {
   const { share, rows, rowHeight, ballRadius, pegRadius } = lattice;
   const bucket = pickWeighted(weights, chance);

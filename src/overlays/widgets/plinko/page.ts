@@ -2,14 +2,14 @@ import { PLINKO_PRIZES, plinko as widget } from '../../../shared/widgets/plinko.
 import {
   type GiftTriggerHit,
   type Outcome,
-  designBox,
+  createDesignBox,
   ease,
   fadeOut,
-  faceTag,
+  createFaceElement,
   find,
   fireOutcome,
   fitText,
-  frameLoop,
+  createFrameLoop,
   giftTrigger,
   isDark,
   mixHex,
@@ -17,18 +17,18 @@ import {
   particles,
   prizeColors,
   prizes,
-  reducedMotion,
+  prefersReducedMotion,
   replay,
-  settings,
+  readSettings,
   sfx,
-  shockwave,
-  showQueue,
-  showTimers,
+  showShockwave,
+  createShowQueue,
+  createShowTimers,
   shrinkToFit,
   stage,
   t,
   tInto,
-  tag,
+  createElement,
   useAudio,
 } from '../../kit/kit.ts';
 import { ballOf, wear } from './ball.ts';
@@ -36,7 +36,7 @@ import { buildBoard } from './board.ts';
 import { type Drop, ballAt, planDrop } from './drop.ts';
 import { BOARD, HOPPER, PLATES, latticeOf } from './lattice.ts';
 
-const isCalm = reducedMotion();
+const isCalm = prefersReducedMotion();
 /** The ball pops up in the hopper, then shuffles before it goes, ms */
 const INTRO_MS = isCalm ? 120 : 300;
 const SHUFFLE_MS = isCalm ? 0 : 240;
@@ -48,7 +48,7 @@ const SIGN_HEIGHT = 56;
 /** How many waiting balls are shown */
 const MOST_WAITING = 4;
 
-const config = settings(widget);
+const config = readSettings(widget);
 const entries = prizes({
   n: config.n,
   min: 3,
@@ -66,23 +66,23 @@ const sign = find('.sign');
 const winner = find('.winner');
 const prizeText = find('.prize');
 const top = config.title ? SIGN_HEIGHT : 0;
-const box = designBox(cabinet, {
+const box = createDesignBox(cabinet, {
   width: BOARD.width,
   height: BOARD.height + top,
-  floor: 0,
-  factor: 0.985,
+  minScale: 0,
+  frameShare: 0.985,
 });
 const at = (x: number, y: number): [number, number] => {
   const point = box.toScreen(x, y + top);
   return [point.x, point.y];
 };
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, k: box.k });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
 const lattice = latticeOf(buckets.length, config.rows);
 game.style.setProperty('--ball', `${lattice.ballRadius}px`);
 const board = buildBoard(lattice, buckets);
 const ball = ballOf(find('.ball'), config.ball);
-const steps = showTimers();
-const leaving = showTimers();
+const steps = createShowTimers();
+const leaving = createShowTimers();
 
 let play: { drop: Drop; from: number; struck: number } | undefined;
 let outcome: Outcome | undefined;
@@ -115,7 +115,7 @@ const strikeUntil = (seconds: number, now: number): void => {
 };
 
 // It only draws: the ball lands by the clock, because a surface that nobody looks at draws no frame.
-const loop = frameLoop((_, now) => {
+const loop = createFrameLoop((_, now) => {
   if (!play) return false;
   const since = now - play.from;
   const rest = { x: BOARD.middle, y: HOPPER, turn: 0 };
@@ -143,7 +143,7 @@ const reset = (): void => {
   board.reset();
   ball.clearTrail();
   winner.classList.remove('up');
-  outcome?.hide();
+  outcome?.detachChip();
 };
 
 const fitPrize = (): void => {
@@ -157,14 +157,14 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], fired:
   prizeText.classList.toggle('dark', isDark(bucket.color));
   const credit = find('.credit', winner);
   credit.textContent = '';
-  tInto(credit, 'plinko.who', { who: tag('bdi', '', `@${hit.who}`) });
+  tInto(credit, 'plinko.who', { who: createElement('bdi', '', `@${hit.who}`) });
   credit.hidden = !config.who || !hit.who;
-  fired.show(find('.wk-ingame', winner));
+  fired.attachChip(find('.wk-ingame', winner));
   replay(winner, 'up');
   fitText(credit);
   fitPrize();
   // One that stays long would look stuck.
-  steps.later(2800, () => replay(prizeText, 'go'));
+  steps.schedule(2800, () => replay(prizeText, 'go'));
   const middle = BOARD.left + ((bucket.index + 0.5) * (BOARD.right - BOARD.left)) / buckets.length;
   field.burst(...at(middle, PLATES.top - 30), {
     count: 46,
@@ -192,7 +192,7 @@ const land = (hit: GiftTriggerHit, drop: Drop): void => {
   const [left, floor] = at(x, y + 0.6 * lattice.ballRadius);
   if (!isCalm) {
     const light = mixHex(bucket.color, '#ffffff', 0.4);
-    shockwave(left, floor, 4.4 * lattice.ballRadius * box.k(), light, 4 * box.k());
+    showShockwave(left, floor, 4.4 * lattice.ballRadius * box.scale(), light, 4 * box.scale());
   }
   field.burst(left, floor, {
     kind: 'circle',
@@ -205,18 +205,18 @@ const land = (hit: GiftTriggerHit, drop: Drop): void => {
     colors: [bucket.color, '#ffffff'],
   });
   const thump = sfx('plinko_land', { vol: 0.9 });
-  steps.later(110, () => board.win(drop.bucket));
-  steps.later(CHEER_MS, () => {
+  steps.schedule(110, () => board.win(drop.bucket));
+  steps.schedule(CHEER_MS, () => {
     celebrate(hit, bucket, fired);
     if (!bucket.action) return;
     fadeOut(thump, 160);
     sfx('prize_win', { vol: 0.85 });
   });
-  steps.later(CHEER_MS + config.hold, () => {
+  steps.schedule(CHEER_MS + config.hold, () => {
     winner.classList.remove('up');
-    fired.hide();
+    fired.detachChip();
     ball.leave();
-    shows.finished();
+    shows.finishShow();
   });
 };
 
@@ -228,50 +228,50 @@ const begin = (hit: GiftTriggerHit): void => {
   play = { drop, from: now, struck: 0 };
   ball.dress(hit);
   ball.place({ x: BOARD.middle, y: HOPPER, turn: 0 }, now, 0.01);
-  steps.later(RELEASE_MS, () => {
+  steps.schedule(RELEASE_MS, () => {
     sfx('spin_whoosh', { vol: 0.32, rate: 1.08 });
     replay(find('.front'), 'gulp');
   });
-  steps.later(RELEASE_MS + 1000 * drop.lands, () => land(hit, drop));
+  steps.schedule(RELEASE_MS + 1000 * drop.lands, () => land(hit, drop));
   loop.wake();
 };
 
 /** Who comes next rides on the hopper's lip, in turns left and right of the ball. */
 const showWaiting = (): void => {
-  const waiting = shows.waiting();
+  const waiting = shows.waitingTriggers();
   const first = lattice.ballRadius + 19;
   const discs = waiting.slice(0, MOST_WAITING).map((hit, i) => {
-    const disc = faceTag(hit.avatar, hit.nick);
+    const disc = createFaceElement(hit.avatar, hit.nick);
     const picture = disc.querySelector('img');
     if (picture) wear(picture, config.ball, hit);
     const away = first + 27 * Math.floor(i / 2);
     disc.style.left = `${BOARD.middle + (i % 2 ? away : -away)}px`;
     return disc;
   });
-  const more = tag('span', 'wk-chip ink-text thin', `+${waiting.length - MOST_WAITING}`);
+  const more = createElement('span', 'wk-chip ink-text thin', `+${waiting.length - MOST_WAITING}`);
   more.style.left = `${BOARD.middle + first + 48}px`;
   const queue = find('.queue');
   queue.replaceChildren(...discs, ...(waiting.length > MOST_WAITING ? [more] : []));
 };
 
-const shows = showQueue<GiftTriggerHit>({
-  queue: config.queue,
+const shows = createShowQueue<GiftTriggerHit>({
+  canWait: config.queue,
   cycleMs: config.drop + config.hold + 1400,
-  lastsMs: NEXT_MS + RELEASE_MS + dropMs + CHEER_MS + config.hold,
+  exactCycleMs: NEXT_MS + RELEASE_MS + dropMs + CHEER_MS + config.hold,
   play(hit, follows) {
     if (follows) {
       showWaiting();
-      steps.later(NEXT_MS, () => begin(hit));
+      steps.schedule(NEXT_MS, () => begin(hit));
       return;
     }
     // The board arrives empty: the viewer's ball pops up in it.
     if (!show.isVisible()) ball.leave(true);
     show.show(() => begin(hit));
   },
-  rest() {
+  onIdle() {
     show.hide();
-    leaving.later(280, () => {
-      if (shows.busy()) return;
+    leaving.schedule(280, () => {
+      if (shows.isBusy()) return;
       play = undefined;
       field.clear();
       reset();
@@ -279,7 +279,7 @@ const shows = showQueue<GiftTriggerHit>({
     });
   },
 });
-const show = stage(find('.plinko'), { auto: config.auto, busy: shows.busy });
+const show = stage(find('.plinko'), { auto: config.auto, busy: shows.isBusy });
 
 sign.textContent = config.title;
 sign.hidden = !config.title;
@@ -290,7 +290,7 @@ onLayout(() => {
 });
 useAudio(['spin_whoosh', 'plinko_peg', 'plinko_land', 'prize_win']);
 giftTrigger(config, (hit) => {
-  const hasRoom = shows.request(hit);
+  const hasRoom = shows.add(hit);
   if (hasRoom) showWaiting();
   return hasRoom;
 });

@@ -1,6 +1,6 @@
 import { normaliseUiLocale } from '../../../shared/languages.ts';
 import type { HostLine } from '../../../shared/records/cohost.ts';
-import { find, params, tag, wordsOf } from '../../kit/kit.ts';
+import { find, params, createElement, createTranslator } from '../../kit/kit.ts';
 
 const LEAST_MS = 800;
 const USUAL_MS = 2_000;
@@ -36,12 +36,12 @@ export function createCaption({ marksTests }: { marksTests: boolean }) {
       const pieces = line.text.split(/(\s+)/).flatMap(splitUnspaced);
       text.replaceChildren(
         ...pieces.map((piece) =>
-          piece.trim() === '' ? document.createTextNode(piece) : tag('span', '', piece),
+          piece.trim() === '' ? document.createTextNode(piece) : createElement('span', '', piece),
         ),
       );
       words = [...text.children];
       const name = answered(line);
-      about.textContent = name && wordsOf(language).t('puddle_cam.replying', { name });
+      about.textContent = name && createTranslator(language).t('puddle_cam.replying', { name });
       about.hidden = name === '';
       test.hidden = !(marksTests && line.test === true);
       from = now;

@@ -1,4 +1,4 @@
-import { createModelShelf } from '../../../models/modelShelf.ts';
+import { createModelCache } from '../../../models/modelCache.ts';
 import type { HostLine } from '../../../shared/records/cohost.ts';
 import type { HostCharacter, HostOptions } from './hostCharacter.ts';
 import { createPresenter, tuneMaterials } from './presenter.ts';
@@ -30,7 +30,7 @@ interface Loading {
 
 /** Whoever is on screen. Somebody always is: Puddle steps in while a person is loaded, and when they can't be. */
 export function createHosts(options: HostOptions, mount: (character: HostCharacter, id: HostId) => void) {
-  const shelf = createModelShelf({ prepare: tuneMaterials });
+  const shelf = createModelCache({ prepare: tuneMaterials });
   let shown: Mounted | null = null;
   let loading: Loading | null = null;
 
@@ -47,17 +47,17 @@ export function createHosts(options: HostOptions, mount: (character: HostCharact
     show({ id: 'puddle', character, free: character.dispose });
   };
   const load = async (id: HostId, isWanted: () => boolean) => {
-    const model = await shelf.take(`../puddle-hosts/${id}.glb`);
-    if (!isWanted()) return model?.free();
+    const model = await shelf.load(`../puddle-hosts/${id}.glb`);
+    if (!isWanted()) return model?.dispose();
     loading = null;
     if (!model) return showPuddle();
-    const character = createPresenter(model.thing, options);
+    const character = createPresenter(model.object, options);
     show({
       id,
       character,
       free() {
         character.dispose();
-        model.free();
+        model.dispose();
       },
     });
   };

@@ -1,4 +1,4 @@
-import { freeModel } from '../../../models/freeModel.ts';
+import { disposeModel } from '../../../models/disposeModel.ts';
 import { clamp, damp, type HostCharacter, type HostOptions } from './hostCharacter.ts';
 import { buildPuddle } from './puddleModel.ts';
 import {
@@ -219,7 +219,7 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
       talk.stop();
       model.group.removeFromParent();
       crest.bubbles.dispose();
-      freeModel(model.group);
+      disposeModel(model.group);
     },
   };
 }

@@ -1,4 +1,4 @@
-import { newDevice, on } from '../../kit/kit.ts';
+import { createAudioContext, on } from '../../kit/kit.ts';
 import type { HostOptions } from './hostCharacter.ts';
 
 /** The page's one sound device, as loud as the streamer has set the co-host and all widgets. */
@@ -23,7 +23,7 @@ export function createVoice(options: HostOptions) {
     open(): AudioContext | null {
       if (!device) {
         try {
-          const context = newDevice();
+          const context = createAudioContext();
           const gain = context.createGain();
           gain.connect(context.destination);
           device = { context, gain };

@@ -1,4 +1,4 @@
-import { animate, ease, find, reducedMotion, replay, sfx, showTimers, tween } from '../../kit/kit.ts';
+import { animate, ease, find, prefersReducedMotion, replay, sfx, createShowTimers, tween } from '../../kit/kit.ts';
 
 /** The knob's middle at rest, in design pixels of the machine, and how far it gets down by half a pull */
 const KNOB = { x: 500, y: 127 };
@@ -18,8 +18,8 @@ export const lever = (machine: HTMLElement): Lever => {
   const knob = find('.knob', machine);
   const token = find('.token', machine);
   const picture = find<HTMLImageElement>('.token img', machine);
-  const steps = showTimers();
-  const isCalm = reducedMotion();
+  const steps = createShowTimers();
+  const isCalm = prefersReducedMotion();
   let stopMoving = (): void => {};
 
   /** 1 is at rest, 0 points at the viewer, -1 hangs down. */
@@ -37,12 +37,12 @@ export const lever = (machine: HTMLElement): Lever => {
     const [downMs, holdMs, upMs] = isCalm ? [80, 0, 140] : [220, 110, 600];
     sfx('slot_lever', { vol: 0.9 });
     swing(downMs, 1, -1, ease.inQuad);
-    steps.later(downMs, () => {
+    steps.schedule(downMs, () => {
       pose(-1);
       replay(machine, 'bump');
       down();
     });
-    steps.later(downMs + holdMs, () => swing(upMs, -1, 1, ease.outBack));
+    steps.schedule(downMs + holdMs, () => swing(upMs, -1, 1, ease.outBack));
   };
 
   /** Only the coin's shell flies; what it hits squashes its face. */
@@ -73,11 +73,11 @@ export const lever = (machine: HTMLElement): Lever => {
       if (gift) picture.src = gift;
       const fallMs = isCalm ? 160 : FALL_MS;
       fly(fallMs);
-      steps.later(fallMs, () => {
+      steps.schedule(fallMs, () => {
         replay(token, 'hit');
         press(down);
       });
-      steps.later(fallMs + DROPPED_MS, clean);
+      steps.schedule(fallMs + DROPPED_MS, clean);
     },
   };
 };

@@ -2,12 +2,12 @@ import { SLOT_PRIZES, slots as widget } from '../../../shared/widgets/slots.ts';
 import {
   type GiftTriggerHit,
   type Outcome,
-  atMostEvery,
-  designBox,
+  createRateLimit,
+  createDesignBox,
   fadeOut,
   find,
   fireOutcome,
-  frameLoop,
+  createFrameLoop,
   giftTrigger,
   instanceId,
   loadImage,
@@ -16,13 +16,13 @@ import {
   particles,
   pickWeighted,
   prizes,
-  reducedMotion,
+  prefersReducedMotion,
   replay,
   seedFrom,
-  settings,
+  readSettings,
   sfx,
-  showQueue,
-  showTimers,
+  createShowQueue,
+  createShowTimers,
   shrinkToFit,
   stage,
   str,
@@ -45,7 +45,7 @@ const LEAVE_MS = 340;
 /** How long each of the marquee's two halves is lit */
 const LAMPS_MS = { idle: 500, spin: 230, hot: 130, hotJackpot: 85, won: 260, jackpot: 75 };
 
-const config = settings(widget);
+const config = readSettings(widget);
 const entries = prizes({
   n: config.n,
   min: 2,
@@ -63,19 +63,19 @@ const machine = find('.machine');
 const bezel = find('.bezel');
 const sign = find('.sign');
 rig.classList.toggle('noLever', !config.lever);
-const box = designBox(rig, {
+const box = createDesignBox(rig, {
   width: config.lever ? widget.width : 536,
   height: widget.height,
-  floor: 0.05,
-  factor: 0.98,
+  minScale: 0.05,
+  frameShare: 0.98,
 });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { k: box.k });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
 const lamps = marqueeLamps(find('.wk-bulbs'), 24, 4.4);
 const display = tray(board, config.who);
 const fun = party(machine, field, box, machine.offsetLeft);
 const arm = config.lever ? lever(machine) : undefined;
-const steps = showTimers();
-const leaving = showTimers();
+const steps = createShowTimers();
+const leaving = createShowTimers();
 
 const windows = [...document.querySelectorAll<HTMLElement>('.reel')];
 const art = reelArt(board.prizes, () => {
@@ -88,11 +88,11 @@ const reels = windows.map((window) =>
     find<HTMLCanvasElement>('canvas', window),
     art,
     restingStrip(entries.length, board.emblem, facing),
-    box.k,
+    box.scale,
   ),
 );
 
-const mayClick = atMostEvery(60);
+const mayClick = createRateLimit(60);
 let crawling: number | undefined;
 /** Each symbol that the last reel crawls past clicks. */
 const clickCrawl = (): void => {
@@ -104,7 +104,7 @@ const clickCrawl = (): void => {
 };
 
 // It only draws: what happens, happens by the clock, because a surface that nobody looks at draws no frame.
-const loop = frameLoop((_, now) => {
+const loop = createFrameLoop((_, now) => {
   const turning = reels.filter((reel) => reel.draw(now));
   clickCrawl();
   return turning.length > 0;
@@ -114,7 +114,7 @@ let outcome: Outcome | undefined;
 
 const clear = (sinks: boolean): void => {
   leaving.clear();
-  outcome?.hide();
+  outcome?.detachChip();
   display.clear(sinks);
   fun.end();
   bezel.classList.remove('lit');
@@ -132,7 +132,7 @@ const pull = (hit: GiftTriggerHit): void => {
   const prize = board.prizes[winner];
   if (!prize) return;
   const isJackpot = winner === board.jackpot;
-  const isCalm = reducedMotion();
+  const isCalm = prefersReducedMotion();
   const { stops, wait, pace } = timingOf(config.spin, { step: prize.step, isJackpot }, hit.rng, isCalm);
   const plans = reels.map((reel, i) => {
     const isLast = i === reels.length - 1;
@@ -147,11 +147,11 @@ const pull = (hit: GiftTriggerHit): void => {
     outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
     display.pay(prize, isJackpot, outcome);
     bezel.classList.add('lit');
-    for (const [i, window] of windows.entries()) steps.later(70 + 95 * i, () => replay(window, 'pop'));
+    for (const [i, window] of windows.entries()) steps.schedule(70 + 95 * i, () => replay(window, 'pop'));
     lamps.blink(isJackpot ? LAMPS_MS.jackpot : LAMPS_MS.won);
     if (isJackpot) fun.jackpot();
     else fun.win(prize.step);
-    steps.later(config.hold, shows.finished);
+    steps.schedule(config.hold, shows.finishShow);
   };
 
   const launch = (): void => {
@@ -166,7 +166,7 @@ const pull = (hit: GiftTriggerHit): void => {
       const delay = i * STAGGER_MS;
       const isLast = i === plans.length - 1;
       reel?.start(plan, now + delay);
-      steps.later(delay + plan.ms, () => {
+      steps.schedule(delay + plan.ms, () => {
         sfx('slot_stop', { rate: [0.96, 1, 1.05][i] ?? 1, vol: 0.85 });
         window?.classList.remove('hot');
         replay(window, 'lock');
@@ -178,16 +178,16 @@ const pull = (hit: GiftTriggerHit): void => {
         fadeOut(drumroll, 60);
         pay();
       });
-      steps.later(delay + plan.ms + SETTLE_MS, () => reel?.rest());
+      steps.schedule(delay + plan.ms + SETTLE_MS, () => reel?.rest());
       if (!isLast) continue;
-      steps.later(delay + plan.fadeAt, () => whirr.stop(wait > 0 ? 420 : 160));
+      steps.schedule(delay + plan.fadeAt, () => whirr.stop(wait > 0 ? 420 : 160));
       if (plan.hotAt === undefined || plan.crawlAt === undefined) continue;
-      steps.later(delay + plan.hotAt, () => {
+      steps.schedule(delay + plan.hotAt, () => {
         window?.classList.add('hot');
         lamps.blink(isJackpot ? LAMPS_MS.hotJackpot : LAMPS_MS.hot);
         if (isJackpot) drumroll = sfx('pack:drumroll', { vol: 0.75 });
       });
-      steps.later(delay + plan.crawlAt, () => {
+      steps.schedule(delay + plan.crawlAt, () => {
         crawling = Math.floor(reel?.position() ?? 0);
       });
     }
@@ -199,14 +199,14 @@ const pull = (hit: GiftTriggerHit): void => {
     arm.pull(hit.gift.image, launch);
     return;
   }
-  steps.later(isCalm ? 0 : 120, () => {
+  steps.schedule(isCalm ? 0 : 120, () => {
     replay(machine, 'bump');
     launch();
   });
 };
 
-const shows = showQueue<GiftTriggerHit>({
-  queue: config.queue,
+const shows = createShowQueue<GiftTriggerHit>({
+  canWait: config.queue,
   cycleMs: config.spin + config.hold + 1500,
   play(hit) {
     // It may have left only just now, and not be tidied yet.
@@ -214,10 +214,10 @@ const shows = showQueue<GiftTriggerHit>({
     display.advertise(false);
     show.show(() => pull(hit));
   },
-  rest() {
+  onIdle() {
     show.hide();
     // It leaves with its prize up, and is tidied out of sight.
-    if (!show.isVisible()) leaving.later(LEAVE_MS, () => idle(false));
+    if (!show.isVisible()) leaving.schedule(LEAVE_MS, () => idle(false));
     else {
       idle(true);
       lamps.blink(LAMPS_MS.idle);
@@ -227,7 +227,7 @@ const shows = showQueue<GiftTriggerHit>({
 
 const show = stage(slots, {
   auto: config.auto,
-  busy: shows.busy,
+  busy: shows.isBusy,
   onShow: () => lamps.blink(LAMPS_MS.idle),
   onHide() {
     lamps.stop();
@@ -251,5 +251,5 @@ useAudio(['slot_lever', 'slot_spin', 'slot_stop', 'pack:drumroll', 'prize_win', 
 giftTrigger(config, (hit) => {
   // Now, so that it is there when its coin falls.
   void loadImage(hit.gift.image ?? '');
-  return shows.request(hit);
+  return shows.add(hit);
 });

@@ -1,4 +1,4 @@
-import { type DesignBox, type ParticleField, find, replay, sfx, showTimers } from '../../kit/kit.ts';
+import { type DesignBox, type ParticleField, find, replay, sfx, createShowTimers } from '../../kit/kit.ts';
 
 const UP = -Math.PI / 2;
 const STARS = ['#ffe27a', '#ffffff', '#ffc94a'];
@@ -20,7 +20,7 @@ export interface Party {
 export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox, left: number): Party => {
   const rays = find('.wk-sunburst', machine);
   const sign = find('.slam', machine);
-  const steps = showTimers();
+  const steps = createShowTimers();
   const at = (area: typeof CAB, x: number, y: number): [number, number] => {
     const point = box.toScreen(left + area.left + x * area.width, area.top + y * area.height);
     return [point.x, point.y];
@@ -84,7 +84,7 @@ export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox
       replay(machine, 'shake');
       sign.classList.add('on');
       rays.classList.add('on');
-      for (let wave = 0; wave < 5; wave++) steps.later(180 * wave, coins);
+      for (let wave = 0; wave < 5; wave++) steps.schedule(180 * wave, coins);
       for (const reel of REELS.keys()) sparkle(reel, 10);
     },
     end() {

@@ -8,7 +8,7 @@ import {
   setAvatar,
   shrinkToFit,
   t,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 import { type Board, type SlotPrize, symbolArt } from './board.ts';
 
@@ -60,8 +60,8 @@ export const tray = (board: Board, hasViewer: boolean): Tray => {
       return picture;
     });
     if (!jackpot) return pictures;
-    const name = tag('div', 'wk-line', jackpot.text);
-    return [...pictures, tag('div', 'jackpot', tag('div', 'wk-fun', t('slots.jackpot')), name)];
+    const name = createElement('div', 'wk-line', jackpot.text);
+    return [...pictures, createElement('div', 'jackpot', createElement('div', 'wk-fun', t('slots.jackpot')), name)];
   };
 
   who.hidden = !hasViewer;
@@ -83,7 +83,7 @@ export const tray = (board: Board, hasViewer: boolean): Tray => {
       text.textContent = prize.text;
       showArt(find<HTMLImageElement>('.icon', payout), prize);
       fit();
-      outcome.show(chip);
+      outcome.attachChip(chip);
       element.classList.add('paid');
       payout.classList.remove('down');
       replay(payout, 'up');

@@ -1,4 +1,4 @@
-import { loadImage, reducedMotion, sharpCanvas, sprites } from '../../kit/kit.ts';
+import { loadImage, prefersReducedMotion, createSharpCanvas, createSpriteCache } from '../../kit/kit.ts';
 import { type SlotPrize, symbolArt } from './board.ts';
 import { type Strip, rebase } from './strip.ts';
 import { type Stop, positionAt } from './stops.ts';
@@ -24,7 +24,7 @@ export interface ReelArt {
 
 /** `arrived` runs whenever another picture can be drawn. */
 export const reelArt = (prizes: readonly SlotPrize[], arrived: () => void): ReelArt => {
-  const cut = sprites();
+  const cut = createSpriteCache();
   const pictures = new Map<number, HTMLImageElement>();
   for (const { index, img, symbol } of prizes) {
     void loadImage(img || symbolArt(symbol))
@@ -105,13 +105,13 @@ export const drumReel = (canvas: HTMLCanvasElement, art: ReelArt, strip: Strip, 
 
   /** What moves is drawn several times along its way, each copy fainter: one smear instead of a flicker. */
   const paint = (): void => {
-    const { pen, w, h, ratio } = screen;
+    const { pen, w, h, pixelRatio: ratio } = screen;
     if (!pen) return;
     pen.clearRect(0, 0, w, h);
     const side = Math.max(8, Math.round(SYMBOL * ratio));
     const way = position - drawn;
     const travel = Math.abs(way) * RADIUS * ANGLE;
-    const copies = reducedMotion() || travel < SHARP ? 1 : Math.min(9, Math.ceil(travel / 2.6));
+    const copies = prefersReducedMotion() || travel < SHARP ? 1 : Math.min(9, Math.ceil(travel / 2.6));
     pen.globalAlpha = copies === 1 ? 1 : 1 - 0.12 ** (1 / copies);
     for (let copy = 0; copy < copies; copy++) {
       drawAt(pen, copies === 1 ? position : position - (1.15 * way * copy) / (copies - 1), side);
@@ -123,7 +123,7 @@ export const drumReel = (canvas: HTMLCanvasElement, art: ReelArt, strip: Strip, 
     drawn = position;
     paint();
   };
-  const screen = sharpCanvas(canvas, { k, resized: () => repaint() });
+  const screen = createSharpCanvas(canvas, { scale: k, onResize: () => repaint() });
 
   const reel: Reel = {
     strip,

@@ -1,4 +1,4 @@
-import type { Chance } from '../../kit/kit.ts';
+import type { RandomSource } from '../../kit/kit.ts';
 
 /** Which prize lies where on a reel's drum. Only the places around the payline are kept between pulls. */
 export type Strip = Map<number, number>;
@@ -6,7 +6,7 @@ export type Strip = Map<number, number>;
 /** Symbols that can be seen on either side of the payline, and one more for the settling reel */
 const REACH = 3;
 
-const pick = (count: number, chance: Chance, avoid: readonly (number | undefined)[]): number => {
+const pick = (count: number, chance: RandomSource, avoid: readonly (number | undefined)[]): number => {
   const all = Array.from({ length: count }, (_, i) => i);
   const free = all.filter((i) => !avoid.includes(i));
   const from = free.length > 0 ? free : all;
@@ -14,7 +14,7 @@ const pick = (count: number, chance: Chance, avoid: readonly (number | undefined
 };
 
 /** The machine at rest: what it advertises on the payline, and other neighbours on each reel. */
-export const restingStrip = (count: number, emblem: number, chance: Chance): Strip => {
+export const restingStrip = (count: number, emblem: number, chance: RandomSource): Strip => {
   const strip: Strip = new Map([[0, emblem]]);
   const fill = (place: number, ...avoid: number[]): void => {
     const beside = avoid.map((other) => strip.get(other));
@@ -37,7 +37,7 @@ export const fillStrip = (
   on: number,
   winner: number,
   count: number,
-  chance: Chance,
+  chance: RandomSource,
 ): void => {
   for (let place = from - REACH; place <= from + REACH; place++) {
     if (!strip.has(place)) strip.set(place, pick(count, chance, []));

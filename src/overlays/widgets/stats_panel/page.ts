@@ -1,22 +1,22 @@
 import { statsPanel } from '../../../shared/widgets/statsPanel.ts';
 import {
-  atMostEvery,
+  createRateLimit,
   compact,
   counter,
   find,
   fitText,
-  gleam,
-  keepTotals,
+  repeatShine,
+  persistState,
   on,
   onLayout,
   params,
   particles,
   popText,
   replay,
-  settings,
-  sums,
+  readSettings,
+  createAmountBatches,
   t,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 import { type Change, type Stat, sessionTotals, shownStats } from './totals.ts';
 
@@ -33,7 +33,7 @@ const LOOKS: Readonly<Record<Stat, { hue: string; mark: string; floatGap?: numbe
   diamonds: { hue: '#4fd8f5', mark: 'wk-gem', floatGap: 400 },
 };
 
-const config = settings(statsPanel);
+const config = readSettings(statsPanel);
 const isColumn = config.layout === 'column';
 const host = find('.cells');
 const floats = find('.floats');
@@ -54,17 +54,17 @@ const lay = (): void => {
 
 const makeCell = (stat: Stat, i: number): ((change: Change, isNews: boolean) => void) => {
   const { hue, mark, floatGap } = LOOKS[stat];
-  const icon = tag('i', `mark ${stat} ${mark}`);
-  const number = tag('b', 'number wk-num ink-text thin');
-  const top = tag('div', 'top', icon, number);
-  const name = tag('span', 'name ink-text thin wk-line', t(`stats_panel.${stat}`));
-  const cell = tag('div', 'cell wk-row wk-shine wk-in', top, name);
+  const icon = createElement('i', `mark ${stat} ${mark}`);
+  const number = createElement('b', 'number wk-num ink-text thin');
+  const top = createElement('div', 'top', icon, number);
+  const name = createElement('span', 'name ink-text thin wk-line', t(`stats_panel.${stat}`));
+  const cell = createElement('div', 'cell wk-row wk-shine wk-in', top, name);
   cell.style.setProperty('--h', hue);
   cell.style.animationDelay = `${70 * i}ms`;
   host.append(cell);
-  gleam(cell, 8000, 320 * i);
+  repeatShine(cell, 8000, 320 * i);
   const climb = counter(number, { format: compact });
-  const mayMove = atMostEvery(MOVE_GAP_MS);
+  const mayMove = createRateLimit(MOVE_GAP_MS);
 
   const float = (amount: number): void => {
     const px = Math.max(10, 0.56 * size);
@@ -97,7 +97,7 @@ const makeCell = (stat: Stat, i: number): ((change: Change, isNews: boolean) => 
       spin: [3, 8],
     });
   };
-  const amounts = floatGap && sums<Stat>(floatGap, (_, amount) => float(amount), { soonMs: 60 });
+  const amounts = floatGap && createAmountBatches<Stat>(floatGap, (_, amount) => float(amount), { firstDelayMs: 60 });
 
   return ({ total, by }, isNews) => {
     climb(total, !isNews);
@@ -120,7 +120,7 @@ host.classList.toggle('column', isColumn);
 if (params.get('color')) host.style.setProperty('--number', config.color);
 onLayout(lay);
 for (const name of host.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);
-keepTotals({ tell: totals.tell, goOn: (told) => paint(totals.goOn(told), false) });
+persistState({ save: totals.tell, restore: (told) => paint(totals.goOn(told), false) });
 on('viewers', (event) => paint(totals.viewers(event ?? {})));
 on('like', (event) => paint(totals.like(event ?? {})));
 on('gift', (gift) => paint(gift ? totals.gift(gift) : []));

@@ -1,4 +1,4 @@
-import { reducedMotion, replay, tag } from '../../kit/kit.ts';
+import { prefersReducedMotion, replay, createElement } from '../../kit/kit.ts';
 
 const HALF_MS = 170;
 const QUICK_MS = 90;
@@ -12,14 +12,14 @@ export interface DigitCard {
 /** One digit of a split-flap board: two still halves, and two flaps that show only while it turns. */
 export const digitCard = (): DigitCard => {
   const layer = (cls: string): [HTMLElement, HTMLElement] => {
-    const digit = tag('b', '');
-    return [tag('span', cls, digit), digit];
+    const digit = createElement('b', '');
+    return [createElement('span', cls, digit), digit];
   };
   const [upper, upperDigit] = layer('upper');
   const [lower, lowerDigit] = layer('lower');
   const [leaving, leavingDigit] = layer('upper flap');
   const [coming, comingDigit] = layer('lower flap');
-  const element = tag('span', 'card', upper, lower, leaving, coming);
+  const element = createElement('span', 'card', upper, lower, leaving, coming);
   let shown = '';
   let target = '';
   let isBusy = false;
@@ -52,7 +52,7 @@ export const digitCard = (): DigitCard => {
       if (digit === target) return;
       target = digit;
       if (isBusy) return;
-      if (isAnimated && shown && !reducedMotion()) {
+      if (isAnimated && shown && !prefersReducedMotion()) {
         flip(digit, HALF_MS);
         return;
       }

@@ -1,15 +1,15 @@
 import {
-  atMostEvery,
+  createRateLimit,
   confetti,
-  fadeAtFrame,
+  fadeAtFrameEdge,
   find,
   onLayout,
-  reducedMotion,
+  prefersReducedMotion,
   replay,
   sfx,
-  shockwave,
+  showShockwave,
   shrinkToFit,
-  tag,
+  createElement,
   tick,
 } from '../../kit/kit.ts';
 import { digitGroups } from './addedTime.ts';
@@ -28,7 +28,7 @@ export const face = (hours: 'auto' | 'on' | 'off') => {
   const stamp = find('.stamp');
   const end = find('.end');
   const burst = find('.burst');
-  const mayJolt = atMostEvery(600);
+  const mayJolt = createRateLimit(600);
   let cards: DigitCard[] = [];
   let shape = '';
   let dim = 0;
@@ -42,7 +42,7 @@ export const face = (hours: 'auto' | 'on' | 'off') => {
     const room = Math.max(120, 1.04 * board.offsetWidth);
     shrinkToFit(end, { start: 74, floor: 18, steps: 40, overflows: () => end.offsetWidth > room });
     burst.style.width = burst.style.height = `${Math.max(260, 1.25 * board.offsetWidth)}px`;
-    fadeAtFrame(burst);
+    fadeAtFrameEdge(burst);
   };
 
   const poke = (motion: (typeof MOTIONS)[number]): void => {
@@ -56,7 +56,7 @@ export const face = (hours: 'auto' | 'on' | 'off') => {
   };
   const ring = (share: number): void => {
     const { x, y, width, height } = center();
-    if (!reducedMotion()) shockwave(x, y, share * Math.max(width, height), 'var(--c-lit)');
+    if (!prefersReducedMotion()) showShockwave(x, y, share * Math.max(width, height), 'var(--c-lit)');
   };
 
   const show = (seconds: number, isAnimated: boolean): void => {
@@ -69,8 +69,8 @@ export const face = (hours: 'auto' | 'on' | 'off') => {
       const fresh = [...cards];
       board.replaceChildren(
         ...groups.flatMap((group, i) => [
-          ...(i > 0 ? [tag('span', 'colon', tag('i', ''), tag('i', ''))] : []),
-          tag('span', 'group', ...fresh.splice(0, group.length).map(({ element }) => element)),
+          ...(i > 0 ? [createElement('span', 'colon', createElement('i', ''), createElement('i', ''))] : []),
+          createElement('span', 'group', ...fresh.splice(0, group.length).map(({ element }) => element)),
         ]),
       );
     }
@@ -94,7 +94,7 @@ export const face = (hours: 'auto' | 'on' | 'off') => {
     },
     /** The colon keeps step with the digits, instead of a loop of its own. */
     blink(): void {
-      if (reducedMotion()) return;
+      if (prefersReducedMotion()) return;
       clearTimeout(dim);
       board.classList.remove('dim');
       dim = window.setTimeout(() => board.classList.add('dim'), BLINK_MS);

@@ -1,5 +1,5 @@
 import {
-  atMostEvery,
+  createRateLimit,
   avatarFallback,
   find,
   handle,
@@ -9,7 +9,7 @@ import {
   setAvatar,
   sfx,
   t,
-  tag,
+  createElement,
   tn,
 } from '../../kit/kit.ts';
 import { addedTime } from './addedTime.ts';
@@ -63,8 +63,8 @@ export const timeChips = (color: string) => {
   const board = find('.board');
   const glass = find('.glass');
   const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 260 });
-  const mayTurn = atMostEvery(480);
-  const maySparkle = atMostEvery(SPARKLE_MS);
+  const mayTurn = createRateLimit(480);
+  const maySparkle = createRateLimit(SPARKLE_MS);
   let turns = 0;
   let open: Chip | null = null;
   let grown = 0;
@@ -72,15 +72,15 @@ export const timeChips = (color: string) => {
   const paint = (chip: Chip): void => {
     const isMore = chip.seconds > 0.05;
     const mark = chip.test ? 'test' : chip.isCapped && isMore ? 'max' : '';
-    const amount = tag(
+    const amount = createElement(
       'b',
       'amount wk-num ink-text',
       isMore ? addedTime(chip.seconds, lang) : t('common.max'),
     );
-    const name = tag('span', 'who wk-line', whoOf(chip));
+    const name = createElement('span', 'who wk-line', whoOf(chip));
     name.dir = 'auto';
     chip.element.lastElementChild?.replaceChildren(
-      tag('span', 'line', amount, ...(mark ? [tag('i', `mark ${mark}`, t(`common.${mark}`))] : [])),
+      createElement('span', 'line', amount, ...(mark ? [createElement('i', `mark ${mark}`, t(`common.${mark}`))] : [])),
       name,
     );
   };
@@ -98,7 +98,7 @@ export const timeChips = (color: string) => {
 
   const spawn = (addition: Addition): Chip => {
     const { right, top, width, height } = dock.getBoundingClientRect();
-    const element = tag('div', 'chip', tag('span', 'face', pictureOf(addition)), tag('span', 'words'));
+    const element = createElement('div', 'chip', createElement('span', 'face', pictureOf(addition)), createElement('span', 'words'));
     Object.assign(element.style, {
       right: `${Math.max(2, window.innerWidth - right)}px`,
       top: `${top + height / 2}px`,

@@ -1,10 +1,10 @@
-import { type ParticleField, bursts, goldStars, mixHex, shot } from '../../kit/kit.ts';
+import { type ParticleField, burstPresets, createGoldStarBurst, mixHex, shot } from '../../kit/kit.ts';
 import type { Side } from './score.ts';
 
 /** The moment of a won round: the winner's half flashes and shoves the board towards the loser. */
 export const clashOn = (board: HTMLElement, halves: readonly HTMLElement[], field: ParticleField) => {
   const versus = board.querySelector('.versus');
-  const stars = goldStars(field);
+  const stars = createGoldStarBurst(field);
 
   return (side: Side, color: string): void => {
     shot(halves[side], 'flash', 500);
@@ -16,9 +16,9 @@ export const clashOn = (board: HTMLElement, halves: readonly HTMLElement[], fiel
     const [x, y] = [left + width / 2, top + height / 2];
     const light = mixHex(color, '#ffffff', 0.45);
     const angle = side === 0 ? 0 : Math.PI;
-    field.burst(x, y, { ...bursts.ring, life: 520 });
+    field.burst(x, y, { ...burstPresets.ring, life: 520 });
     field.burst(x, y, {
-      ...bursts.sparks,
+      ...burstPresets.sparks,
       count: 16,
       angle,
       spread: 2.2,

@@ -1,6 +1,6 @@
 import type { BridgeTeam, BridgeWin } from '../../../shared/records/relays.ts';
 import { teamWins } from '../../../shared/widgets/teamWins.ts';
-import { designBox, find, keepTotals, mixHex, on, onLayout, particles, settings } from '../../kit/kit.ts';
+import { createDesignBox, find, persistState, mixHex, on, onLayout, particles, readSettings } from '../../kit/kit.ts';
 import { clashOn } from './clash.ts';
 import { flame } from './flame.ts';
 import { leadCrown } from './leadCrown.ts';
@@ -8,15 +8,15 @@ import { type Side, heatOf, leaderOf, newScore, withWin } from './score.ts';
 import { teamHalf } from './teamHalf.ts';
 
 const SIDES = [0, 1] as const;
-const config = settings(teamWins);
+const config = readSettings(teamWins);
 const teams: [BridgeTeam, BridgeTeam] = [
   { name: config.nameA, color: config.colorA },
   { name: config.nameB, color: config.colorB },
 ];
 
-const { k } = designBox(find('.frame'), { width: teamWins.width, height: teamWins.height, fills: true });
+const { scale: k } = createDesignBox(find('.frame'), { width: teamWins.width, height: teamWins.height, fillsFrame: true });
 const board = find('.board');
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 220, k });
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 220, scale: k });
 const parts = [...document.querySelectorAll<HTMLElement>('.half')];
 // A number with one more digit takes more room: the crown glides along.
 const halves = parts.map((part) => teamHalf(part, () => crown.follow(true)));
@@ -68,10 +68,10 @@ const takeTeams = (next: BridgeWin['teams']): void => {
   paint();
 };
 
-keepTotals({
-  of: [config.a, config.b],
-  tell: () => ({ score }),
-  goOn(last) {
+persistState({
+  dependsOn: [config.a, config.b],
+  save: () => ({ score }),
+  restore(last) {
     score = last.score;
     for (const side of SIDES) {
       halves[side]?.write(score.wins[side]);
@@ -80,7 +80,7 @@ keepTotals({
     showLead(false);
   },
 });
-keepTotals({ of: [typed], outlivesEvening: true, tell: () => told, goOn: takeTeams });
+persistState({ dependsOn: [typed], outlivesEvening: true, save: () => told, restore: takeTeams });
 on('bridgeWin', (win) => {
   if (!win) return;
   takeTeams(win.teams);

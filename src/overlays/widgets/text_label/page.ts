@@ -1,7 +1,7 @@
 import { textLabel } from '../../../shared/widgets/textLabel.ts';
-import { find, settings } from '../../kit/kit.ts';
+import { find, readSettings } from '../../kit/kit.ts';
 
-const { text, color, size, style, align, plate, outline } = settings(textLabel);
+const { text, color, size, style, align, plate, outline } = readSettings(textLabel);
 
 // Without a skin's say: this widget's colour is the text's own.
 document.documentElement.style.setProperty('--c', color);

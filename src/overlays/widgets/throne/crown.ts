@@ -1,4 +1,4 @@
-import { ease, find, reducedMotion, tween } from '../../kit/kit.ts';
+import { ease, find, prefersReducedMotion, tween } from '../../kit/kit.ts';
 
 /** Design pixels from its place on the king's head, and degrees */
 export interface CrownPose {
@@ -39,7 +39,7 @@ export const throneCrown = () => {
       { ease: easing = ease.outCubic, isThrown = false, done }: Flight = {},
     ): void {
       cancel();
-      if (reducedMotion()) {
+      if (prefersReducedMotion()) {
         put(to);
         done?.();
         return;

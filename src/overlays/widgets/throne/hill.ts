@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Standing, coinsOf, knownOf, ranking } from '../../kit/kit.ts';
+import { type SavedRankedEntry, coinsOf, pickForViewers, createRanking } from '../../kit/kit.ts';
 
 export interface HillRules {
   /** What an empty throne costs */
@@ -66,7 +66,7 @@ export interface Standings {
   fallsFrom: number;
   since: number;
   best: Reign | undefined;
-  all: readonly Standing<string>[];
+  all: readonly SavedRankedEntry<string>[];
   faces: Map<string, string>;
 }
 
@@ -79,7 +79,7 @@ const DEMO_LEAST = 0.62;
 /** Who reigns, what it costs to take his place, and who is how close to it. All times are the wall clock's, in ms. */
 export const hill = (rules: HillRules, now: number, isDemo = false) => {
   const emptyPrice = Math.max(rules.floor, rules.start);
-  const board = ranking({ places: 1 });
+  const board = createRanking({ places: 1 });
   /** Pictures, only of those who have given since the last king */
   let faces = new Map<string, string>();
   let king: King | undefined;
@@ -122,7 +122,7 @@ export const hill = (rules: HillRules, now: number, isDemo = false) => {
 
   return {
     tell(isCopy?: boolean): Standings {
-      const all = board.all(isCopy);
+      const all = board.save(isCopy);
       return {
         rules,
         king,
@@ -131,12 +131,12 @@ export const hill = (rules: HillRules, now: number, isDemo = false) => {
         since,
         best,
         all,
-        faces: knownOf(faces, all),
+        faces: pickForViewers(faces, all),
       };
     },
     goOn(told: Standings, t: number): void {
       ({ king, since, best, faces } = told);
-      board.goOn(told.all);
+      board.restore(told.all);
       // A new price for the empty throne holds at once.
       if (king || told.rules.start === rules.start) ({ firstPrice, fallsFrom } = told);
       // Who has reigned for longer than it takes by now hasn't won for it: he begins once more.

@@ -1,25 +1,25 @@
 import { throne } from '../../../shared/widgets/throne.ts';
 import {
   type Outcome,
-  atMostEvery,
+  createRateLimit,
   combo,
-  designBox,
+  createDesignBox,
   eventKey,
-  faceTag,
+  createFaceElement,
   find,
   fireOutcome,
   fmtN,
-  keepTotals,
+  persistState,
   on,
   onLayout,
   particles,
   popText,
   preview,
-  settings,
+  readSettings,
   sfx,
-  showTimers,
+  createShowTimers,
   shrinkToFit,
-  sums,
+  createAmountBatches,
   useAudio,
 } from '../../kit/kit.ts';
 import { type HillRecord, type Step, hill, waitingShows } from './hill.ts';
@@ -31,9 +31,9 @@ const POPS_MOST = 10;
 /** Two surfaces may crown on different gifts of one streak, ms */
 const COOL_MS = 1500;
 
-const config = settings(throne);
-const box = designBox(find('.box'), throne);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, k: box.k });
+const config = readSettings(throne);
+const box = createDesignBox(find('.box'), throne);
+const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
 const pops = find('.pops');
 const title = find('.title');
 const game = hill(config, Date.now(), preview);
@@ -41,7 +41,7 @@ const view: View = { king: game.king(), since: Date.now() - (preview ? 134_000 :
 const reads = readouts(game, config);
 const waiting = waitingShows();
 const outcomes = new WeakMap<HillRecord, Outcome>();
-const mayBump = atMostEvery(300);
+const mayBump = createRateLimit(300);
 
 const advance = (now: number): void => {
   const win = game.advance(now);
@@ -95,7 +95,7 @@ const happened = (record: HillRecord): void => {
 const popGift = ({ type, who, avatar }: Step, coins: number): void => {
   const isTribute = type === 'tribute';
   const side = Math.random() < 0.5 ? -1 : 1;
-  popText(pops, [faceTag(avatar, who), `+${fmtN(coins)}`], {
+  popText(pops, [createFaceElement(avatar, who), `+${fmtN(coins)}`], {
     x: 230 + (isTribute ? 80 * Math.random() - 40 : side * (172 + 22 * Math.random())),
     y: isTribute ? 140 : 456,
     color: isTribute ? '#ffe08a' : '#ffffff',
@@ -109,7 +109,7 @@ const popGift = ({ type, who, avatar }: Step, coins: number): void => {
 };
 /** The latest gift of each, whose face and place the sum takes */
 const lastSteps = new Map<string, Step>();
-const gains = sums<string>(650, (who, coins) => {
+const gains = createAmountBatches<string>(650, (who, coins) => {
   const step = lastSteps.get(who);
   lastSteps.delete(who);
   if (step) popGift(step, coins);
@@ -127,16 +127,16 @@ const begin = (): void => {
   update();
 };
 begin();
-const ticks = showTimers();
+const ticks = createShowTimers();
 const tick = (): void => {
-  ticks.later(TICK_MS, tick);
+  ticks.schedule(TICK_MS, tick);
   update();
 };
-ticks.later(TICK_MS, tick);
-keepTotals({
-  isLive: true,
-  tell: game.tell,
-  goOn(told) {
+ticks.schedule(TICK_MS, tick);
+persistState({
+  skipsOldEvents: true,
+  save: game.tell,
+  restore(told) {
     game.goOn(told, Date.now());
     Object.assign(view, { king: game.king(), since: game.since() });
     begin();

@@ -1,11 +1,11 @@
 import {
-  atMostEvery,
+  createRateLimit,
   find,
   fitText,
   fmtN,
   fmtTime,
   handle,
-  nameTag,
+  createNameElement,
   onLayout,
   replay,
   setAvatar,
@@ -13,7 +13,7 @@ import {
   shrinkToFit,
   t,
   tInto,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 import type { HillRules, King, hill } from './hill.ts';
 
@@ -42,9 +42,9 @@ export const readouts = (game: ReturnType<typeof hill>, { reign }: Pick<HillRule
   const chip = find('.reign');
   const challenger = find('.challenger');
   const foot = find('.foot');
-  const time = tag('span', 'lit', '');
-  const record = tag('span', '', '');
-  const mayTick = atMostEvery(600);
+  const time = createElement('span', 'lit', '');
+  const record = createElement('span', '', '');
+  const mayTick = createRateLimit(600);
   let shownPrice = -1;
   /** Of whom the chip, the challenger and the last line speak now; they are only written anew for somebody else */
   let [reigning, closest, holder] = ['?', '', '?'];
@@ -60,8 +60,8 @@ export const readouts = (game: ReturnType<typeof hill>, { reign }: Pick<HillRule
       reigning = who;
       chip.textContent = '';
       if (king) tInto(chip, 'throne.reigning', { t: time });
-      else tInto(chip, 'throne.isEmpty', { e: tag('span', 'lit', t('throne.empty')) });
-      if (king && reign > 0) chip.append(tag('span', '', ` / ${fmtTime(1000 * reign)}`));
+      else tInto(chip, 'throne.isEmpty', { e: createElement('span', 'lit', t('throne.empty')) });
+      if (king && reign > 0) chip.append(createElement('span', '', ` / ${fmtTime(1000 * reign)}`));
     }
     write(time, fmtTime(now - since));
     chip.classList.toggle('soon', Boolean(king) && reign > 0 && now - since >= 1000 * reign - SOON_MS);
@@ -93,7 +93,7 @@ export const readouts = (game: ReturnType<typeof hill>, { reign }: Pick<HillRule
     if (isNew) {
       holder = who;
       foot.textContent = '';
-      if (isLong) tInto(foot, 'throne.longest', { who: nameTag(who, longest.nick), t: record });
+      if (isLong) tInto(foot, 'throne.longest', { who: createNameElement(who, longest.nick), t: record });
       else foot.textContent = t('throne.topGifts');
     }
     if (!isNew && time === record.textContent) return;

@@ -2,12 +2,12 @@ import {
   type DesignBox,
   type Outcome,
   type ParticleField,
-  bursts,
+  burstPresets,
   ease,
   find,
   fitText,
   fmtTime,
-  goldStars,
+  createGoldStarBurst,
   handle,
   isDark,
   replay,
@@ -15,11 +15,11 @@ import {
   sfx,
   shake,
   shot,
-  showTimers,
+  createShowTimers,
   shrinkToFit,
   t,
   tInto,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 import { HOVERING, SEATED, throneCrown } from './crown.ts';
 import type { King, ReignWin, Takeover } from './hill.ts';
@@ -47,9 +47,9 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
   const card = find('.card');
   const portraits = [...stage.querySelectorAll<HTMLElement>('.portrait')] as [HTMLElement, HTMLElement];
   const crown = throneCrown();
-  const stars = goldStars(field);
-  const steps = showTimers();
-  const ribbonSteps = showTimers();
+  const stars = createGoldStarBurst(field);
+  const steps = createShowTimers();
+  const ribbonSteps = createShowTimers();
   let current = 0;
 
   for (const plate of root.querySelectorAll('.wk-plate')) plate.classList.toggle('dark', isDark(color));
@@ -75,16 +75,16 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
     find('bdi', plate).textContent = handle(king.who, king.nick);
     const line = find('small', plate);
     line.textContent = '';
-    if (old) tInto(line, 'throne.dethroned', { who: tag('bdi', '', handle(old.who, old.nick)) });
+    if (old) tInto(line, 'throne.dethroned', { who: createElement('bdi', '', handle(old.who, old.nick)) });
     else line.textContent = t('throne.claims');
     shrinkToFit(plate, { start: 29, floor: 14, overflows: ({ offsetWidth }) => offsetWidth > 448 });
     replay(plate, 'wk-slam');
-    outcome?.show(find('.wk-ingame', ribbon));
-    ribbonSteps.later(holdMs, () => {
+    outcome?.attachChip(find('.wk-ingame', ribbon));
+    ribbonSteps.schedule(holdMs, () => {
       ribbon.classList.add('leaving');
       announce();
-      outcome?.hide();
-      ribbonSteps.later(LEAVE_MS, () => {
+      outcome?.detachChip();
+      ribbonSteps.schedule(LEAVE_MS, () => {
         ribbon.hidden = true;
       });
     });
@@ -103,7 +103,7 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
       spin: 7,
     });
     field.burst(at.x, at.y, {
-      ...bursts.ring,
+      ...burstPresets.ring,
       color: '#fff3c0',
       size: 40,
       grow: 380,
@@ -111,7 +111,7 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
       lineWidth: 7,
     });
     field.burst(above.x, above.y, {
-      ...bursts.confetti,
+      ...burstPresets.confetti,
       count: 46,
       speed: [320, 700],
       size: [7, 12],
@@ -135,7 +135,7 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
       const old = view.king;
       const leaving = portrait();
       const coming = portraits[1 - current] as HTMLElement;
-      const later = (ms: number, step: () => void): void => steps.later(ms * pace, step);
+      const later = (ms: number, step: () => void): void => steps.schedule(ms * pace, step);
 
       sfx('throne_take', { vol: 0.9 });
       shake(stage);
@@ -177,7 +177,7 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
       const leaving = portrait();
       const plate = find('.wk-plate', card);
       const reigned = find('.reigned', card);
-      const later = (after: number, step: () => void): void => steps.later(after * pace, step);
+      const later = (after: number, step: () => void): void => steps.schedule(after * pace, step);
 
       sfx('prize_win', { vol: 0.95 });
       reigned.textContent = t('throne.reigned', { t: fmtTime(ms) });
@@ -192,7 +192,7 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
       const above = box.toScreen(230, 120);
       const at180 = box.toScreen(230, 180);
       field.burst(above.x, above.y, {
-        ...bursts.confetti,
+        ...burstPresets.confetti,
         count: 80,
         spread: 2.6,
         speed: [380, 820],
@@ -209,13 +209,13 @@ export const throneShows = ({ field, box, color, view, crowned, done }: ShowStag
         spin: 7,
       });
       later(260, () => replay(reigned, 'wk-in'));
-      later(600, () => outcome?.show(find('.wk-ingame', card)));
+      later(600, () => outcome?.attachChip(find('.wk-ingame', card)));
       later(3300, () => {
         card.classList.add('leaving');
         announce();
         root.classList.remove('winning');
         rays.classList.remove('flare');
-        outcome?.hide();
+        outcome?.detachChip();
         clear(leaving, 'drop', 'knock');
         replay(leaving, 'ascend');
         crown.fly(HOVERING, 700 * pace, { ease: ease.outBack, done: () => crown.hover(true) });

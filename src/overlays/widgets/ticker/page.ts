@@ -1,10 +1,10 @@
 import { ticker } from '../../../shared/widgets/ticker.ts';
-import { find, gleam, onLayout, replay, settings, shrinkToFit, t } from '../../kit/kit.ts';
+import { find, repeatShine, onLayout, replay, readSettings, shrinkToFit, t } from '../../kit/kit.ts';
 import { bannerSizes } from './bannerSizes.ts';
 import { messagesOf, shorten } from './messages.ts';
 import { drawTail } from './tail.ts';
 
-const config = settings(ticker);
+const config = readSettings(ticker);
 const { m1, m2, m3, m4, m5, m6, m7, m8 } = config;
 const msgs = messagesOf([m1, m2, m3, m4, m5, m6, m7, m8], config.n, t('ticker.m1'));
 const rig = find('.rig');
@@ -57,6 +57,6 @@ const turnOver = (): void => {
 rig.classList.add(config.style, config.align);
 find('.bubble').hidden = !config.icon;
 shown.classList.add('show');
-gleam(find('.plate'), 4200);
+repeatShine(find('.plate'), 4200);
 onLayout(lay);
 if (msgs.length > 1) setTimeout(turnOver, config.secs * 1000);

@@ -1,45 +1,45 @@
 import { towerTimer as widget } from '../../../shared/widgets/towerTimer.ts';
 import {
-  countdown,
+  createCountdown,
   find,
   int,
-  keepTotals,
+  persistState,
   on,
   replay,
-  settings,
-  showTimers,
+  readSettings,
+  createShowTimers,
   towerReset,
   towerTimer,
   towerWin,
-  whenLeaving,
+  beforePageIsReplaced,
 } from '../../kit/kit.ts';
 import { callouts } from './callouts.ts';
 
 /** How long the number fires away, ms */
 const FIRE_MS = 500;
 
-const { auto, color, secs } = settings(widget);
+const { auto, color, secs } = readSettings(widget);
 // No time at all is the usual time.
 const length = int('secs', secs) === 0 ? widget.settings.secs.def : secs;
 const stage = find('.stage');
 const count = find('.count');
 const calls = callouts();
-const steps = showTimers();
+const steps = createShowTimers();
 let isRunning = false;
 
 const hide = (): void => stage.classList.remove('on');
 
-const clock = countdown({
-  second(left) {
+const clock = createCountdown({
+  onSecond(left) {
     count.textContent = String(left);
     count.style.setProperty('--digits', String(Math.max(2, count.textContent.length)));
     replay(count, 'tick');
   },
-  end() {
+  onEnd() {
     stop();
     count.classList.remove('tick');
     replay(count, 'fire');
-    steps.later(FIRE_MS, hide);
+    steps.schedule(FIRE_MS, hide);
     // The win first: it counts while the tower still stands.
     towerWin();
     towerReset();
@@ -57,7 +57,7 @@ const runUntil = (endsAt: number): void => {
   steps.clear();
   count.classList.remove('fire');
   stage.classList.add('on');
-  clock.until(endsAt);
+  clock.runUntil(endsAt);
   calls.start((endsAt - Date.now()) / 1000);
 };
 
@@ -68,17 +68,17 @@ const stop = (): void => {
   towerTimer(false);
 };
 
-keepTotals({
-  hasEnd: () => true,
+persistState({
+  isTransient: () => true,
   outlivesEvening: true,
-  tell: clock.endsAt,
-  goOn(endsAt) {
+  save: clock.endsAt,
+  restore(endsAt) {
     if (endsAt === 0) return;
     towerTimer(true);
     runUntil(endsAt);
   },
 });
-whenLeaving(calls.stop);
+beforePageIsReplaced(calls.stop);
 
 count.style.color = color;
 if (auto) on('towerGoal', start);

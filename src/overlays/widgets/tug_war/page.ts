@@ -2,31 +2,31 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { tugWar } from '../../../shared/widgets/tugWar.ts';
 import {
   type Outcome,
-  clockFace,
+  createClockDisplay,
   coinsOf,
   combo,
   compact,
-  countdown,
+  createCountdown,
   eventKey,
   find,
   fireOutcome,
   giftIs,
-  keepTotals,
+  persistState,
   on,
   onLayout,
   particles,
   preview,
   seedFrom,
-  settings,
+  readSettings,
   sfx,
-  showTimers,
+  createShowTimers,
   shrinkToFit,
   str,
   t,
-  tag,
+  createElement,
   tick,
   useAudio,
-  whileSeen,
+  repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import { giftSides } from '../gift_sides/sides.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
@@ -51,7 +51,7 @@ const DEMO = {
 } as const;
 const DEMO_FANS = ['comet.watcher', 'topdonor_fan'] as const;
 
-const config = settings(tugWar);
+const config = readSettings(tugWar);
 const { goal } = config;
 const isToGoal = str('mode') === 'goal';
 const teams = teamsOf(config);
@@ -60,10 +60,10 @@ const root = find('.tug');
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 500 });
 const sides = giftSides(2);
 const gifts = combo();
-const steps = showTimers();
+const steps = createShowTimers();
 const clockTag = find('.clock > .wk-clock');
 const target = find('.target');
-const writeTime = clockFace(clockTag);
+const writeTime = createClockDisplay(clockTag);
 const prompt = find('.prompt');
 
 /** From 1, all the way to the first team, to -1. Without a goal to reach, no lead gets quite there. */
@@ -119,7 +119,7 @@ interface Pull {
 
 const pull = ({ side, points, viewer, gift }: Pull): void => {
   // At the buzzer the round is over, even if its last tick is still to come.
-  if (sides.phase() === 'live' && !isToGoal && !isDemo && clock.left() === 0) finish();
+  if (sides.phase() === 'live' && !isToGoal && !isDemo && clock.remainingMs() === 0) finish();
   const wasIdle = sides.phase() === 'idle';
   const counts = sides.push({ side, points, viewer, test: gift?.test ?? !gift });
   if (!counts) {
@@ -173,8 +173,8 @@ const finish = (): void => {
       test: sides.isTest(),
       cool: config.restart,
     });
-    if (outcome.asked) fires++;
-    outcome.show(find('.wk-ingame'));
+    if (outcome.isRequested) fires++;
+    outcome.attachChip(find('.wk-ingame'));
   }
   pause.start(config.restart);
 };
@@ -186,7 +186,7 @@ const rest = (): void => {
 };
 
 const startAnew = (): void => {
-  outcome?.hide();
+  outcome?.detachChip();
   banner.hide();
   isDemo = false;
   const isLive = sides.clear();
@@ -205,14 +205,14 @@ const startAnew = (): void => {
 const endSoonIfDecided = (): void => {
   if (!isDecided()) return;
   const round = sides.count();
-  steps.later(DECIDED_MS, () => {
+  steps.schedule(DECIDED_MS, () => {
     if (sides.count() === round && isDecided()) finish();
   });
 };
 
-const pause = countdown({ end: startAnew });
-const clock = countdown({
-  second(seconds) {
+const pause = createCountdown({ onEnd: startAnew });
+const clock = createCountdown({
+  onSecond(seconds) {
     if (isDemo && seconds <= DEMO.to) {
       clock.start(DEMO.from * 1000);
       return;
@@ -220,7 +220,7 @@ const clock = countdown({
     writeTime(seconds);
     if (seconds <= 10) tick(0.5, { vol: 0.9, type: 'sine', freq: 660, len: 0.08 });
   },
-  end: () => (isDemo ? clock.start(DEMO.from * 1000) : finish()),
+  onEnd: () => (isDemo ? clock.start(DEMO.from * 1000) : finish()),
 });
 
 const fanOf = (side: Side): Supporter => ({ who: DEMO_FANS[side], name: DEMO_FANS[side], avatar: '' });
@@ -242,7 +242,7 @@ const startDemo = (): void => {
 const playDemo = (): void => {
   const chance = seedFrom('tug-demo');
   startDemo();
-  whileSeen(DEMO.every, () => {
+  repeatUnlessPaused(DEMO.every, () => {
     if (performance.now() - givenAt < DEMO.rest) return;
     if (sides.phase() === 'idle') startDemo();
     else if (isDemo && sides.phase() === 'live') {
@@ -283,7 +283,7 @@ for (const [i, { look }] of teams.entries()) {
 root.classList.toggle('to-goal', isToGoal);
 clockTag.hidden = isToGoal;
 target.hidden = !isToGoal;
-find('.target .wk-num').append(`+${compact(goal)}`, tag('i', 'wk-gem'));
+find('.target .wk-num').append(`+${compact(goal)}`, createElement('i', 'wk-gem'));
 rest();
 paint();
 
@@ -303,12 +303,12 @@ onLayout(() => {
 });
 if (preview) playDemo();
 
-keepTotals({
-  of: teams.map(({ gift }) => gift),
-  hasEnd: () => true,
-  waitsMs: 60_000,
-  tell: () => ({ sides: sides.tell(), endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
-  goOn(told) {
+persistState({
+  dependsOn: teams.map(({ gift }) => gift),
+  isTransient: () => true,
+  maxHiddenMs: 60_000,
+  save: () => ({ sides: sides.tell(), endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
+  restore(told) {
     sides.goOn(told.sides);
     paint(false);
     scene.place();
@@ -316,14 +316,14 @@ keepTotals({
     startClock();
     if (sides.phase() === 'live') {
       // Unless the lead decided, or decides by now
-      if (told.endsAt > 0 && !isToGoal) clock.until(told.endsAt);
+      if (told.endsAt > 0 && !isToGoal) clock.runUntil(told.endsAt);
       endSoonIfDecided();
       return;
     }
     clock.stop();
     if (!isToGoal) writeTime(0, false);
     showResult(winnerOf(), false);
-    pause.until(told.restsUntil || Date.now());
+    pause.runUntil(told.restsUntil || Date.now());
   },
 });
 

@@ -1,4 +1,4 @@
-import { tag } from '../../kit/kit.ts';
+import { createElement } from '../../kit/kit.ts';
 import type { Figure, Spot } from './figures.ts';
 import type { PullerMotion } from './motion.ts';
 
@@ -80,9 +80,9 @@ export const spotOf = ({ art, size, place }: Puller, { lean, fall }: PullerMotio
 export const puller = ({ art, pictures, isMirrored, filter }: TeamLook, side: 'a' | 'b'): Puller => {
   const pull = picture(isMirrored ? 'pull mirrored' : 'pull', pictures.pull);
   const win = picture('win', pictures.win);
-  const fall = tag('div', 'fall', tag('div', 'breath', pull, win));
-  const lean = tag('div', 'lean', fall);
-  const element = tag('div', `puller ${side}`, tag('i', 'shadow'), lean);
+  const fall = createElement('div', 'fall', createElement('div', 'breath', pull, win));
+  const lean = createElement('div', 'lean', fall);
+  const element = createElement('div', `puller ${side}`, createElement('i', 'shadow'), lean);
   element.style.setProperty('--tint', filter);
   element.style.setProperty('--body', String(art.body));
   element.style.setProperty('--feet', String(art.feet));

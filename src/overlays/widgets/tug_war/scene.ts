@@ -1,9 +1,9 @@
 import {
   type ParticleField,
-  bursts,
+  burstPresets,
   find,
-  frameLoop,
-  goldStars,
+  createFrameLoop,
+  createGoldStarBurst,
   mixHex,
   replay,
   sfx,
@@ -48,7 +48,7 @@ export const tugScene = (
   const flagShadow = find('.flag-shadow');
   const dizzy = find('.stars');
   const sunburst = find('.wk-sunburst');
-  const stars = goldStars(field);
+  const stars = createGoldStarBurst(field);
   const motion: TugMotion = newMotion();
   const pullers = [puller(teams[0], 'a'), puller(teams[1], 'b')] as const;
   rope.after(...pullers.map(({ element }) => element));
@@ -142,7 +142,7 @@ export const tugScene = (
     const { height } = sizes;
     for (const side of [-1, 1]) {
       field.burst(...onFrame(one, side * 0.28, one.art.feet), {
-        ...bursts.dust,
+        ...burstPresets.dust,
         count: Math.ceil(Math.round(3 + 8 * amount) / 2),
         angle: side < 0 ? Math.PI : 0,
         spread: 0.9,
@@ -162,7 +162,7 @@ export const tugScene = (
     const { height } = sizes;
     const [x] = onFrame(one, 0.5 - one.art.body + (side === 0 ? 0.3 : -0.3), 0);
     field.burst(x, sizes.top + sizes.ground - 0.01 * height, {
-      ...bursts.dust,
+      ...burstPresets.dust,
       count: 12,
       spread: 0.9 * Math.PI,
       speed: [0.2 * height, 0.7 * height],
@@ -177,7 +177,7 @@ export const tugScene = (
     sfx('pack:thud', { vol: 0.35, rate: 0.95 });
   };
 
-  const loop = frameLoop(
+  const loop = createFrameLoop(
     (seconds) => {
       const { phase, standing, isDraw } = round();
       const moves = stepTug(
@@ -193,7 +193,7 @@ export const tugScene = (
       draw();
       return moves;
     },
-    { maxSeconds: 0.033, firstSeconds: 0.016 },
+    { maxStepSeconds: 0.033, firstStepSeconds: 0.016 },
   );
 
   const lean = (): void => {
@@ -209,7 +209,7 @@ export const tugScene = (
     lay,
     /** The round stands otherwise: they lean and slide to where it has them */
     lean,
-    isMoving: loop.running,
+    isMoving: loop.isRunning,
     /** In window px: above a figure's head */
     over: (side: 0 | 1) => onFrame(pullers[side], 0, 0.08),
     heave(side: 0 | 1, strength: number) {
@@ -262,7 +262,7 @@ export const tugScene = (
       sunburst.style.top = px(winner.place.y + 0.5 * winner.size.height - 0.65 * height);
       replay(sunburst, 'on');
       field.burst(x, y, {
-        ...bursts.confetti,
+        ...burstPresets.confetti,
         count: 90,
         spread: 2 * Math.PI,
         speed: [0.9 * height, 2.1 * height],

@@ -1,4 +1,4 @@
-import { compact, find, popText, sums, t } from '../../kit/kit.ts';
+import { compact, find, popText, createAmountBatches, t } from '../../kit/kit.ts';
 import type { Side } from './teams.ts';
 
 const GAP_MS = 200;
@@ -14,7 +14,7 @@ export const scorePops = (
   const sizeIn = (height: number): number => Math.max(12, 0.085 * height);
 
   return {
-    gains: sums<Side>(GAP_MS, (side, points) => {
+    gains: createAmountBatches<Side>(GAP_MS, (side, points) => {
       const height = root.clientHeight;
       const [x, y] = over(side);
       popText(root, `+${compact(points)}`, {
@@ -28,7 +28,7 @@ export const scorePops = (
         cls: 'gain',
       });
     }),
-    waiting: sums<Side>(GAP_MS, (side, points) => {
+    waiting: createAmountBatches<Side>(GAP_MS, (side, points) => {
       const { clientHeight: height, clientWidth: width, offsetTop } = root;
       const words = t('tug_war.nextRound', { n: compact(points) });
       const size = 0.6 * sizeIn(height);

@@ -1,15 +1,15 @@
 import {
-  atMostEvery,
+  createRateLimit,
   compact,
   counter,
   fitText,
-  followGift,
+  onGiftInfo,
   isDark,
   onLayout,
   setAvatar,
-  setPicture,
+  setGiftPicture,
   shot,
-  tag,
+  createElement,
 } from '../../kit/kit.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
 import type { Team } from './teams.ts';
@@ -29,7 +29,7 @@ const LEAST_NAME = 0.75;
 const LEAST_PLATE = 0.6;
 const CLIMB_MS = 420;
 
-const gem = (): HTMLElement => tag('i', 'wk-gem');
+const gem = (): HTMLElement => createElement('i', 'wk-gem');
 
 /** A team's name, gift and score, and below them whoever pulls hardest. */
 export const teamPlate = (
@@ -37,22 +37,22 @@ export const teamPlate = (
   { name, gift, look: { color } }: Team,
   prompt: HTMLElement,
 ): TeamPlate => {
-  const well = tag('span', 'well wk-well round contain');
-  const title = tag('bdi', 'name wk-fun wk-line', name);
-  const number = tag('b', 'wk-num');
-  const plate = tag('div', 'plate wk-chip', well, title, tag('span', 'score', number, gem()));
+  const well = createElement('span', 'well wk-well round contain');
+  const title = createElement('bdi', 'name wk-fun wk-line', name);
+  const number = createElement('b', 'wk-num');
+  const plate = createElement('div', 'plate wk-chip', well, title, createElement('span', 'score', number, gem()));
   const face = new Image();
-  const who = tag('bdi', 'wk-line');
-  const amount = tag('b', 'wk-num');
-  const fan = tag('div', 'fan', tag('span', 'wk-well round', face), who, tag('span', 'score', amount, gem()));
-  const element = tag('div', `team ${side} wk-scope`, plate, fan);
+  const who = createElement('bdi', 'wk-line');
+  const amount = createElement('b', 'wk-num');
+  const fan = createElement('div', 'fan', createElement('span', 'wk-well round', face), who, createElement('span', 'score', amount, gem()));
+  const element = createElement('div', `team ${side} wk-scope`, plate, fan);
   for (const each of [element, prompt]) {
     each.style.setProperty('--c', color);
     each.classList.toggle('pale', !isDark(color, 0.5));
   }
   // Short, for the name beside it
   const climb = counter(number, { format: compact, duration: CLIMB_MS });
-  const mayBump = atMostEvery(200);
+  const mayBump = createRateLimit(200);
 
   /** A short plate and a long score leave the name little: first it shrinks, then the whole plate. */
   const fit = (): void => {
@@ -68,11 +68,11 @@ export const teamPlate = (
   let shown = '';
   let digits = 0;
 
-  followGift(gift, (look) => {
-    setPicture(well, look.image);
-    const picture = tag('span', 'wk-well round contain');
-    setPicture(picture, look.image);
-    prompt.replaceChildren(picture, tag('bdi', 'wk-line', look.name || name));
+  onGiftInfo(gift, (look) => {
+    setGiftPicture(well, look.image);
+    const picture = createElement('span', 'wk-well round contain');
+    setGiftPicture(picture, look.image);
+    prompt.replaceChildren(picture, createElement('bdi', 'wk-line', look.name || name));
   });
 
   return {

@@ -1,5 +1,5 @@
 import { tugWar } from '../../../shared/widgets/tugWar.ts';
-import { type settings, t } from '../../kit/kit.ts';
+import { type readSettings, t } from '../../kit/kit.ts';
 import { type Facing, figureOf } from './figures.ts';
 import type { TeamLook } from './puller.ts';
 import { tintFor } from './tint.ts';
@@ -33,7 +33,7 @@ export const teamsOf = ({
   gb,
   aa,
   ab,
-}: ReturnType<typeof settings<typeof tugWar.settings>>): readonly [Team, Team] => {
+}: ReturnType<typeof readSettings<typeof tugWar.settings>>): readonly [Team, Team] => {
   const { settings: usual } = tugWar;
   return [
     { name: na, gift: ga, action: aa, look: lookOf(hexOr(ca, usual.ca.def), 'right') },

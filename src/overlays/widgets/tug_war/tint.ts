@@ -1,4 +1,4 @@
-import { hexChannels, hexHue } from '../../kit/kit.ts';
+import { parseHexColor, hexHue } from '../../kit/kit.ts';
 import { FIGURES, type FigureName, type Facing } from './figures.ts';
 
 /** Red, green and blue, or another space's three, from 0 to 1 */
@@ -83,7 +83,7 @@ const share = (channels: Three): Three => [channels[0] / 255, channels[1] / 255,
  * as pale as some colors would lose its shape.
  */
 export const tintFor = (color: string, facing: Facing): Tint => {
-  const wanted = share(hexChannels(color) ?? [0, 0, 0]);
+  const wanted = share(parseHexColor(color) ?? [0, 0, 0]);
   const hue = hexHue(color);
   const figure: FigureName =
     hueDistance(hue, FIGURES.red.hue) <= hueDistance(hue, FIGURES.blue.hue) ? 'red' : 'blue';

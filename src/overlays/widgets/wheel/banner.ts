@@ -1,4 +1,4 @@
-import { type Outcome, find, shrinkToFit, tInto, tag } from '../../kit/kit.ts';
+import { type Outcome, find, shrinkToFit, tInto, createElement } from '../../kit/kit.ts';
 
 export interface WinnerBanner {
   /** Raises the plate with the prize, and the handle of who won it, "" for nobody */
@@ -25,9 +25,9 @@ export const winnerBanner = (size: () => number): WinnerBanner => {
     raise(prize, who, outcome) {
       prizeText.textContent = prize;
       whoText.textContent = '';
-      if (who) tInto(whoText, 'wheel.who', { who: tag('bdi', '', `@${who}`) });
-      chip.classList.toggle('awaited', outcome.asked);
-      outcome.show(chip);
+      if (who) tInto(whoText, 'wheel.who', { who: createElement('bdi', '', `@${who}`) });
+      chip.classList.toggle('awaited', outcome.isRequested);
+      outcome.attachChip(chip);
       fit();
       banner.classList.add('up');
     },

@@ -1,4 +1,4 @@
-import { type ParticleField, shockwave } from '../../kit/kit.ts';
+import { type ParticleField, showShockwave } from '../../kit/kit.ts';
 
 /** The wheel's side at which the speeds below are right, px */
 const USUAL = 600;
@@ -9,7 +9,7 @@ export const winnersConfetti = (field: ParticleField, colors: readonly string[])
     const x = wheel.left + wheel.width / 2;
     const y = wheel.top + wheel.height / 2;
     const k = wheel.width / USUAL;
-    shockwave(x, y, 0.6 * wheel.width, '#ffe9a8');
+    showShockwave(x, y, 0.6 * wheel.width, '#ffe9a8');
     field.burst(x, y, {
       count: 46,
       kind: 'spark',

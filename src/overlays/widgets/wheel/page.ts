@@ -4,15 +4,15 @@ import {
   type Outcome,
   find,
   fireOutcome,
-  frameLoop,
+  createFrameLoop,
   giftTrigger,
   onLayout,
   particles,
   punch,
-  settings,
+  readSettings,
   sfx,
-  showQueue,
-  showTimers,
+  createShowQueue,
+  createShowTimers,
   stage,
   tick,
   useAudio,
@@ -35,7 +35,7 @@ const FLASH_MS = 110;
 const LAMPS_MS = 450;
 const WINNING_LAMPS_MS = 130;
 
-const config = settings(widget);
+const config = readSettings(widget);
 const prizes = readWedges();
 const wedge = 360 / prizes.length;
 
@@ -56,7 +56,7 @@ const click = (strength: number): void => {
   if (config.tick) tick(strength, { own: true });
 };
 const pointer = wheelPointer(find('.pointer'), prizes.length, click);
-const steps = showTimers();
+const steps = createShowTimers();
 
 /** Degrees clockwise, and falling for ever. Two scenes that wait don't open on the same picture. */
 let rotation = config.idle ? -360 * Math.random() : -wedge / 2;
@@ -79,7 +79,7 @@ const rest = (): void => {
 
 const isDrifting = (): boolean => config.idle && show.isVisible() && state.at === 'rest';
 
-const loop = frameLoop((_, now) => {
+const loop = createFrameLoop((_, now) => {
   if (state.at === 'spin') {
     const { spin, startedAt } = state;
     rotation = rotationAt(spin, now - startedAt, config.spin);
@@ -102,7 +102,7 @@ const start = (hit: GiftTriggerHit): void => {
   );
   state = { at: 'spin', spin, startedAt: performance.now() };
   // By the clock and not by the last frame: a surface that nobody looks at draws none, and its prize counts too.
-  steps.later(config.spin + SETTLE_MS, () => land(spin, hit));
+  steps.schedule(config.spin + SETTLE_MS, () => land(spin, hit));
   // Now, while the start hides it: the labels read upright where the wheel will stop.
   labels.orient(spin.to, false);
   sfx('spin_whoosh', { vol: 0.7 });
@@ -110,7 +110,7 @@ const start = (hit: GiftTriggerHit): void => {
 };
 
 const land = (spin: Spin, hit: GiftTriggerHit): void => {
-  steps.later(config.hold, clear);
+  steps.schedule(config.hold, clear);
   const prize = prizes[spin.winner];
   if (!prize) return;
   const { key, test, who: sender } = hit;
@@ -125,7 +125,7 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
   wheel.classList.add('won');
   banner.raise(prize.text, config.who ? hit.who : '', outcome);
   for (let flash = 0; flash < 6; flash++) {
-    steps.later(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
+    steps.schedule(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
   lamps?.blink(WINNING_LAMPS_MS);
   party.burst(stand.getBoundingClientRect());
@@ -137,32 +137,32 @@ const land = (spin: Spin, hit: GiftTriggerHit): void => {
 };
 
 const clear = (): void => {
-  if (state.at === 'result') state.outcome.hide();
+  if (state.at === 'result') state.outcome.detachChip();
   state = { at: 'rest' };
   wheel.classList.remove('won');
   banner.lower();
   lamps?.blink(LAMPS_MS);
-  shows.finished();
+  shows.finishShow();
   loop.wake();
 };
 
-const shows = showQueue<GiftTriggerHit>({
-  queue: config.queue,
+const shows = createShowQueue<GiftTriggerHit>({
+  canWait: config.queue,
   cycleMs: config.spin + config.hold,
-  lastsMs: config.spin + SETTLE_MS + config.hold,
+  exactCycleMs: config.spin + SETTLE_MS + config.hold,
   play(hit) {
     man?.arrive();
     show.show(() => start(hit));
   },
-  rest: () => show.hide(),
+  onIdle: () => show.hide(),
 });
 
 const show = stage(wheel, {
   auto: config.auto,
   enterMs: 400,
-  busy: shows.busy,
+  busy: shows.isBusy,
   onShow() {
-    if (!shows.busy()) man?.appear();
+    if (!shows.isBusy()) man?.appear();
     lamps?.blink(LAMPS_MS);
     loop.wake();
   },
@@ -191,4 +191,4 @@ rest();
 loop.wake();
 
 useAudio(['spin_whoosh', 'prize_win']);
-giftTrigger(config, shows.request);
+giftTrigger(config, shows.add);

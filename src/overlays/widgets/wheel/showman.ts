@@ -1,4 +1,4 @@
-import { loadImage, replay, showTimers } from '../../kit/kit.ts';
+import { loadImage, replay, createShowTimers } from '../../kit/kit.ts';
 
 const ARRIVE_MS = 180;
 /** Degrees to either side, and how far the arm gets for a degree of the wheel */
@@ -18,7 +18,7 @@ export interface Showman {
 
 /** The man who cranks the wheel, in three pictures that move by themselves. One that is missing stays away. */
 export const showman = (rig: HTMLElement): Showman => {
-  const steps = showTimers();
+  const steps = createShowTimers();
   const arm = rig.querySelector<HTMLElement>('.arm');
   let cranking = false;
   for (const part of rig.querySelectorAll('img')) {
@@ -32,7 +32,7 @@ export const showman = (rig: HTMLElement): Showman => {
     arrive() {
       rig.classList.remove('cheer');
       steps.clear();
-      steps.later(ARRIVE_MS, () => {
+      steps.schedule(ARRIVE_MS, () => {
         rig.classList.remove('tucked');
         replay(rig, 'arrive');
       });

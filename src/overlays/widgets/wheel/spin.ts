@@ -1,4 +1,4 @@
-import { type Chance, ease, pickWeighted } from '../../kit/kit.ts';
+import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
 
 /*
  * Angles are degrees, clockwise. The wheel turns the other way, so its rotation only ever falls: wedge 0 begins under
@@ -21,7 +21,7 @@ export const wedgeAt = (rotation: number, wedges: number): number =>
   Math.floor((((-rotation % 360) + 360) % 360) / (360 / wedges)) % wedges;
 
 /** Draws the winner first and then where it stops: away from the dividers, where a viewer could see another winner. */
-export const drawSpin = (weights: readonly number[], chance: Chance, from: number): Spin => {
+export const drawSpin = (weights: readonly number[], chance: RandomSource, from: number): Spin => {
   const wedge = 360 / weights.length;
   const winner = pickWeighted(weights, chance);
   const stop = winner * wedge + wedge * (0.24 + chance() * 0.52);

@@ -1,4 +1,4 @@
-import { find, int, keepTotals, mixHex, on, onLayout, replay } from '../../kit/kit.ts';
+import { find, int, persistState, mixHex, on, onLayout, replay } from '../../kit/kit.ts';
 
 /** A round timer that owns the goal's win speaks up within this time, ms. */
 const GRACE_MS = 400;
@@ -52,10 +52,10 @@ export const winCounter = ({ wins, autowin, color }: WinCounterOptions, plainLip
     award = window.setTimeout(addWin, GRACE_MS);
   };
 
-  keepTotals({
-    of: [wins],
-    tell: () => ({ won, isDue: award !== 0 }),
-    goOn(told) {
+  persistState({
+    dependsOn: [wins],
+    save: () => ({ won, isDue: award !== 0 }),
+    restore(told) {
       won = told.won;
       show();
       if (told.isDue) awardSoon();

@@ -1,7 +1,7 @@
 import { lazy, Suspense, useEffect } from 'react';
 import { SignInPage } from '../pages/signIn/SignInPage.tsx';
 import { useAccountSession } from '../data/account/accountSession.ts';
-import { startSettingsSync, stopSettingsSync, useSettingsOpen } from '../data/settings/settingsSync.ts';
+import { startSettingsSync, stopSettingsSync, useAreSettingsReady } from '../data/settings/settingsSync.ts';
 import logo from '../assets/logo.webp';
 import { useTranslator } from '../i18n/index.ts';
 import { guardSecondPress } from '../ui/guardSecondPress.ts';
@@ -24,9 +24,9 @@ const Pages = lazy(() => pages);
 /** The root of the launcher's own window and of Studio's. */
 export function AppShell() {
   const t = useTranslator();
-  const { session, isLoading, isLate } = useAccountSession();
+  const { session, isLoading, isUnreachable } = useAccountSession();
   const userId = session?.user.id;
-  const isOpen = useSettingsOpen(userId);
+  const isOpen = useAreSettingsReady(userId);
   useEffect(() => {
     if (!userId || isStudio) return;
     void startSettingsSync(userId);
@@ -41,8 +41,8 @@ export function AppShell() {
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
       <Suspense fallback={<LoadingScreen logo={logo} />}>
-        {(isLoading && !(isStudio && isLate)) || (userId && !isStudio && !isOpen) ? (
-          <LoadingScreen logo={logo} note={isLate && t('store.error.connecting')} />
+        {(isLoading && !(isStudio && isUnreachable)) || (userId && !isStudio && !isOpen) ? (
+          <LoadingScreen logo={logo} note={isUnreachable && t('store.error.connecting')} />
         ) : isStudio || session ? (
           <Pages key={isStudio ? 'studio' : userId} />
         ) : (

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
-import { followGameServer, type GameServerStatus } from '../data/games/gameServer.ts';
+import { connectToGameServer, type GameServerStatus } from '../data/games/gameServer.ts';
 
 /** For a view that shows a game inside the launcher's window: what its server says, until the connection stands. */
 export function GameServerStatusBadge({ gameId }: { gameId?: string }) {
   const [status, setStatus] = useState<GameServerStatus>('Disconnected');
-  useEffect(() => followGameServer(gameId, setStatus), [gameId]);
+  useEffect(() => connectToGameServer(gameId, setStatus), [gameId]);
   return (
     status !== 'Connected' && (
       <p

@@ -1,5 +1,5 @@
 import type { LauncherUpdateStatus, UpdateFailure } from '../../../shared/records/launcher.ts';
-import { closeUpdateNews, installUpdate, useUpdateNews } from '../data/launcher/launcherUpdate.ts';
+import { closeUpdateStatus, installUpdate, useUpdateStatus } from '../data/launcher/launcherUpdate.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';
@@ -33,7 +33,7 @@ const LOOKS = {
 /** How far the launcher's own update is. */
 export function LauncherUpdateBanner() {
   const t = useTranslator();
-  const news = useUpdateNews();
+  const news = useUpdateStatus();
   const mayRestart = useMayRestart();
   if (!news || news.status === 'idle') return null;
   const { status, percent = 0 } = news;
@@ -41,7 +41,7 @@ export function LauncherUpdateBanner() {
   return (
     <Strip
       tone={LOOKS[status].tone}
-      onDismiss={isBusy ? undefined : closeUpdateNews}
+      onDismiss={isBusy ? undefined : closeUpdateStatus}
       lastsMs={status === 'not-available' ? UP_TO_DATE_MS : undefined}
       actions={
         status === 'downloaded' &&

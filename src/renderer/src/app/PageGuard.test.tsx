@@ -2,13 +2,13 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { loadCatalogue } from '../i18n/index.ts';
+import { loadAllTexts } from '../i18n/index.ts';
 import { PageGuard } from './PageGuard.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 test('a page that can’t be drawn leaves the others alone, and can be tried again', async () => {
-  await loadCatalogue('en');
+  await loadAllTexts('en');
   let isDamaged = true;
   const Page = () => {
     if (isDamaged) throw new Error('A damaged record');

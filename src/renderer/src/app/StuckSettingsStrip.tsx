@@ -1,4 +1,4 @@
-import { useStuckSettings } from '../data/settings/stuckSettings.ts';
+import { useHasUnsavedSettings } from '../data/settings/unsavedSettings.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { useTranslator } from '../i18n/index.ts';
 import { Strip } from '../ui/Strip.tsx';
@@ -6,7 +6,7 @@ import { Strip } from '../ui/Strip.tsx';
 /** Stays for as long as the streamer's changes would be lost with the launcher. */
 export function StuckSettingsStrip() {
   const t = useTranslator();
-  if (!useStuckSettings()) return null;
+  if (!useHasUnsavedSettings()) return null;
   return (
     <Strip tone="error">
       <p className="flex items-center gap-2.5">

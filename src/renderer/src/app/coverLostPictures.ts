@@ -1,4 +1,4 @@
-import { giveUpPictures } from '../data/games/gameList.ts';
+import { replaceLostPictures } from '../data/games/gameList.ts';
 
 /**
  * A picture that doesn't come leaves no broken frame: what lies behind it stays, and a game gets back the cover that
@@ -15,7 +15,7 @@ export function coverLostPictures(): () => void {
     // With the network gone they fail by the dozen.
     timer ??= setTimeout(() => {
       timer = undefined;
-      giveUpPictures(lost);
+      replaceLostPictures(lost);
     }, 50);
   };
   // Neither event rises from its picture; both pass here on their way down.

@@ -5,16 +5,16 @@ import { launchGame } from './gameActions.ts';
 
 const sent = vi.hoisted((): LaunchGameRequest[] => []);
 const preparations = vi.hoisted((): (() => Promise<unknown>)[] => []);
-vi.mock('../data/games/gameShelf.ts', () => ({
-  getGameShelf: () => ({ running: { game: true, gameId: 'kite-loop' }, launching: 'pixie-climb' }),
-  sendLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
+vi.mock('../data/games/localGames.ts', () => ({
+  getLocalGames: () => ({ running: { game: true, gameId: 'kite-loop' }, launching: 'pixie-climb' }),
+  requestGameLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
     sent.push(request);
     if (prepare) preparations.push(prepare);
   },
 }));
 vi.mock('../data/account/accountSession.ts', () => ({ getStreamer: () => ({ token: '' }) }));
 vi.mock('../data/games/gameList.ts', () => ({ getStoreGames: () => [] }));
-vi.mock('../data/account/webService.ts', () => ({ wakeRealtime: () => Promise.resolve() }));
+vi.mock('../data/account/webService.ts', () => ({ wakeRealtimeServer: () => Promise.resolve() }));
 vi.mock('../data/settings/settingsSync.ts', () => ({ syncSettings: () => new Promise(() => {}) }));
 
 test('a game that runs is brought forward, and one on its way comes: none begins anew before the audience', () => {

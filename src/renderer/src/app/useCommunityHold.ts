@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useStreamer } from '../data/account/accountSession.ts';
-import { getCommunityClient, holdCommunity } from '../data/community/community.ts';
+import { getCommunityClient, keepCommunityConnected } from '../data/community/community.ts';
 import { usePlaygroundState } from './gameActions.ts';
 import { goToPage } from './navigation.ts';
 
@@ -9,7 +9,7 @@ export function useCommunityHold() {
   const { userId } = useStreamer();
   const hasCommunity = usePlaygroundState() !== null;
   useEffect(
-    () => (hasCommunity && userId !== '' ? holdCommunity(userId, 'background') : undefined),
+    () => (hasCommunity && userId !== '' ? keepCommunityConnected(userId, 'background') : undefined),
     [hasCommunity, userId],
   );
   useEffect(

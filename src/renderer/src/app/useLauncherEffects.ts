@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
-import { followGiftBoxes } from '../data/account/giftBoxes.ts';
-import { followLauncherStatus } from '../data/launcher/launcherStatus.ts';
-import { followHandleClaims } from '../data/progress/handleVerify.ts';
+import { pollGiftBoxes } from '../data/account/giftBoxes.ts';
+import { keepLauncherStatusFresh } from '../data/launcher/launcherStatus.ts';
+import { subscribeToHandleClaims } from '../data/progress/handleVerification.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
 import { followStreams } from '../pages/progress/recap/streamRecap.ts';
@@ -17,17 +17,17 @@ import { useWornTheme } from './useWornTheme.ts';
  * that two branches add.
  */
 export function useLauncherEffects() {
-  useEffect(followLauncherStatus, []);
+  useEffect(keepLauncherStatusFresh, []);
   useEffect(coverLostPictures, []);
   useGiftData();
   useMcpHandlers();
   // A game can bring its overlay along without Studio ever being opened.
   useEffect(() => sendOverlayVolume(), []);
   useEffect(() => forgetPlace, []);
-  useEffect(followHandleClaims, []);
+  useEffect(subscribeToHandleClaims, []);
   useEffect(followStreams, []);
   useStreakReminder();
   useCommunityHold();
   useWornTheme();
-  useEffect(followGiftBoxes, []);
+  useEffect(pollGiftBoxes, []);
 }

@@ -1,4 +1,4 @@
-import { needsLauncher, useGameShelf } from '../data/games/gameShelf.ts';
+import { needsNewerLauncher, useLocalGames } from '../data/games/localGames.ts';
 import { useIsLive } from '../data/launcher/livePresence.ts';
 
 /**
@@ -6,8 +6,8 @@ import { useIsLive } from '../data/launcher/livePresence.ts';
  * starting, it is the way back, also over a game that nobody watches.
  */
 export function useMayRestart(): boolean {
-  const isPlaying = useGameShelf(({ running, launching }) => running.game || launching !== null);
-  const isNeeded = useGameShelf(({ failures }) => failures.some(needsLauncher));
+  const isPlaying = useLocalGames(({ running, launching }) => running.game || launching !== null);
+  const isNeeded = useLocalGames(({ failures }) => failures.some(needsNewerLauncher));
   const isLive = useIsLive();
   return !isLive && (isNeeded || !isPlaying);
 }

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useIsLive } from '../data/launcher/livePresence.ts';
-import { onReminderClick, sendStreakReminder } from '../data/progress/streakReminder.ts';
+import { onStreakReminderClick, sendStreakReminder } from '../data/progress/streakReminder.ts';
 import { useStreak } from '../data/progress/streak.ts';
 import { goToPage } from './navigation.ts';
 
@@ -16,5 +16,5 @@ export function useStreakReminder() {
     const timer = setInterval(check, EVERY_MS);
     return () => clearInterval(timer);
   }, [data, isLive]);
-  useEffect(() => onReminderClick(() => goToPage('progress', { tab: 'streak' })), []);
+  useEffect(() => onStreakReminderClick(() => goToPage('progress', { tab: 'streak' })), []);
 }

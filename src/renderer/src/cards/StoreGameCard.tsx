@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { openGamePage } from '../app/navigation.ts';
-import { useGameShelf } from '../data/games/gameShelf.ts';
+import { useLocalGames } from '../data/games/localGames.ts';
 import { isGameUnavailable, type StoreGame } from '../data/games/storeGame.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { formatPercent, useTranslator } from '../i18n/index.ts';
@@ -22,8 +22,8 @@ export const StoreGameCard = memo(function StoreGameCard({
 }: StoreGameCardProps) {
   const t = useTranslator();
   const { id, title, category, image, verticalImage } = game;
-  const percent = useGameShelf(({ downloads }) => downloads.get(id)?.percent);
-  const isInstalled = useGameShelf(({ installed }) => installed.has(id));
+  const percent = useLocalGames(({ downloads }) => downloads.get(id)?.percent);
+  const isInstalled = useLocalGames(({ installed }) => installed.has(id));
   const isUnavailable = isGameUnavailable(game);
   const isPlayable = isInstalled && !isUnavailable;
   return (

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { behind } from '../data/launcher/behind.ts';
+import { isLauncherHidden } from '../data/launcher/isLauncherHidden.ts';
 import { useStore } from '../data/createStore.ts';
 import { usePrefersStill } from './prefersStill.ts';
 
@@ -12,7 +12,7 @@ export function useTurns(count: number, everyMs: number) {
   const [isHovered, setHovered] = useState(false);
   const [isFocused, setFocused] = useState(false);
   const isPaused = isHovered || isFocused;
-  const isSeen = !useStore(behind);
+  const isSeen = !useStore(isLauncherHidden);
   const isStill = usePrefersStill();
 
   useEffect(() => {

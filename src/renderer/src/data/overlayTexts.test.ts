@@ -1,7 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import en from '../../../overlays/kit/texts/en.json' with { type: 'json' };
 import ja from '../../../overlays/kit/texts/ja.json' with { type: 'json' };
-import { isOverlayDefault, loadOverlayCatalogs, onOverlayCatalogs, overlayWord } from './overlayTexts.ts';
+import {
+  isOverlayDefault,
+  loadOverlayCatalogs,
+  onOverlayCatalogsLoaded,
+  overlayWord,
+} from './overlayTexts.ts';
 
 const publish = (catalogs: unknown) => Object.assign(globalThis, { WKI18N: { catalogs } });
 beforeEach(() => void publish({ en, ja: { ...ja, 'prize.n': undefined } }));
@@ -29,8 +34,8 @@ test('a default is known in every language, to the letter', () => {
 test('whoever waits for the words is told once', async () => {
   const told = vi.fn();
   const late = vi.fn();
-  onOverlayCatalogs(told);
-  onOverlayCatalogs(late)();
+  onOverlayCatalogsLoaded(told);
+  onOverlayCatalogsLoaded(late)();
   await loadOverlayCatalogs();
   await loadOverlayCatalogs();
   expect([told.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);

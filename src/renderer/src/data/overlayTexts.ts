@@ -22,7 +22,7 @@ export function loadOverlayCatalogs(): Promise<void> {
 }
 
 /** Hears once that the words are there; the answer stops it. */
-export function onOverlayCatalogs(tell: () => void): () => void {
+export function onOverlayCatalogsLoaded(tell: () => void): () => void {
   waiting.add(tell);
   return () => void waiting.delete(tell);
 }

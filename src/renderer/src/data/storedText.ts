@@ -1,5 +1,5 @@
 /** Local storage that never throws: full or closed, it forgets with the page. */
-export function readStored(key: string): string | null {
+export function readStoredText(key: string): string | null {
   try {
     return localStorage.getItem(key);
   } catch {
@@ -8,7 +8,7 @@ export function readStored(key: string): string | null {
 }
 
 /** Null removes it. */
-export function writeStored(key: string, text: string | null): void {
+export function writeStoredText(key: string, text: string | null): void {
   try {
     if (text === null) localStorage.removeItem(key);
     else localStorage.setItem(key, text);
@@ -20,7 +20,7 @@ export function writeStored(key: string, text: string | null): void {
 /** The texts of a stored list; none of one that can't be read. */
 export function readStoredIds(key: string): string[] {
   try {
-    const ids: unknown = JSON.parse(readStored(key) ?? '[]');
+    const ids: unknown = JSON.parse(readStoredText(key) ?? '[]');
     return Array.isArray(ids) ? ids.filter((id) => typeof id === 'string') : [];
   } catch {
     return [];

@@ -8,10 +8,10 @@ import {
   Scene,
   Vector3,
 } from 'three';
-import { createModelShelf } from '../../../models/modelShelf.ts';
-import { pageStage } from '../ui/pageStage3d.ts';
+import { createModelCache } from '../../../models/modelCache.ts';
+import { modelRenderer } from '../ui/modelRenderer3d.ts';
 
-const shelf = createModelShelf();
+const shelf = createModelCache();
 /** A whole turn takes this many seconds. */
 const TURN = 12;
 
@@ -27,7 +27,7 @@ export function showModel(place: HTMLElement, address: string, isStill: boolean)
   camera.position.set(0, 3, 5);
   camera.lookAt(0, 0, 0);
 
-  const showing = pageStage?.show(place, {
+  const showing = modelRenderer?.show(place, {
     draw(renderer, { width, height, seconds }) {
       table.rotation.y += (seconds / TURN) * Math.PI * 2;
       const wide = width / height;
@@ -37,18 +37,18 @@ export function showModel(place: HTMLElement, address: string, isStill: boolean)
       return !isStill && table.children.length > 0;
     },
   });
-  const taking = shelf.take(address);
+  const taking = shelf.load(address);
   void taking.then((taken) => {
     if (!taken) return;
-    const box = new Box3().setFromObject(taken.thing);
+    const box = new Box3().setFromObject(taken.object);
     const size = 2 / box.getSize(new Vector3()).length();
-    taken.thing.position.sub(box.getCenter(new Vector3()));
-    table.add(taken.thing);
+    taken.object.position.sub(box.getCenter(new Vector3()));
+    table.add(taken.object);
     table.scale.setScalar(size);
     showing?.redraw();
   });
   return () => {
-    showing?.end();
-    void taking.then((taken) => taken?.free());
+    showing?.remove();
+    void taking.then((taken) => taken?.dispose());
   };
 }

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useMemo, useRef, useState, type ReactNode } from 'react';
-import type { ListedGift } from '../data/gifts/buildGiftCatalog.ts';
-import { countText, useTranslator } from '../i18n/index.ts';
+import type { PickerGift } from '../data/gifts/buildGiftCatalog.ts';
+import { pluralText, useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
 import { GiftPicture } from './GiftPicture.tsx';
 
@@ -8,9 +8,9 @@ import { GiftPicture } from './GiftPicture.tsx';
 const AT_FIRST = 24;
 
 interface GiftGridProps {
-  gifts: readonly ListedGift[];
+  gifts: readonly PickerGift[];
   chosenId: number | null;
-  onPick: (gift: ListedGift) => void;
+  onPick: (gift: PickerGift) => void;
   /** What there is to say under the gifts. */
   children?: ReactNode;
 }
@@ -19,7 +19,7 @@ export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
   const t = useTranslator();
   const area = useRef<HTMLDivElement>(null);
   /** The list that was scrolled. */
-  const [scrolled, setScrolled] = useState<readonly ListedGift[]>();
+  const [scrolled, setScrolled] = useState<readonly PickerGift[]>();
   const numbers = useMemo(() => new Intl.NumberFormat(t.locale), [t]);
   useLayoutEffect(() => {
     if (area.current) area.current.scrollTop = 0;
@@ -34,7 +34,7 @@ export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
         {(scrolled === gifts ? gifts : gifts.slice(0, AT_FIRST)).map((gift, place) => {
           const { id, name } = gift;
           const isChosen = id === chosenId;
-          const coins = countText(t, 'actions.panel.giftPicker.coins', gift.coins, {
+          const coins = pluralText(t, 'actions.panel.giftPicker.coins', gift.coins, {
             coins: numbers.format(gift.coins),
           });
           return (

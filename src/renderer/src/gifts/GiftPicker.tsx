@@ -1,5 +1,5 @@
 import { useDeferredValue, useMemo, useState, type KeyboardEvent } from 'react';
-import { findGifts, type ListedGift } from '../data/gifts/buildGiftCatalog.ts';
+import { searchGifts, type PickerGift } from '../data/gifts/buildGiftCatalog.ts';
 import { useGiftCatalog } from '../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { InnerModal } from '../ui/InnerModal.tsx';
@@ -12,7 +12,7 @@ interface GiftPickerProps {
   /** The id of the gift that is chosen now, to stand out among the others. */
   chosen?: number | null;
   /** Doesn't close the picker. */
-  onPick: (gift: ListedGift) => void;
+  onPick: (gift: PickerGift) => void;
   onClose: () => void;
 }
 
@@ -23,7 +23,7 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
   const [typed, setTyped] = useState('');
   // The field answers each key at once; the gifts follow when there is time.
   const query = useDeferredValue(typed.trim());
-  const found = useMemo(() => findGifts(gifts, query, MOST), [gifts, query]);
+  const found = useMemo(() => searchGifts(gifts, query, MOST), [gifts, query]);
   const chosenId = chosen ? (familyOf.get(chosen)?.[0] ?? chosen) : null;
   return (
     <InnerModal

@@ -1,11 +1,11 @@
 import { useState, type ReactNode } from 'react';
-import type { ListedGift } from '../data/gifts/buildGiftCatalog.ts';
+import type { PickerGift } from '../data/gifts/buildGiftCatalog.ts';
 import { GiftPicker } from './GiftPicker.tsx';
 
 /** The picker, to be drawn anywhere, and the way to open it. It closes with a choice. */
 export function useGiftPicker(
   chosen: number | null | undefined,
-  onPick: (gift: ListedGift) => void,
+  onPick: (gift: PickerGift) => void,
 ): [picker: ReactNode, open: () => void] {
   const [isPicking, setPicking] = useState(false);
   const picker = isPicking && (

@@ -19,7 +19,7 @@ vi.mock('virtual:catalogue', () => ({
   },
 }));
 
-const { I18nProvider, loadCatalogue, loadFirstTexts, selectLocale, useTranslator } =
+const { I18nProvider, loadAllTexts, loadStartupTexts, selectLocale, useTranslator } =
   await import('./index.ts');
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 afterEach(() => localStorage.clear());
@@ -27,7 +27,7 @@ afterEach(() => localStorage.clear());
 const Button = () => <button>{useTranslator()('login.signIn')}</button>;
 
 test('what tells of single games comes in behind the first frame', async () => {
-  await loadFirstTexts('en');
+  await loadStartupTexts('en');
   const Both = () => {
     const t = useTranslator();
     return `${t('login.signIn')}: ${t('actions.games.kite-loop.train.label')}`;
@@ -35,12 +35,12 @@ test('what tells of single games comes in behind the first frame', async () => {
   const host = document.createElement('div');
   act(() => createRoot(host).render(<I18nProvider>{<Both />}</I18nProvider>));
   expect(host.textContent).toBe('Sign in: actions.games.kite-loop.train.label');
-  await act(() => loadCatalogue('en'));
+  await act(() => loadAllTexts('en'));
   expect(host.textContent).toBe('Sign in: Steam Train');
 });
 
 test('an open page redraws in the new language, also when its texts come late', async () => {
-  await Promise.all([loadCatalogue('en'), loadCatalogue('pt')]);
+  await Promise.all([loadAllTexts('en'), loadAllTexts('pt')]);
   const host = document.createElement('div');
   const root = createRoot(host);
   act(() => root.render(<I18nProvider>{<Button />}</I18nProvider>));
@@ -51,7 +51,7 @@ test('an open page redraws in the new language, also when its texts come late', 
   expect(button?.textContent).toBe('Entrar');
   expect([localStorage.getItem('zl-locale'), localStorage.getItem('zl-locale-set')]).toEqual(['pt', '1']);
 
-  const german = loadCatalogue('de');
+  const german = loadAllTexts('de');
   act(() => selectLocale('de'));
   expect(button?.textContent).toBe('Entrar');
   await act(async () => {

@@ -1,21 +1,21 @@
 import { createContext, useContext, useMemo, useSyncExternalStore, type ReactNode } from 'react';
 import { DEFAULT_LOCALE, type LocaleCode } from './localeRegistry.ts';
 import { getLocale, subscribeLocale } from './localeStore.ts';
-import { localeTable, subscribeArrivals } from './translationCatalog.ts';
+import { getLocaleTable, subscribeToLoadedTexts } from './translationCatalog.ts';
 import { mergedLocaleTable } from './mergedLocaleTable.ts';
 import { createTranslator, type Translator } from './translator.ts';
 
 export const TranslatorContext = createContext<Translator | null>(null);
 
 const subscribe = (listener: () => void) => {
-  const stops = [subscribeLocale(listener), subscribeArrivals(listener)];
+  const stops = [subscribeLocale(listener), subscribeToLoadedTexts(listener)];
   return () => stops.forEach((stop) => stop());
 };
 
 let spoken: LocaleCode = DEFAULT_LOCALE;
 /** The one before it is spoken until a language's texts are there. */
 const spokenLocale = () => {
-  if (localeTable(getLocale())) spoken = getLocale();
+  if (getLocaleTable(getLocale())) spoken = getLocale();
   return spoken;
 };
 

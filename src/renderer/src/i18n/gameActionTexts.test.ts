@@ -2,11 +2,11 @@ import { beforeAll, expect, test } from 'vitest';
 import * as texts from '../../../shared/actions/actionTexts.ts';
 import { actionAnims, builtInActions, customAnimations } from '../../../shared/actions/builtInActions.ts';
 import english from './en/actions.json';
-import { createTranslator, loadCatalogue, type Translator } from './index.ts';
+import { createTranslator, loadAllTexts, type Translator } from './index.ts';
 
 let t: Translator;
 beforeAll(async () => {
-  await loadCatalogue('en');
+  await loadAllTexts('en');
   t = createTranslator('en');
 });
 

@@ -1,5 +1,5 @@
-export { codeText } from './codeText.ts';
-export { type CountedText, countText } from './countText.ts';
+export { errorCodeText } from './errorCodeText.ts';
+export { type PluralKey, pluralText } from './pluralText.ts';
 export { I18nProvider, TranslatorContext, useEnglish, useTranslator } from './I18nProvider.tsx';
 export {
   DEFAULT_LOCALE,
@@ -14,8 +14,8 @@ export type { LocaleCode, LocaleInfo } from './localeRegistry.ts';
 export { getLocale, isLocaleChosen, markLocaleChosen, selectLocale, subscribeLocale } from './localeStore.ts';
 export { messageText } from './message.ts';
 export type { Message } from './message.ts';
-export { sentences } from './sentences.ts';
+export { joinSentences } from './joinSentences.ts';
 export type { TextKey } from './textKeys.ts';
-export { hasGameTexts, loadCatalogue, loadFirstTexts, loadGameTexts } from './translationCatalog.ts';
+export { hasGameTexts, loadAllTexts, loadStartupTexts, loadGameTexts } from './translationCatalog.ts';
 export { createTranslator } from './translator.ts';
 export type { TextValues, Translator } from './translator.ts';

@@ -1,6 +1,6 @@
 import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
-import { lazyTable, type LocaleTable } from './lazyTable.ts';
-import { localeTable } from './translationCatalog.ts';
+import { createLazyTable, type LocaleTable } from './lazyTable.ts';
+import { getLocaleTable } from './translationCatalog.ts';
 
 const isGroup = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
@@ -24,15 +24,15 @@ const merged = new Map<LocaleCode, Merged>();
 /** The same table until more of its texts have come in. */
 export function mergedLocaleTable(locale: string): LocaleTable {
   const code = isSupportedLocale(locale) ? locale : DEFAULT_LOCALE;
-  const english = localeTable(DEFAULT_LOCALE);
-  const own = localeTable(code);
+  const english = getLocaleTable(DEFAULT_LOCALE);
+  const own = getLocaleTable(code);
   const known = merged.get(code);
   if (known && known.english === english && known.own === own) return known.table;
   const names = [...new Set([...Object.keys(english ?? {}), ...Object.keys(own ?? {})])];
   const table =
     english && own === english
       ? english
-      : lazyTable(names, (name) => deepMerge(english?.[name], own?.[name]));
+      : createLazyTable(names, (name) => deepMerge(english?.[name], own?.[name]));
   merged.set(code, { english, own, table });
   return table;
 }

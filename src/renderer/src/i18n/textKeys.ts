@@ -17,4 +17,6 @@ export type ListKey = PathsTo<readonly unknown[], EnglishTexts>;
  * Where a key may lead nowhere, one built from parts that only the running page knows passes too; a misspelt one
  * doesn't.
  */
-export type Askable<Key extends string, Known extends string> = [Key & Known] extends [never] ? Known : Key;
+export type CheckableKey<Key extends string, Known extends string> = [Key & Known] extends [never]
+  ? Known
+  : Key;

@@ -32,7 +32,7 @@ vi.mock('virtual:catalogue', () => ({
 
 const i18n = await import('./index.ts');
 beforeAll(async () => {
-  for (const code of ['en', 'de', 'fr', 'ja', 'id'] as const) await i18n.loadCatalogue(code);
+  for (const code of ['en', 'de', 'fr', 'ja', 'id'] as const) await i18n.loadAllTexts(code);
 });
 
 /** These keys are in no English file. */

@@ -1,17 +1,17 @@
 import { lookupKey, mergedLocaleTable } from './mergedLocaleTable.ts';
-import type { Askable, ListKey, TextKey } from './textKeys.ts';
+import type { CheckableKey, ListKey, TextKey } from './textKeys.ts';
 
 export type TextValues = Readonly<Record<string, string | number>>;
 
 export interface Translator {
   /** The text at the key, its placeholders filled; the key itself where there is no text. */
   (key: TextKey, values?: TextValues): string;
-  list<Key extends string>(key: Askable<Key, ListKey>, values?: TextValues): string[];
-  items<Key extends string>(key: Askable<Key, ListKey>): unknown[];
+  list<Key extends string>(key: CheckableKey<Key, ListKey>, values?: TextValues): string[];
+  items<Key extends string>(key: CheckableKey<Key, ListKey>): unknown[];
   /** Lets a key through to `t` that was built from an id of the web service's. */
   has<Key extends string>(
-    key: Askable<Key, TextKey | ListKey>,
-  ): key is Askable<Key, TextKey | ListKey> & TextKey;
+    key: CheckableKey<Key, TextKey | ListKey>,
+  ): key is CheckableKey<Key, TextKey | ListKey> & TextKey;
   readonly locale: string;
 }
 

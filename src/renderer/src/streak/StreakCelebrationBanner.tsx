@@ -1,7 +1,7 @@
 import { useId, useLayoutEffect } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
 import type { StreakRecord } from '../data/progress/streak.ts';
-import { readStored, writeStored } from '../data/storedText.ts';
+import { readStoredText, writeStoredText } from '../data/storedText.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';
 import { StreakFlame } from './StreakFlame.tsx';
@@ -12,10 +12,10 @@ const STORAGE_KEY = 'zl-streak-celebrated';
 const celebrating = createStore<string | null>(null);
 
 function celebrate(week: string, banner: string) {
-  if (readStored(STORAGE_KEY) === week) return;
-  writeStored(STORAGE_KEY, week);
+  if (readStoredText(STORAGE_KEY) === week) return;
+  writeStoredText(STORAGE_KEY, week);
   // Where nothing can be stored, it would be told again and again.
-  if (readStored(STORAGE_KEY) === week) celebrating.set(banner);
+  if (readStoredText(STORAGE_KEY) === week) celebrating.set(banner);
 }
 
 /** This week's goal is met. */

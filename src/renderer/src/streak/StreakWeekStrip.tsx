@@ -1,6 +1,6 @@
 import { addDays } from '../../../shared/days.ts';
 import type { StreakRecord } from '../data/progress/streak.ts';
-import { formatDayLabel, liveMinutesText } from '../data/progress/streakWords.ts';
+import { formatDayLabel, liveMinutesText } from '../data/progress/streakTexts.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';

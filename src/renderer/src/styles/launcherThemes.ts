@@ -1,5 +1,5 @@
 import { createStore, useStore } from '../data/createStore.ts';
-import { readStored, writeStored } from '../data/storedText.ts';
+import { readStoredText, writeStoredText } from '../data/storedText.ts';
 
 interface LauncherTheme {
   /** Surface colours as decimal channels, which the stylesheet turns into colours at any opacity. */
@@ -62,12 +62,12 @@ export function applyLauncherTheme(id?: string | null): void {
     else style.removeProperty(`--zl-${surface}`);
   }
   worn.set(theme && id ? id : null);
-  writeStored(STORAGE_KEY, theme && id ? id : null);
+  writeStoredText(STORAGE_KEY, theme && id ? id : null);
 }
 
 /** The theme that was worn last shows before the wallet has answered, and in all of the launcher's windows. */
 export function followStoredTheme(): void {
-  const id = readStored(STORAGE_KEY);
+  const id = readStoredText(STORAGE_KEY);
   if (id && THEMES.has(id)) applyLauncherTheme(id);
   window.addEventListener('storage', ({ key, newValue }) => {
     if (key === STORAGE_KEY) applyLauncherTheme(newValue);

@@ -1,5 +1,5 @@
 import type { SceneElement } from '../../../shared/records/studio.ts';
-import { frameAddress } from '../../../shared/scenes/widgetAddress.ts';
+import { getFrameUrl } from '../../../shared/scenes/widgetUrl.ts';
 
 interface WidgetFrameProps {
   element: SceneElement;
@@ -16,7 +16,7 @@ export function WidgetFrame({ element, address, className = '' }: WidgetFramePro
   return (
     <iframe
       name={id}
-      src={frameAddress(address)}
+      src={getFrameUrl(address)}
       title={name || id}
       data-widget={id}
       allow="autoplay"

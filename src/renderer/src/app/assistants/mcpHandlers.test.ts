@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { ListedGift } from '../../data/gifts/buildGiftCatalog.ts';
+import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
 import { launchForAssistant, type McpGameSnapshot, type McpLaunchDriver } from './launchOp.ts';
 import { describeTrigger } from './listActions.ts';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS, type McpHandlers } from './mcpBridge.ts';
@@ -155,7 +155,7 @@ test('what goes wrong in an unexpected way reaches the assistant, cut to 600 let
   ]);
 });
 
-const gift = (id: number, name: string, coins: number, aliasIds?: number[]): ListedGift => ({
+const gift = (id: number, name: string, coins: number, aliasIds?: number[]): PickerGift => ({
   id,
   name,
   coins,

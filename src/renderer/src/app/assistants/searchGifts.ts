@@ -1,4 +1,4 @@
-import type { ListedGift } from '../../data/gifts/buildGiftCatalog.ts';
+import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
 
 const USUAL = 20;
 const MOST = 50;
@@ -14,7 +14,7 @@ export const normalizeGiftName = (name: string): string =>
 
 /** The cheapest first; of those that fit, the exact ones, then those that begin so, then those that hold all words. */
 export function searchGifts(
-  gifts: readonly ListedGift[],
+  gifts: readonly PickerGift[],
   { query: rawQuery, limit: rawLimit }: Readonly<Record<string, unknown>>,
 ) {
   const limit = Math.trunc(Number(rawLimit));
@@ -23,7 +23,7 @@ export function searchGifts(
   const query = isText ? normalizeGiftName(String(rawQuery)) : '';
   const id = /^\d+$/.test(query) ? Number(query) : null;
   const words = query.split(' ');
-  const rankOf = (gift: ListedGift) => {
+  const rankOf = (gift: PickerGift) => {
     const name = normalizeGiftName(gift.name);
     if (name === query || (id !== null && (gift.id === id || gift.aliasIds?.includes(id)))) return 0;
     if (name.startsWith(query)) return 1;

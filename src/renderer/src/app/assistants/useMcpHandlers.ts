@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { getAllGames, getGameList } from '../../data/games/gameList.ts';
-import { downloadGame, getGameShelf } from '../../data/games/gameShelf.ts';
+import { downloadGame, getLocalGames } from '../../data/games/localGames.ts';
 import { getGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { pushGiftImages } from '../../data/gifts/giftImages.ts';
 import { createTranslator, getLocale, loadGameTexts } from '../../i18n/index.ts';
@@ -10,7 +10,7 @@ import { installMcpBridge } from './mcpBridge.ts';
 import { createMcpHandlers } from './mcpHandlers.ts';
 
 function gameNow(gameId: string): McpGameSnapshot {
-  const { installed, downloads, updates, running, launching, failures } = getGameShelf();
+  const { installed, downloads, updates, running, launching, failures } = getLocalGames();
   const percent = downloads.get(gameId)?.percent;
   const own = failures.find((failure) => failure.gameId === gameId);
   const blocked = failures.findLast((failure) => failure.of === 'launch');
@@ -41,7 +41,7 @@ export function useMcpHandlers() {
       installMcpBridge(
         createMcpHandlers({
           snapshot() {
-            const { running } = getGameShelf();
+            const { running } = getLocalGames();
             return {
               ready: !getGameList().isLoading,
               games: getAllGames(),

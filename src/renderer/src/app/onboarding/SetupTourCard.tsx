@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useAnyGame } from '../../data/games/gameList.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useGame } from '../../data/games/gameList.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { useStreak } from '../../data/progress/streak.ts';
@@ -23,7 +23,7 @@ const FAREWELL_MS = 5000;
 /** Leads from a game in the store to one on the stream, wherever the streamer is meanwhile. */
 export function SetupTourCard() {
   const tour = useSetupTour();
-  const game = useAnyGame(tour?.gameId ?? '');
+  const game = useGame(tour?.gameId ?? '');
   return tour && game && game.status !== 'hidden' && <Card tour={tour} game={game} />;
 }
 
@@ -40,8 +40,8 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
   const t = useTranslator();
   const { data: streak } = useStreak();
   const lessonsDone = useLearnDone();
-  const isInstalled = useGameShelf(({ installed }) => installed.has(game.id));
-  const isRunning = useGameShelf(({ running }) => running.game && running.gameId === game.id);
+  const isInstalled = useLocalGames(({ installed }) => installed.has(game.id));
+  const isRunning = useLocalGames(({ running }) => running.game && running.gameId === game.id);
   useEffect(() => {
     if (isRunning) markTourStep('play');
   }, [isRunning]);

@@ -1,4 +1,4 @@
-import { writeStored } from '../../data/storedText.ts';
+import { writeStoredText } from '../../data/storedText.ts';
 
 type Flag = 'zl-welcome-done' | 'zl-onb-checklist-hidden';
 
@@ -11,4 +11,4 @@ export function readOnboardingFlag(flag: Flag): boolean {
   }
 }
 
-export const setOnboardingFlag = (flag: Flag) => writeStored(flag, '1');
+export const setOnboardingFlag = (flag: Flag) => writeStoredText(flag, '1');

@@ -1,9 +1,9 @@
 import { useLayoutEffect } from 'react';
 import { isRecord, textOf } from '../../../../shared/fields.ts';
 import { getStreamer, useStreamer } from '../../data/account/accountSession.ts';
-import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
+import { clearOnAccountChange } from '../../data/account/clearOnAccountChange.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { readStored, writeStored } from '../../data/storedText.ts';
+import { readStoredText, writeStoredText } from '../../data/storedText.ts';
 import { SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
 const KEY = 'zl-setup-tour';
@@ -24,7 +24,7 @@ export interface SetupTourState {
 
 function readSetupTour(): SetupTourState | null {
   try {
-    const stored: unknown = JSON.parse(readStored(KEY) ?? 'null');
+    const stored: unknown = JSON.parse(readStoredText(KEY) ?? 'null');
     if (!isRecord(stored) || typeof stored.gameId !== 'string') return null;
     const { gameId, userId, clicked, replay, hidden, collapsed } = stored;
     const steps = SETUP_TOUR_STEPS.filter((step) => isRecord(clicked) && clicked[step] === true);
@@ -54,7 +54,7 @@ export function useSetupTour(): SetupTourState | null {
 }
 
 function write(next: SetupTourState) {
-  writeStored(KEY, JSON.stringify(next));
+  writeStoredText(KEY, JSON.stringify(next));
   tour.set(next);
 }
 
@@ -76,4 +76,4 @@ export function markTourStep(step: TourStep) {
 const isPicking = createStore(false);
 export const useIsTourPicking = () => useStore(isPicking);
 export const setTourPicking = isPicking.set;
-forgetWithAccount(() => setTourPicking(false));
+clearOnAccountChange(() => setTourPicking(false));

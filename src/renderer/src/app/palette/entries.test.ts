@@ -2,7 +2,7 @@
 import { expect, test } from 'vitest';
 import { GAMES } from '../../../../shared/games/games.ts';
 import { LANGUAGE_CODES } from '../../../../shared/languages.ts';
-import { createTranslator, loadCatalogue, type TextKey } from '../../i18n/index.ts';
+import { createTranslator, loadAllTexts, type TextKey } from '../../i18n/index.ts';
 import { PAGES } from '../navigation.ts';
 import { ACTIONS, GO_TO } from './entries.ts';
 import { findCommands } from './findCommands.ts';
@@ -23,7 +23,7 @@ const NAMES: readonly (readonly [TextKey, ...ids: string[]])[] = [
 test.each(LANGUAGE_CODES)(
   'in %s, a page comes first for its own name, and “bug” finds the report',
   async (locale) => {
-    await Promise.all([loadCatalogue('en'), loadCatalogue(locale)]);
+    await Promise.all([loadAllTexts('en'), loadAllTexts(locale)]);
     const t = createTranslator(locale);
     const commands = [
       ...[...GO_TO, ...ACTIONS].map(({ title, subtitle, keywords, ...entry }) => ({

@@ -1,6 +1,6 @@
 import { signOut } from '../../data/account/supabaseClient.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
-import { useFlags } from '../../data/launcher/launcherStatus.ts';
+import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
 import { browseRooms, openRoomEditor } from '../../pages/room/roomDialogs.ts';
@@ -35,7 +35,7 @@ type Plain = 'start' | 'home' | 'library' | 'analytics' | 'earnings' | 'download
 const pageWords = (page: Plain, title: TextKey) =>
   ({ title, subtitle: `palette.nav.${page}.subtitle`, keywords: `palette.nav.${page}.keywords` }) as const;
 
-const useHasRooms = () => useFlags().rooms;
+const useHasRooms = () => useFeatureFlags().rooms;
 
 /** Pages and places in them, in the order in which the palette shows them. */
 export const GO_TO: readonly PaletteEntry[] = [

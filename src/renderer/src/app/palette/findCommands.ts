@@ -1,6 +1,6 @@
 import type { IconName } from '../../icons/Icon.tsx';
-import { readStoredIds, writeStored } from '../../data/storedText.ts';
-import { searchable } from '../../data/searchable.ts';
+import { readStoredIds, writeStoredText } from '../../data/storedText.ts';
+import { toSearchText } from '../../data/toSearchText.ts';
 
 /** One thing that the palette finds and does. */
 export interface PaletteCommand {
@@ -26,7 +26,7 @@ export const readPaletteRecents = () => readStoredIds(RECENTS);
 
 export function noteRecent(id: string) {
   const others = readPaletteRecents().filter((other) => other !== id);
-  writeStored(RECENTS, JSON.stringify([id, ...others].slice(0, MOST_RECENT)));
+  writeStoredText(RECENTS, JSON.stringify([id, ...others].slice(0, MOST_RECENT)));
 }
 
 /**
@@ -34,8 +34,8 @@ export function noteRecent(id: string) {
  * then letters in a row and beginnings of words count, and short titles lead.
  */
 export function scorePaletteTitle(title: string, query: string): number | null {
-  const text = searchable(title);
-  const wanted = searchable(query);
+  const text = toSearchText(title);
+  const wanted = toSearchText(query);
   if (text.startsWith(wanted)) return 1000;
   let score = -0.4 * text.length;
   let next = 0;
@@ -55,12 +55,12 @@ const WHOLE = 1001;
 
 function score(command: PaletteCommand, query: string): number | null {
   const { title, name = title, subtitle = '', keywords = '' } = command;
-  const words = searchable(query.trim());
-  if (searchable(name) === words) return WHOLE;
+  const words = toSearchText(query.trim());
+  if (toSearchText(name) === words) return WHOLE;
   const byTitle = scorePaletteTitle(title, query);
   const byName = scorePaletteTitle(name, query);
   if (byTitle !== null || byName !== null) return Math.max(byTitle ?? -Infinity, byName ?? -Infinity);
-  const isFound = words.length > 1 && searchable(`${subtitle} ${keywords}`).includes(words);
+  const isFound = words.length > 1 && toSearchText(`${subtitle} ${keywords}`).includes(words);
   return isFound ? 40 - 0.2 * title.length : null;
 }
 

@@ -1,6 +1,6 @@
 import { useMemo } from 'react';
 import { useStoreGames } from '../../data/games/gameList.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { type TextKey, type Translator, useTranslator } from '../../i18n/index.ts';
 import { launchGame } from '../gameActions.ts';
@@ -14,8 +14,8 @@ import type { PaletteCommand } from './findCommands.ts';
 export function usePaletteCommands(): readonly PaletteCommand[] {
   const t = useTranslator();
   const games = useStoreGames();
-  const installed = useGameShelf((shelf) => shelf.installed);
-  const launching = useGameShelf((shelf) => shelf.launching);
+  const installed = useLocalGames((shelf) => shelf.installed);
+  const launching = useLocalGames((shelf) => shelf.launching);
   const places = useCommands(GO_TO, 'palette.group.goTo');
   const actions = useCommands(ACTIONS, 'palette.group.actions');
   return useMemo(

@@ -7,12 +7,12 @@ const account = vi.hoisted(() => ({
   token: 'a',
   renewed: 'b',
   userId: 'mia',
-  forgetSession: vi.fn(() => Promise.resolve()),
+  endLocalSession: vi.fn(() => Promise.resolve()),
 }));
 vi.mock('./supabaseClient.ts', () => ({
-  currentSession: () =>
+  getCurrentSession: () =>
     Promise.resolve(account.token ? { access_token: account.token, user: { id: account.userId } } : null),
-  forgetSession: account.forgetSession,
+  endLocalSession: account.endLocalSession,
   supabaseClient: {
     auth: {
       getSession: () => Promise.resolve({ data: { session: { access_token: account.token } } }),
@@ -25,7 +25,7 @@ vi.mock('./supabaseClient.ts', () => ({
   },
 }));
 const { createAccountRecord, useAccountRecord } = await import('./accountRecord.ts');
-const { forgetAccount } = await import('./forgetWithAccount.ts');
+const { clearAccountData } = await import('./clearOnAccountChange.ts');
 
 interface Asked {
   token: string | null;
@@ -95,7 +95,7 @@ test('a record loads when it shows, again on focus once it has aged, and keeps w
   expect([host.textContent, asked.length]).toEqual(['4', 2]);
 
   // Studio goes on showing it while the next account signs in.
-  act(forgetAccount);
+  act(clearAccountData);
   expect(host.textContent).toBe('');
   await answer(2, { streak: 9 });
   expect(host.textContent).toBe('9');
@@ -115,9 +115,9 @@ test('a page that nobody answers has its record as soon as the service is back, 
     asked[place]?.fail();
     await vi.advanceTimersByTimeAsync(10_000);
   }
-  expect(told.mock.calls).toMatchObject([[{ isLoading: true }], [{ isLoading: false, isCutOff: true }]]);
+  expect(told.mock.calls).toMatchObject([[{ isLoading: true }], [{ isLoading: false, isUnreachable: true }]]);
   await answer(3, { streak: 4 });
-  expect(streak.get()).toEqual({ data: 4, isLoading: false, isCutOff: false });
+  expect(streak.get()).toEqual({ data: 4, isLoading: false, isUnreachable: false });
 
   void streak.load(true);
   await settle();
@@ -146,7 +146,7 @@ test('a service that never answers blocks the next request for 15 s at most', as
   const first = streak.load();
   await vi.advanceTimersByTimeAsync(15_000);
   expect(await first).toBe(false);
-  expect(streak.get()).toEqual({ data: null, isLoading: false, isCutOff: true });
+  expect(streak.get()).toEqual({ data: null, isLoading: false, isUnreachable: true });
   void streak.load();
   await answer(1, { streak: 4 });
   expect(streak.get().data).toBe(4);
@@ -167,15 +167,15 @@ test('a refused token is renewed once for all who ask, and a session that has en
   const change = streak.post({ days: 3 });
   await answer(4, {}, 401);
   await vi.advanceTimersByTimeAsync(2000);
-  expect(account.forgetSession).toHaveBeenCalledOnce();
+  expect(account.endLocalSession).toHaveBeenCalledOnce();
   expect(await change).toMatchObject({ ok: false });
 });
 
 test('nobody pays for what the one before them bought: a refused change goes out again for the same account alone', async () => {
   const wallet = openStreak();
-  const purchase = wallet.post({ buy: 'saver' }, { isDone: () => false });
+  const purchase = wallet.post({ buy: 'saver' }, { isApplied: () => false });
   await settle();
-  act(forgetAccount);
+  act(clearAccountData);
   Object.assign(account, { token: 'leo', userId: 'leo' });
   await answer(0, {}, 401);
   for (const request of asked.slice(1)) request.answer({ streak: 0 });
@@ -215,7 +215,7 @@ test('an answer that crossed a change never takes it back, and is asked for agai
 
 test('a change whose answer was lost is looked up before anything else is sent, and never sent twice', async () => {
   const streak = openStreak();
-  const buy = () => streak.post({ buy: 'saver' }, { isDone: (owned) => owned === 1 });
+  const buy = () => streak.post({ buy: 'saver' }, { isApplied: (owned) => owned === 1 });
   const lost = buy();
   await settle();
   asked[0]?.fail();
@@ -248,7 +248,7 @@ test('the next account never sees what the last one had, not even in a late repl
   const streak = openStreak();
   void streak.load();
   await settle();
-  forgetAccount();
+  clearAccountData();
   void streak.load();
   await settle();
   asked[0]?.answer({ streak: 4 });

@@ -1,16 +1,16 @@
 import { useEffect } from 'react';
 import { fieldsOf } from '../../../../shared/fields.ts';
 import { createStore, useStore, type ReadableStore } from '../createStore.ts';
-import { askAsStreamer } from './askAsStreamer.ts';
-import { forgetWithAccount } from './forgetWithAccount.ts';
-import type { WebAnswer } from './webService.ts';
+import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
+import { clearOnAccountChange } from './clearOnAccountChange.ts';
+import type { WebServiceResponse } from './webService.ts';
 
-interface Snapshot<Data> {
+interface AccountRecordState<Data> {
   data: Data | null;
   /** Until the first answer has come, or failed to. */
   isLoading: boolean;
   /** Nobody answered the last time. */
-  isCutOff: boolean;
+  isUnreachable: boolean;
 }
 
 /** `offline` when no answer came, `auth` when nobody is signed in, else what the web service says. */
@@ -20,11 +20,11 @@ interface Change<Data> {
   /** Shows the change at once, until it is answered. A refusal takes it back. */
   preview?: (data: Data) => Data;
   /** Whether the record has the change: then one whose answer was lost isn't sent again. */
-  isDone?: (data: Data) => boolean;
+  isApplied?: (data: Data) => boolean;
 }
 
 /** What the web service keeps for the signed-in account and a page shows: a streak, a wallet, a league. */
-export interface AccountRecord<Data> extends ReadableStore<Snapshot<Data>> {
+export interface AccountRecord<Data> extends ReadableStore<AccountRecordState<Data>> {
   /**
    * Asks the web service when what is here has aged, or in any case when forced: also while it is being asked, whose
    * answer may be older than the reason. A failure leaves what is here. Answers whether that is up to date now.
@@ -34,7 +34,7 @@ export interface AccountRecord<Data> extends ReadableStore<Snapshot<Data>> {
   post(body: object, change?: Change<Data>): Promise<PostResult>;
 }
 
-interface Source<Data> {
+interface AccountRecordOptions<Data> {
   /** As for `askAsStreamer`. Made anew for each request: it may carry a time zone. */
   path: () => string;
   freshMs: number;
@@ -61,7 +61,7 @@ interface Held<Data> {
   changes: Promise<unknown>;
   /** A change got no answer, and may have gone through. */
   isUnsure: boolean;
-  isCutOff: boolean;
+  isUnreachable: boolean;
 }
 
 const holdNothing = <Data>(): Held<Data> => ({
@@ -73,35 +73,38 @@ const holdNothing = <Data>(): Held<Data> => ({
   isWanted: false,
   changes: Promise.resolve(),
   isUnsure: false,
-  isCutOff: false,
+  isUnreachable: false,
 });
 
 const AGAIN_MS = 10_000;
 
-export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<Data> {
+export function createAccountRecord<Data>(source: AccountRecordOptions<Data>): AccountRecord<Data> {
   const { path, freshMs, read, onReply } = source;
   let current = holdNothing<Data>();
   let isShown = false;
   let again: ReturnType<typeof setTimeout> | undefined;
-  const store = createStore<Snapshot<Data>>({ data: null, isLoading: false, isCutOff: false }, () => {
-    isShown = true;
-    return () => void (isShown = false);
-  });
+  const store = createStore<AccountRecordState<Data>>(
+    { data: null, isLoading: false, isUnreachable: false },
+    () => {
+      isShown = true;
+      return () => void (isShown = false);
+    },
+  );
 
   /** Tells nobody when nothing has changed. */
   function show(): void {
-    const { data: held, previews, loading, isCutOff } = current;
+    const { data: held, previews, loading, isUnreachable } = current;
     const data = held === null ? null : previews.reduce<Data>((shown, preview) => preview(shown), held);
     const isLoading = held === null && loading !== null;
     const shown = store.get();
-    if (data !== shown.data || isLoading !== shown.isLoading || isCutOff !== shown.isCutOff)
-      store.set({ data, isLoading, isCutOff });
+    if (data !== shown.data || isLoading !== shown.isLoading || isUnreachable !== shown.isUnreachable)
+      store.set({ data, isLoading, isUnreachable });
   }
 
   /** Answers whether that was a record. An outdated one is only heard. */
   function take(
     own: Held<Data>,
-    answer: WebAnswer | null | undefined,
+    answer: WebServiceResponse | null | undefined,
     { isOutdated = false, change }: { isOutdated?: boolean; change?: Change<Data> } = {},
   ): boolean {
     if (!answer || own !== current) return false;
@@ -113,7 +116,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     if (isOutdated) return true;
     const text = JSON.stringify(reply);
     if (text !== own.text || former !== own.data) Object.assign(own, { data, text });
-    Object.assign(own, { at: Date.now(), isUnsure: false, isCutOff: false });
+    Object.assign(own, { at: Date.now(), isUnsure: false, isUnreachable: false });
     show();
     return true;
   }
@@ -124,14 +127,14 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
   ): Promise<boolean> {
     clearTimeout(again);
     try {
-      const answer = await askAsStreamer(path());
-      own.isCutOff = answer !== null && answer.status >= 500;
+      const answer = await callWebServiceAsStreamer(path());
+      own.isUnreachable = answer !== null && answer.status >= 500;
       return take(own, answer, { isOutdated: isOutdated?.(), change });
     } catch {
-      own.isCutOff = true;
+      own.isUnreachable = true;
       return false;
     } finally {
-      if (own.isCutOff) again = setTimeout(askAgain, AGAIN_MS);
+      if (own.isUnreachable) again = setTimeout(askAgain, AGAIN_MS);
     }
   }
 
@@ -157,19 +160,19 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
   }
 
   async function send(own: Held<Data>, body: object, change: Change<Data>): Promise<PostResult> {
-    const { isDone } = change;
-    const hasIt = () => own.data !== null && isDone?.(own.data) === true;
+    const { isApplied } = change;
+    const hasIt = () => own.data !== null && isApplied?.(own.data) === true;
     if (own.isUnsure) {
       if (!(await refresh(own))) return { ok: false, code: 'offline' };
       if (hasIt()) return { ok: true };
     }
     if (own !== current) return { ok: false, code: 'auth' };
-    const answer = await askAsStreamer(path(), body).catch(() => undefined);
+    const answer = await callWebServiceAsStreamer(path(), body).catch(() => undefined);
     if (answer === null) return { ok: false, code: 'auth' };
     if (take(own, answer, { change })) return { ok: true };
     const { code } = fieldsOf(answer?.body);
     const refusal = typeof code === 'string' ? { ok: false as const, code } : null;
-    if (refusal && !isDone) return refusal;
+    if (refusal && !isApplied) return refusal;
     // A browser whose connection breaks sends a change again by itself: then what is done already is refused.
     own.isUnsure = true;
     if ((await refresh(own, { change })) && hasIt()) return { ok: true };
@@ -206,7 +209,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
     },
   };
 
-  forgetWithAccount(() => {
+  clearOnAccountChange(() => {
     current = holdNothing();
     show();
     // Studio stays open while somebody else signs in.
@@ -219,7 +222,7 @@ export function createAccountRecord<Data>(source: Source<Data>): AccountRecord<D
  * Loads the record for as long as it shows, again when the window comes to the front and it has aged, and until somebody
  * answers.
  */
-export function useAccountRecord<Data>(record: AccountRecord<Data>): Snapshot<Data> {
+export function useAccountRecord<Data>(record: AccountRecord<Data>): AccountRecordState<Data> {
   useEffect(() => {
     const load = () => void record.load();
     load();

@@ -16,7 +16,7 @@ const account = vi.hoisted(() => ({
   forgotten: 0,
 }));
 vi.mock('./supabaseClient.ts', () => ({
-  forgetSession: () => Promise.resolve((account.forgotten += 1)),
+  endLocalSession: () => Promise.resolve((account.forgotten += 1)),
   isSigningOut: () => false,
   supabaseClient: {
     auth: {

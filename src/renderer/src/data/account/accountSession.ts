@@ -1,7 +1,7 @@
 import { isAuthRetryableFetchError, type Session } from '@supabase/supabase-js';
 import { createStore, useStore } from '../createStore.ts';
-import { forgetAccount } from './forgetWithAccount.ts';
-import { forgetSession, isSigningOut, supabaseClient } from './supabaseClient.ts';
+import { clearAccountData } from './clearOnAccountChange.ts';
+import { endLocalSession, isSigningOut, supabaseClient } from './supabaseClient.ts';
 
 const RESEND_MS = 600_000;
 const LATE_MS = 4_000;
@@ -27,9 +27,9 @@ export interface Account {
   /** Until the first look at the stored session has ended. */
   isLoading: boolean;
   /** That look takes long: the accounts service doesn't answer. */
-  isLate: boolean;
+  isUnreachable: boolean;
   /** Whoever was signed in has not left by themselves. */
-  wasEnded: boolean;
+  wasSignedOutRemotely: boolean;
 }
 
 /** Letters without a shape of their own that turn the words around a name, or all after it, the other way. */
@@ -58,8 +58,8 @@ const account = createStore<Account>(
     session: null,
     streamer: readStreamer(null),
     isLoading: supabaseClient !== null,
-    isLate: false,
-    wasEnded: false,
+    isUnreachable: false,
+    wasSignedOutRemotely: false,
   },
   follow,
 );
@@ -74,10 +74,16 @@ export const getStreamer = () => account.get().streamer;
 const sendToken = (session: Session | null) =>
   window.desktop?.ipc.send('live:auth', session?.access_token || null);
 
-function take(session: Session | null, isEnded = account.get().wasEnded) {
-  if (session?.user.id !== account.get().session?.user.id) forgetAccount();
-  const wasEnded = !session && isEnded;
-  account.set({ session, streamer: readStreamer(session), isLoading: false, isLate: false, wasEnded });
+function take(session: Session | null, isEnded = account.get().wasSignedOutRemotely) {
+  if (session?.user.id !== account.get().session?.user.id) clearAccountData();
+  const wasSignedOutRemotely = !session && isEnded;
+  account.set({
+    session,
+    streamer: readStreamer(session),
+    isLoading: false,
+    isUnreachable: false,
+    wasSignedOutRemotely,
+  });
   sendToken(session);
 }
 
@@ -108,7 +114,10 @@ function follow() {
     // Told twice, it says no more than once.
     if (former || isLoading) take(null, !isSigningOut());
   });
-  const lateness = setTimeout(() => account.get().isLoading && account.change({ isLate: true }), LATE_MS);
+  const lateness = setTimeout(
+    () => account.get().isLoading && account.change({ isUnreachable: true }),
+    LATE_MS,
+  );
   const timer = setInterval(() => void resend().catch(ignore), RESEND_MS);
   const stopListening = window.desktop?.ipc.on('live:token-refresh', () => void renew().catch(ignore));
   return () => {
@@ -119,17 +128,17 @@ function follow() {
   };
 }
 
-export type Renewal = 'renewed' | 'offline' | 'ended';
+export type RenewalResult = 'renewed' | 'offline' | 'ended';
 
-let renewal: Promise<Renewal> | undefined;
+let renewal: Promise<RenewalResult> | undefined;
 let renewedAt = -RENEWAL_PAUSE_MS;
 
 /** Once for all whose requests were refused with this token. Whoever is only offline stays signed in. */
-export function renewSession(refused: string): Promise<Renewal> {
+export function renewSession(refused: string): Promise<RenewalResult> {
   return (renewal ??= renewOnce(refused).finally(() => (renewal = undefined)));
 }
 
-async function renewOnce(refused: string): Promise<Renewal> {
+async function renewOnce(refused: string): Promise<RenewalResult> {
   const isReplaced = async () => {
     const token = (await supabaseClient?.auth.getSession())?.data.session?.access_token;
     return token ? token !== refused : false;
@@ -144,6 +153,6 @@ async function renewOnce(refused: string): Promise<Renewal> {
   // Another window may have been quicker.
   if (await isReplaced()) return 'renewed';
   // By this computer's clock the token may still be good: then the library would keep it until it has run out.
-  await forgetSession();
+  await endLocalSession();
   return 'ended';
 }

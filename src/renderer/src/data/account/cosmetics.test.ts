@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
+import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
 import { cosmeticLabel, sanitizeCosmetics } from './cosmetics.ts';
 
 test.for([
@@ -15,7 +15,7 @@ test.for([
 });
 
 test('what is owned has a name, furniture included; what nobody knows yet has its own', async () => {
-  await loadCatalogue('en');
+  await loadAllTexts('en');
   const t = createTranslator('en');
   const ids = ['skin:candy', 'room:desk-gaming', 'room:lava-lamp', 'name:constructor', 'crown'];
   expect(ids.map((id) => cosmeticLabel(t, id))).toEqual([

@@ -6,8 +6,8 @@ import type { GiftBox } from './giftBoxes.ts';
 const service = vi.hoisted(() => ({
   answers: {} as Record<string, { status: number; body: object } | undefined>,
 }));
-vi.mock('./askAsStreamer.ts', () => ({
-  askAsStreamer(path: string) {
+vi.mock('./callWebServiceAsStreamer.ts', () => ({
+  callWebServiceAsStreamer(path: string) {
     const answer = service.answers[path];
     return answer
       ? Promise.resolve({ ok: answer.status < 400, ...answer })

@@ -1,10 +1,10 @@
 import { fieldsOf, recordsOf, textOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { createAccountRecord, useAccountRecord } from './accountRecord.ts';
-import { askAsStreamer } from './askAsStreamer.ts';
-import { forgetWithAccount } from './forgetWithAccount.ts';
+import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
+import { clearOnAccountChange } from './clearOnAccountChange.ts';
 import { getWallet, loadWallet, type Wallet } from './wallet.ts';
-import type { WebAnswer } from './webService.ts';
+import type { WebServiceResponse } from './webService.ts';
 
 const PATH = '/api/gift-boxes';
 const REFRESH_MS = 300_000;
@@ -61,7 +61,7 @@ interface Tries {
 }
 
 const tries = createStore<Tries>({ done: [], unsure: [] });
-forgetWithAccount(() => tries.set({ done: [], unsure: [] }));
+clearOnAccountChange(() => tries.set({ done: [], unsure: [] }));
 
 /** Those that wait, in their order. One that may have been opened waits until the streamer has seen what was inside. */
 export function useGiftBoxes(): readonly GiftBox[] {
@@ -72,19 +72,19 @@ export function useGiftBoxes(): readonly GiftBox[] {
 }
 
 /** A present also shows while the streamer stays in the launcher. */
-export function followGiftBoxes(): () => void {
+export function pollGiftBoxes(): () => void {
   const timer = setInterval(() => void record.load(true), REFRESH_MS);
   return () => clearInterval(timer);
 }
 
 /** What answers like this, or not at all, may still have opened the box. */
-const isUnclear = (answer: WebAnswer | null | undefined) =>
+const isUnclear = (answer: WebServiceResponse | null | undefined) =>
   answer !== null && (answer === undefined || answer.ok || answer.status >= 500);
 
 /** Answers what was inside, which the wallet then has. */
 export async function openGiftBox(box: GiftBox): Promise<GiftOpenResult> {
   const before = getWallet();
-  const answer = await askAsStreamer(PATH, { id: box.id }).catch(() => undefined);
+  const answer = await callWebServiceAsStreamer(PATH, { id: box.id }).catch(() => undefined);
   const { ok, rewards } = fieldsOf(answer?.body);
   const isOpened = answer?.ok === true && ok === true;
   const isGone = answer?.status === 404;
@@ -113,7 +113,7 @@ function hasArrived(rewards: readonly GiftBoxReward[], before: Wallet | null): b
   const now = getWallet();
   if (!before || !now) return false;
   const tokens = rewards.reduce((sum, one) => sum + (one.kind === 'tokens' ? one.amount : 0), 0);
-  const countIn = ({ owned }: Wallet, id: string) => owned.get(id) ?? 0;
+  const countIn = ({ ownedCounts }: Wallet, id: string) => ownedCounts.get(id) ?? 0;
   return (
     now.balance - before.balance >= tokens &&
     rewards.every((one) => one.kind === 'tokens' || countIn(now, one.id) > countIn(before, one.id))

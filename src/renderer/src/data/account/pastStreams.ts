@@ -13,7 +13,7 @@ export interface PastStream {
 }
 
 /** The table of an account's streams, and what `readPastStream` asks of it. */
-export const PAST_STREAMS = {
+export const PAST_STREAMS_QUERY = {
   table: 'stream_sessions',
   columns: 'id,started_at,last_seen,total_coins,gift_count,peak_viewers,game_id',
 } as const;

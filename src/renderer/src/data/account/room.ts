@@ -1,6 +1,6 @@
 import { countOf, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
-import { askAsStreamer } from './askAsStreamer.ts';
+import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
 
 /** The places in a room, in the editor's order. */
 export const ROOM_SLOTS = ['rug', 'desk', 'pc', 'chair', 'light', 'wall', 'plant', 'plush'] as const;
@@ -91,7 +91,7 @@ export async function placeRoomItem(slot: RoomSlot, item: string | null): Promis
     { action: 'place', slot, item },
     {
       preview: (room) => ({ ...room, layout: withItem(room.layout, slot, item) }),
-      isDone: ({ layout }) => (layout[slot] ?? null) === item,
+      isApplied: ({ layout }) => (layout[slot] ?? null) === item,
     },
   );
   // Whoever refuses knows another room than the one that is shown.
@@ -105,7 +105,7 @@ async function ask<Answer>(
   path: string,
   body?: object,
 ): Promise<Answer | null> {
-  const answer = await askAsStreamer(path, body).catch(() => null);
+  const answer = await callWebServiceAsStreamer(path, body).catch(() => null);
   return answer && read(answer.body);
 }
 

@@ -2,8 +2,8 @@
 import { expect, test, vi } from 'vitest';
 
 const service = vi.hoisted(() => ({ reply: {} as unknown }));
-vi.mock('./askAsStreamer.ts', () => ({
-  askAsStreamer: () => Promise.resolve({ ok: true, status: 200, body: service.reply }),
+vi.mock('./callWebServiceAsStreamer.ts', () => ({
+  callWebServiceAsStreamer: () => Promise.resolve({ ok: true, status: 200, body: service.reply }),
 }));
 const { getWallet, loadWallet, readWallet, takeFreshRewards } = await import('./wallet.ts');
 
@@ -19,7 +19,7 @@ test.for([
 
 test('what a wallet leaves out or garbles does no harm', () => {
   expect(readWallet(FULL)).toMatchObject({
-    worn: { theme: null },
+    wornItems: { theme: null },
     earn: { day: 20, week: 50, firstStream: 100, goalSet: 25 },
     history: [],
   });
@@ -32,7 +32,7 @@ test('what a wallet leaves out or garbles does no harm', () => {
   });
   expect(wallet).toMatchObject({
     catalog: [{ ...item, isDefault: false, earnedOnly: false }],
-    owned: new Map([['name:sky', 1]]),
+    ownedCounts: new Map([['name:sky', 1]]),
     history: [{ delta: -60, reason: 'buy' }],
   });
 });

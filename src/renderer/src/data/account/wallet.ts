@@ -1,8 +1,8 @@
 import { amountOf, fieldsOf, numberOf, recordsOf, textOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { writeStored } from '../storedText.ts';
+import { writeStoredText } from '../storedText.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
-import { forgetWithAccount } from './forgetWithAccount.ts';
+import { clearOnAccountChange } from './clearOnAccountChange.ts';
 
 export type ItemKind = 'name' | 'title' | 'frame' | 'theme' | 'skin' | 'room';
 
@@ -33,8 +33,8 @@ export interface Wallet {
   /** In the shop's order. */
   catalog: readonly ShopItem[];
   /** Ids of what the streamer owns, and how many of each. */
-  owned: ReadonlyMap<string, number>;
-  worn: Readonly<Record<EquipSlot, string | null>>;
+  ownedCounts: ReadonlyMap<string, number>;
+  wornItems: Readonly<Record<EquipSlot, string | null>>;
   /** What streaming brings, in tokens. */
   earn: { day: number; week: number; firstStream: number; goalSet: number };
   /** Newest first: tokens that came and went, and a code for the reason. */
@@ -77,12 +77,12 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
   return {
     balance,
     catalog: recordsOf(catalog).flatMap(readItem),
-    owned: new Map(
+    ownedCounts: new Map(
       Object.entries(fieldsOf(inventory))
         .map(([id, count]) => [id, numberOf(count)] as const)
         .filter(([, count]) => count > 0),
     ),
-    worn: {
+    wornItems: {
       nameColor: textOf(nameColor),
       title: textOf(title),
       frame: textOf(frame),
@@ -107,7 +107,7 @@ const readRewards = (list: unknown): Reward[] =>
     .filter(({ tokens, item }) => tokens > 0 || item !== null);
 
 const rewards = createStore<readonly Reward[]>([]);
-forgetWithAccount(() => rewards.set([]));
+clearOnAccountChange(() => rewards.set([]));
 const keepRewards = (earned: readonly Reward[]) =>
   earned.length > 0 && rewards.set([...rewards.get(), ...earned]);
 
@@ -118,8 +118,8 @@ const keepRewards = (earned: readonly Reward[]) =>
 const NEWS = 'zl-wallet-news';
 
 function tellOtherWindow(earned: readonly Reward[] = []) {
-  writeStored(NEWS, JSON.stringify(earned));
-  writeStored(NEWS, null);
+  writeStoredText(NEWS, JSON.stringify(earned));
+  writeStoredText(NEWS, null);
 }
 window.addEventListener('storage', ({ key, newValue }) => {
   if (key !== NEWS || newValue === null) return;
@@ -160,9 +160,12 @@ export function loadWallet(force = false): Promise<boolean> {
 
 /** `funds` when there are too few tokens. */
 export async function buyItem({ id }: ShopItem): Promise<PostResult> {
-  const countIn = (data: Wallet | 'closed' | null) => openWallet(data)?.owned.get(id) ?? 0;
+  const countIn = (data: Wallet | 'closed' | null) => openWallet(data)?.ownedCounts.get(id) ?? 0;
   const before = countIn(record.get().data);
-  const result = await record.post({ action: 'buy', item: id }, { isDone: (data) => countIn(data) > before });
+  const result = await record.post(
+    { action: 'buy', item: id },
+    { isApplied: (data) => countIn(data) > before },
+  );
   if (result.ok) tellOtherWindow();
   return result;
 }
@@ -172,8 +175,9 @@ export const equipItem = (slot: EquipSlot, itemId: string | null): Promise<PostR
   record.post(
     { action: 'equip', slot, item: itemId },
     {
-      preview: (data) => (data === 'closed' ? data : { ...data, worn: { ...data.worn, [slot]: itemId } }),
-      isDone: (data) => openWallet(data)?.worn[slot] === itemId,
+      preview: (data) =>
+        data === 'closed' ? data : { ...data, wornItems: { ...data.wornItems, [slot]: itemId } },
+      isApplied: (data) => openWallet(data)?.wornItems[slot] === itemId,
     },
   );
 

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { createBoard } from './board.ts';
-import type { AckResult } from './chatWire.ts';
-import { practiceService } from './practiceService.ts';
-import { createTickets, quietTickets, setTicketStatusRetrying, staffTickets } from './tickets.ts';
+import type { AckResult } from './chatProtocol.ts';
+import { createFakeCommunityClient } from './createFakeCommunityClient.ts';
+import { createTickets, getStaleTickets, setTicketStatusRetrying, getStaffTickets } from './tickets.ts';
 
 const post = (id: string, more: object = {}) => ({
   id,
@@ -14,7 +14,7 @@ const post = (id: string, more: object = {}) => ({
 const ids = (list: readonly { id: string }[] | null | undefined) => list?.map(({ id }) => id);
 
 async function openBoard(posts: object[] = [post('a'), post('b')]) {
-  const service = practiceService();
+  const service = createFakeCommunityClient();
   const board = createBoard(service.client);
   board.start();
   await service.answer('post:list', { ok: true, posts, hasMore: true });
@@ -29,7 +29,7 @@ test('adds a page without what is listed, and nothing new to a list by votes', a
   await answer('post:list', { ok: true, posts: [post('a'), post('b'), post('c')] });
   expect(ids(now().posts)).toEqual(['b', 'c']);
   expect(now().hasMore).toBe(false);
-  board.choose({ sort: 'new', filter: 'planned' });
+  board.setListOptions({ sort: 'new', filter: 'planned' });
   await answer('post:list', { ok: true, posts: [] });
   tell('post:new', post('open'));
   tell('post:new', post('planned', { status: 'planned' }));
@@ -38,8 +38,8 @@ test('adds a page without what is listed, and nothing new to a list by votes', a
 
 test('only the newest question counts', async () => {
   const { board, now, requests } = await openBoard();
-  board.choose({ sort: 'new' });
-  board.choose({ sort: 'active' });
+  board.setListOptions({ sort: 'new' });
+  board.setListOptions({ sort: 'active' });
   const [late, newest] = requests.splice(0);
   newest?.reply({ ok: true, posts: [post('newest')] });
   late?.reply({ ok: true, posts: [post('late')] });
@@ -100,7 +100,7 @@ const ticket = (id: string, status: string, daysAgo: number, more: object = {}) 
 });
 
 test('files the tickets of everybody for staff, and marks the quiet ones done', async () => {
-  const { client, answer, tell } = practiceService({ admin: true });
+  const { client, answer, tell } = createFakeCommunityClient({ admin: true });
   const tickets = createTickets(client, () => NOW);
   tickets.start();
   const now = () => tickets.state.get();
@@ -114,26 +114,26 @@ test('files the tickets of everybody for staff, and marks the quiet ones done', 
       ticket('long', 'answered', 9),
     ],
   });
-  expect(ids(staffTickets(now(), 'open'))).toEqual(['old', 'new']);
-  expect(ids(quietTickets(now()))).toEqual(['week', 'long']);
+  expect(ids(getStaffTickets(now(), 'open'))).toEqual(['old', 'new']);
+  expect(ids(getStaleTickets(now()))).toEqual(['week', 'long']);
   tell('ticket:updated', { ticket: ticket('old', 'closed', 0) });
-  expect(ids(staffTickets(now(), 'open'))).toEqual(['new']);
+  expect(ids(getStaffTickets(now(), 'open'))).toEqual(['new']);
 
-  const filed = tickets.fileQuiet();
+  const filed = tickets.closeStaleTickets();
   await answer('ticket:status', { ok: true, ticket: ticket('week', 'closed', 0) });
-  expect(now().filing).toEqual({ n: 2, of: 2 });
+  expect(now().closingProgress).toEqual({ n: 2, of: 2 });
   await answer('ticket:status', { ok: false, code: 'forbidden' });
   await filed;
-  expect(now()).toMatchObject({ filing: null, failure: { code: 'forbidden' } });
-  expect(ids(staffTickets(now(), 'answered'))).toEqual(['almost', 'long']);
+  expect(now()).toMatchObject({ closingProgress: null, failure: { code: 'forbidden' } });
+  expect(ids(getStaffTickets(now(), 'answered'))).toEqual(['almost', 'long']);
 });
 
 test("keeps a user's own list by its filter", async () => {
-  const { client, answer, tell } = practiceService();
+  const { client, answer, tell } = createFakeCommunityClient();
   const tickets = createTickets(client, () => NOW);
   tickets.start();
   await answer('ticket:list', { ok: true, tickets: [] });
-  tickets.choose({ filter: 'active' });
+  tickets.setListOptions({ filter: 'active' });
   const own = (status: string) => ticket('1', status, 0, { userId: undefined });
   await answer('ticket:list', { ok: true, tickets: [own('open')] });
   tell('ticket:updated', { ticket: ticket('2', 'open', 0) });

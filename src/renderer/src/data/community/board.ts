@@ -1,12 +1,12 @@
 import { fieldsOf, isRecord, listOf, numberOf } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
-import { failure } from './chatSending.ts';
+import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
-import type { BoardEvent } from './boardLine.ts';
+import type { BoardEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createAsking } from './createAsking.ts';
-import { createSendOnce, type Failure } from './createSendOnce.ts';
-import { onOnline } from './onOnline.ts';
+import { createLatestRequest } from './createLatestRequest.ts';
+import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
+import { onCommunityOnline } from './onCommunityOnline.ts';
 
 export const boardPostStatuses = ['open', 'planned', 'progress', 'done', 'declined'] as const;
 export type BoardPostStatus = (typeof boardPostStatuses)[number];
@@ -81,47 +81,47 @@ export const withoutId = <Entry extends { id: string }>(list: readonly Entry[], 
 export const withEntry = <Entry extends { id: string }>(list: readonly Entry[], entry: Entry) =>
   list.some(({ id }) => id === entry.id) ? list : [...list, entry];
 
-export interface Board {
+export interface BoardState {
   sort: BoardSort;
   filter: BoardPostStatus | 'all';
   /** Null until the service has answered. */
   posts: readonly BoardPost[] | null;
   hasMore: boolean;
-  failure: Failure | null;
+  failure: RequestFailure | null;
   /** Another one when the streamer themself has changed the list. */
-  turn: number;
+  listVersion: number;
   opened: OpenPost | null;
   /** The form for a new one is open. */
-  isWriting: boolean;
+  isFormOpen: boolean;
 }
 interface OpenPost {
   id: string;
   post: BoardPost | null;
   replies: readonly BoardReply[] | null;
-  failure: Failure | null;
+  failure: RequestFailure | null;
 }
 type Vote = Pick<BoardPost, 'votes' | 'voted'>;
 
 /** The board as one visitor sees it; `start` answers how to leave it. */
 export function createBoard(client: CommunityClient) {
   const { boardCall } = client;
-  const state = createStore<Board>({
+  const state = createStore<BoardState>({
     sort: 'top',
     filter: 'all',
     posts: null,
     hasMore: false,
     failure: null,
-    turn: 0,
+    listVersion: 0,
     opened: null,
-    isWriting: false,
+    isFormOpen: false,
   });
-  const list = createAsking<readonly BoardPost[]>();
-  const replies = createAsking<readonly BoardReply[]>();
-  const sendPost = createSendOnce(client);
-  const sendReply = createSendOnce(client);
+  const list = createLatestRequest<readonly BoardPost[]>();
+  const replies = createLatestRequest<readonly BoardReply[]>();
+  const sendPost = createIdempotentSender(client);
+  const sendReply = createIdempotentSender(client);
   /** By post: what the service last confirmed, while presses are on their way. */
   const votesUnderWay = new Map<string, { sure: Vote; presses: number }>();
-  const nextTurn = () => state.get().turn + 1;
+  const nextListVersion = () => state.get().listVersion + 1;
 
   const changePosts = (change: (posts: readonly BoardPost[]) => readonly BoardPost[]) => {
     list.note(change);
@@ -148,7 +148,7 @@ export function createBoard(client: CommunityClient) {
     return opened?.post?.id === id ? opened.post : posts?.find((post) => post.id === id);
   };
   /** Where the streamer looks. */
-  const fail = (failed: Failure | null) =>
+  const fail = (failed: RequestFailure | null) =>
     state.get().opened ? changeOpened({ failure: failed }) : state.change({ failure: failed });
 
   const load = async (offset = 0) => {
@@ -158,14 +158,14 @@ export function createBoard(client: CommunityClient) {
     );
     if (!result) return;
     const { answer, catchUp } = result;
-    if (!answer.ok) return state.change({ failure: failure(answer) });
+    if (!answer.ok) return state.change({ failure: toRequestFailure(answer) });
     const page = listOf(answer.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
     const before = offset > 0 ? (state.get().posts ?? []) : [];
     state.change({
       posts: catchUp(page.reduce<readonly BoardPost[]>(withEntry, before)),
       hasMore: answer.hasMore === true,
       failure: null,
-      turn: nextTurn(),
+      listVersion: nextListVersion(),
     });
   };
 
@@ -176,7 +176,7 @@ export function createBoard(client: CommunityClient) {
     const { answer, catchUp } = result;
     const post = answer.ok ? parseBoardPost(answer.post) : null;
     if (!post) {
-      return changeOpened({ failure: answer.ok ? { ok: false, code: 'generic' } : failure(answer) });
+      return changeOpened({ failure: answer.ok ? { ok: false, code: 'generic' } : toRequestFailure(answer) });
     }
     const known = listOf(answer.replies).flatMap((raw) => parseBoardReply(raw) ?? []);
     changeOpened({ post, replies: catchUp(known), failure: null });
@@ -186,7 +186,7 @@ export function createBoard(client: CommunityClient) {
     if (!state.get().opened) return;
     replies.drop();
     if (client.getState().conn === 'online') void boardCall('post:close', {});
-    state.change({ opened: null, turn: nextTurn() });
+    state.change({ opened: null, listVersion: nextListVersion() });
   };
   const open = (id: string) => {
     close();
@@ -224,16 +224,16 @@ export function createBoard(client: CommunityClient) {
   };
 
   /** What is no longer there is deleted as well as it can be. */
-  const remove = async (name: string, id: string): Promise<Failure | null> => {
+  const remove = async (name: string, id: string): Promise<RequestFailure | null> => {
     const answer = await boardCall(name, { id });
-    return answer.ok || answer.code === 'not-found' ? null : failure(answer);
+    return answer.ok || answer.code === 'not-found' ? null : toRequestFailure(answer);
   };
 
   return {
     state,
     start() {
       const stops = [
-        onOnline(client, () => {
+        onCommunityOnline(client, () => {
           void load();
           void loadOpened();
         }),
@@ -244,16 +244,16 @@ export function createBoard(client: CommunityClient) {
         close();
       };
     },
-    choose(choice: Partial<Pick<Board, 'sort' | 'filter'>>) {
+    setListOptions(choice: Partial<Pick<BoardState, 'sort' | 'filter'>>) {
       state.change(choice);
       if (client.getState().conn === 'online') void load();
     },
     loadMore: () => load(state.get().posts?.length),
     open,
     close,
-    write(isWriting: boolean) {
+    setFormOpen(isFormOpen: boolean) {
       close();
-      state.change({ isWriting });
+      state.change({ isFormOpen });
     },
 
     async vote(id: string) {
@@ -269,19 +269,19 @@ export function createBoard(client: CommunityClient) {
       changePost(id, { voted, votes: Math.max(0, post.votes + (voted ? 1 : -1)) });
       const answer = await boardCall('post:vote', { id, on: voted });
       if (answer.ok) underWay.sure = { voted, votes: numberOf(answer.votes) };
-      fail(answer.ok ? null : failure(answer));
+      fail(answer.ok ? null : toRequestFailure(answer));
       // The last press shows what it wants until it is answered too.
       if (--underWay.presses > 0) return;
       votesUnderWay.delete(id);
       changePost(id, underWay.sure);
     },
-    async create(title: string, body: string): Promise<Failure | null> {
+    async create(title: string, body: string): Promise<RequestFailure | null> {
       const result = await sendPost('post:create', { title, body }, ({ post }) => parseBoardPost(post));
       if (!('taken' in result)) return result;
       const post = result.taken;
       const add = (posts: readonly BoardPost[]) => [post, ...withoutId(posts, post.id)];
       list.note(add);
-      state.change({ posts: add(state.get().posts ?? []), isWriting: false });
+      state.change({ posts: add(state.get().posts ?? []), isFormOpen: false });
       open(post.id);
       return null;
     },
@@ -303,12 +303,12 @@ export function createBoard(client: CommunityClient) {
     async setStatus(id: string, status: BoardPostStatus) {
       const answer = await boardCall('post:status', { id, status });
       if (answer.ok) changePost(id, { status });
-      fail(answer.ok ? null : failure(answer));
+      fail(answer.ok ? null : toRequestFailure(answer));
     },
     async pin(id: string, pinned: boolean) {
       const answer = await boardCall('post:pin', { id, pinned });
       if (answer.ok) changePost(id, { pinned });
-      fail(answer.ok ? null : failure(answer));
+      fail(answer.ok ? null : toRequestFailure(answer));
     },
     async deletePost(id: string) {
       const failed = await remove('post:delete', id);

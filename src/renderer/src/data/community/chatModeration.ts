@@ -1,7 +1,7 @@
-import type { ChatLine } from './chatLine.ts';
-import { failure, type Outcome } from './chatSending.ts';
+import type { ChatConnection } from './chatConnection.ts';
+import { toRequestFailure, type RequestResult } from './chatSending.ts';
 import type { BlockedUser, ChatCore } from './chatState.ts';
-import { cutToPoints } from './chatText.ts';
+import { truncateToCodePoints } from './chatText.ts';
 import {
   type AckResult,
   clipField,
@@ -9,10 +9,10 @@ import {
   parseBannedUser,
   parseFilterLists,
   parsePlaygroundRecent,
-  parseReport,
+  parseChatReport,
   type PlaygroundRecent,
   type ReportReason,
-} from './chatWire.ts';
+} from './chatProtocol.ts';
 import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 
 const MOST_BLOCKED = 500;
@@ -43,7 +43,7 @@ export function loadBlocked({ storage }: Pick<ChatCore, 'storage'>, userId: stri
   }
 }
 
-const done = (answer: AckResult): Outcome => (answer.ok ? { ok: true } : failure(answer));
+const done = (answer: AckResult): RequestResult => (answer.ok ? { ok: true } : toRequestFailure(answer));
 
 /** What everybody can do against somebody else, and what only admins can. */
 export function createChatModeration(
@@ -54,7 +54,7 @@ export function createChatModeration(
     recompute,
     removeMessage,
   }: {
-    line: ChatLine;
+    line: ChatConnection;
     account(): string | null;
     recompute(): void;
     removeMessage(id: string): void;
@@ -72,14 +72,16 @@ export function createChatModeration(
     const wantsToken = !answer.ok && answer.code === 'forbidden' && answer.reauth === true;
     return wantsToken && (await line.refreshAuth()) ? line.request(name, payload) : answer;
   };
-  const fetchBans = async (): Promise<Outcome> => {
+  const fetchBans = async (): Promise<RequestResult> => {
     const answer = await adminRequest('chat:bans');
     if (answer.ok)
       state.change({ bans: listOf(answer.bans).flatMap((entry) => parseBannedUser(entry) ?? []) });
     return done(answer);
   };
-  const filterOutcome = (answer: AckResult): ({ ok: true } & FilterLists) | Extract<Outcome, { ok: false }> =>
-    answer.ok ? { ok: true, ...parseFilterLists(answer) } : failure(answer);
+  const filterOutcome = (
+    answer: AckResult,
+  ): ({ ok: true } & FilterLists) | Extract<RequestResult, { ok: false }> =>
+    answer.ok ? { ok: true, ...parseFilterLists(answer) } : toRequestFailure(answer);
 
   const forPages = {
     isBlocked,
@@ -92,26 +94,26 @@ export function createChatModeration(
     report: async (id: string, reason: ReportReason) =>
       done(await line.request('chat:report', { id, reason })),
 
-    async deleteMessage(id: string): Promise<Outcome> {
+    async deleteMessage(id: string): Promise<RequestResult> {
       const answer = await adminRequest('chat:delete', { id });
       // Somebody else was faster.
       const isGone = answer.ok || answer.code === 'not-found';
       if (isGone) removeMessage(id);
-      return isGone ? { ok: true } : failure(answer);
+      return isGone ? { ok: true } : toRequestFailure(answer);
     },
     async ban(
       userId: string,
       minutes: number,
       reason: string,
       { purge = false }: { purge?: boolean } = {},
-    ): Promise<{ ok: true; removed?: number; purgeFailed?: true } | Extract<Outcome, { ok: false }>> {
+    ): Promise<{ ok: true; removed?: number; purgeFailed?: true } | Extract<RequestResult, { ok: false }>> {
       const answer = await adminRequest('chat:ban', {
         userId,
         minutes: Math.max(0, Math.floor(minutes) || 0),
-        reason: cutToPoints(reason.trim(), 200),
+        reason: truncateToCodePoints(reason.trim(), 200),
         ...(purge && { purge }),
       });
-      if (!answer.ok) return failure(answer);
+      if (!answer.ok) return toRequestFailure(answer);
       if (state.get().bans) void fetchBans();
       return {
         ok: true,
@@ -119,27 +121,27 @@ export function createChatModeration(
         ...(answer.purgeFailed === true && { purgeFailed: true }),
       };
     },
-    async unban(userId: string): Promise<Outcome> {
+    async unban(userId: string): Promise<RequestResult> {
       const answer = await adminRequest('chat:unban', { userId });
       const { bans } = state.get();
       if (answer.ok && bans) state.change({ bans: bans.filter((ban) => ban.userId !== userId) });
       return done(answer);
     },
     fetchBans,
-    async fetchReports(): Promise<Outcome> {
+    async fetchReports(): Promise<RequestResult> {
       const answer = await adminRequest('chat:reports');
       if (answer.ok) {
         const timeOf = (at: string) => Date.parse(at) || 0;
         const reports = listOf(answer.reports)
-          .flatMap((entry) => parseReport(entry) ?? [])
+          .flatMap((entry) => parseChatReport(entry) ?? [])
           .toSorted((one, other) => timeOf(other.latestAt) - timeOf(one.latestAt));
         state.change({ reports, reportsOpen: reports.length });
       }
       return done(answer);
     },
-    async resolveReport(messageId: string): Promise<Outcome> {
+    async resolveReport(messageId: string): Promise<RequestResult> {
       const answer = await adminRequest('chat:resolve', { messageId });
-      if (!answer.ok && answer.code !== 'not-found') return failure(answer);
+      if (!answer.ok && answer.code !== 'not-found') return toRequestFailure(answer);
       const reports = state.get().reports?.filter(({ message }) => message.id !== messageId);
       if (reports) state.change({ reports, reportsOpen: reports.length });
       return { ok: true };
@@ -148,13 +150,16 @@ export function createChatModeration(
     saveFilter: async (block: readonly string[], mask: readonly string[]) =>
       filterOutcome(await adminRequest('chat:filterSet', { block, mask })),
     async fetchPlaygroundRecent(): Promise<
-      ({ ok: true } & PlaygroundRecent) | Extract<Outcome, { ok: false }>
+      ({ ok: true } & PlaygroundRecent) | Extract<RequestResult, { ok: false }>
     > {
       const answer = await adminRequest('chat:pgRecent');
-      return answer.ok ? { ok: true, ...parsePlaygroundRecent(answer) } : failure(answer);
+      return answer.ok ? { ok: true, ...parsePlaygroundRecent(answer) } : toRequestFailure(answer);
     },
-    async takeDownPlaygroundGame(id: string, note: string): Promise<Outcome> {
-      const answer = await adminRequest('chat:pgTakedown', { id, note: cutToPoints(note.trim(), 300) });
+    async takeDownPlaygroundGame(id: string, note: string): Promise<RequestResult> {
+      const answer = await adminRequest('chat:pgTakedown', {
+        id,
+        note: truncateToCodePoints(note.trim(), 300),
+      });
       return answer.code === 'not-found' ? { ok: true } : done(answer);
     },
   };

@@ -1,6 +1,6 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
 import type { ChatCore } from './chatState.ts';
-import { clipField, parsePerson } from './chatWire.ts';
+import { clipField, parsePresencePerson } from './chatProtocol.ts';
 
 /** Who is there. */
 export const createChatPresence = ({ state, isOnline }: ChatCore) => ({
@@ -11,7 +11,7 @@ export const createChatPresence = ({ state, isOnline }: ChatCore) => ({
       if (!isOnline() || channel === '' || typeof count !== 'number' || !Number.isFinite(count)) return;
       const { presence, people } = state.get();
       const listed = Array.isArray(rawPeople)
-        ? rawPeople.flatMap((entry) => parsePerson(entry) ?? []).slice(0, 50)
+        ? rawPeople.flatMap((entry) => parsePresencePerson(entry) ?? []).slice(0, 50)
         : null;
       state.change({
         presence: { ...presence, [channel]: Math.max(0, Math.floor(count)) },

@@ -1,5 +1,5 @@
 import { SITE_URL } from '../account/webService.ts';
-import type { ChatMessage } from './chatWire.ts';
+import type { ChatMessage } from './chatProtocol.ts';
 
 /** One piece of a message: text, somebody's name, or a link. */
 export interface ChatSegment {

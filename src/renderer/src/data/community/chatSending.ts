@@ -1,20 +1,20 @@
-import type { ChatLine } from './chatLine.ts';
+import type { ChatConnection } from './chatConnection.ts';
 import type { ChatCore } from './chatState.ts';
 import type { ChatTyping } from './chatTyping.ts';
-import type { ApplyBan } from './ownBan.ts';
+import type { ApplyBan } from './createApplyBan.ts';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength, quotePreview, sameMaskedText } from './chatText.ts';
-import { localOf, type MessageBook, settledOf } from './channelViews.ts';
+import { getLocalMessages, type ChannelMessages, getConfirmedMessages } from './channelMessages.ts';
 import type { UnreadMarks } from './unreadMarks.ts';
-import { loadUnsent, saveUnsent } from './unsentMessages.ts';
+import { loadUnsentMessages, saveUnsentMessages } from './unsentMessages.ts';
 import {
   type AckResult,
   type ChatMessage,
   clipField,
-  type LocalPart,
+  type LocalMessageState,
   numericMessageId,
-  parseBan,
+  parseBanTerms,
   parseChatMessage,
-} from './chatWire.ts';
+} from './chatProtocol.ts';
 
 /** Why nothing can be sent now. */
 export type SendGate =
@@ -22,7 +22,7 @@ export type SendGate =
   | { code: 'offline' | 'readonly' | 'name' | 'joining' }
   | { code: 'rate'; until: number };
 
-export type Outcome = { ok: true } | { ok: false; code: string; retryAfterMs?: number; match?: string };
+export type RequestResult = { ok: true } | { ok: false; code: string; retryAfterMs?: number; match?: string };
 
 const LETTERS = 'abcdefghijklmnopqrstuvwxyz0123456789';
 const newNonce = () =>
@@ -37,7 +37,7 @@ const isNewer = (id: string, than = '0') =>
   (numericMessageId(id) ?? Infinity) > (numericMessageId(than) ?? 0);
 const positive = (raw: unknown) => (typeof raw === 'number' && raw > 0 ? raw : null);
 
-export function failure(answer: AckResult): Extract<Outcome, { ok: false }> {
+export function toRequestFailure(answer: AckResult): Extract<RequestResult, { ok: false }> {
   const match = clipField(answer.match, 80);
   return {
     ok: false,
@@ -58,8 +58,8 @@ export function createChatSending(
     needsName,
     applyBan,
   }: {
-    line: ChatLine;
-    book: MessageBook;
+    line: ChatConnection;
+    book: ChannelMessages;
     marks: UnreadMarks;
     typing: ChatTyping;
     needsName(): boolean;
@@ -110,10 +110,10 @@ export function createChatSending(
   const keepUnsent = () => {
     const { me, views } = state.get();
     if (me)
-      saveUnsent(
+      saveUnsentMessages(
         core,
         me.id,
-        Object.values(views).flatMap(({ messages }) => localOf(messages)),
+        Object.values(views).flatMap(({ messages }) => getLocalMessages(messages)),
       );
   };
   const changeLocal = (
@@ -131,7 +131,7 @@ export function createChatSending(
       .find(({ local }) => local?.nonce === nonce);
   const drop = (channel: string, nonce: string) =>
     changeLocal(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
-  const patchLocal = (channel: string, nonce: string, patch: Partial<LocalPart>) =>
+  const patchLocal = (channel: string, nonce: string, patch: Partial<LocalMessageState>) =>
     changeLocal(channel, (messages) =>
       messages.map((message) =>
         message.local?.nonce === nonce ? { ...message, local: { ...message.local, ...patch } } : message,
@@ -155,11 +155,11 @@ export function createChatSending(
     const answer = await line.request('chat:send', { channel, body, nonce, ...(replyTo && { replyTo }) });
     if (answer.ok) return settle(channel, nonce, parseChatMessage(answer.message));
     if (!localIn(channel, nonce)) return void reconciled.delete(nonce);
-    const failed = failure(answer);
+    const failed = toRequestFailure(answer);
     // An earlier attempt has reached the server: its message comes by itself.
     if (failed.code === 'duplicate' && attempts > 0) return settle(channel, nonce, null);
     if (failed.code === 'rate') coolDown(positive(failed.retryAfterMs) ?? state.get().limits.windowMs);
-    if (failed.code === 'banned') applyBan(parseBan(answer));
+    if (failed.code === 'banned') applyBan(parseBanTerms(answer));
     patchLocal(channel, nonce, {
       state: 'failed',
       failCode: failed.code,
@@ -202,9 +202,9 @@ export function createChatSending(
         const nonce = newNonce();
         const quoted =
           replyTo && hasFeature('replies')
-            ? settledOf(view(current).messages).find(({ id }) => id === replyTo)
+            ? getConfirmedMessages(view(current).messages).find(({ id }) => id === replyTo)
             : undefined;
-        const above = settledOf(view(current).messages).at(-1)?.id;
+        const above = getConfirmedMessages(view(current).messages).at(-1)?.id;
         const { id: userId, name, admin, badges, streamer, cosmetics } = me;
         const message: ChatMessage = {
           id: `local:${nonce}`,
@@ -262,7 +262,7 @@ export function createChatSending(
     /** What this account hadn't got out when the launcher was last closed. */
     bringBack() {
       const { me } = state.get();
-      for (const message of me ? loadUnsent(core, me.id) : []) {
+      for (const message of me ? loadUnsentMessages(core, me.id) : []) {
         setView(message.channel, { messages: [...view(message.channel).messages, message] });
       }
     },
@@ -281,7 +281,7 @@ export function createChatSending(
       merged: readonly ChatMessage[],
       page: readonly ChatMessage[],
     ) {
-      const known = new Set([...settledOf(before).map(({ id }) => id), ...reconciled.values()]);
+      const known = new Set([...getConfirmedMessages(before).map(({ id }) => id), ...reconciled.values()]);
       const landed = page.filter(({ id, userId }) => isMe(userId) && !known.has(id));
       return merged.filter((message) => {
         const at = message.local ? landed.findIndex((candidate) => isOwnCopy(candidate, message)) : -1;

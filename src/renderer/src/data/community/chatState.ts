@@ -1,7 +1,7 @@
 import { createStore, type Store } from '../createStore.ts';
 import {
   type ChatBan,
-  type ChatBanState,
+  type BanTerms,
   type ChatChannel,
   type ChatFeatures,
   type ChatLimits,
@@ -12,7 +12,7 @@ import {
   type GameCard,
   NO_CHAT_FEATURES,
   type PresencePerson,
-} from './chatWire.ts';
+} from './chatProtocol.ts';
 
 export type RefusalCode = 'auth' | 'revoked' | 'staged' | 'unavailable';
 
@@ -27,7 +27,7 @@ export interface ChannelView {
   error: string | null;
   olderError: string | null;
 }
-export const EMPTY_VIEW: ChannelView = {
+export const EMPTY_CHANNEL_VIEW: ChannelView = {
   messages: [],
   hasMore: false,
   loaded: false,
@@ -68,7 +68,7 @@ export interface ChatState {
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   limits: ChatLimits;
-  ban: ChatBanState | null;
+  ban: BanTerms | null;
   /** The chosen channel. */
   current: string | null;
   views: ByChannel<ChannelView>;
@@ -95,7 +95,9 @@ export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
   { id: 'showcase', name: 'Showcase', topic: '' },
 ];
 
-export const initialState = (kept: Pick<ChatState, 'current' | 'blocked' | 'isShut'>): ChatState => ({
+export const createInitialChatState = (
+  kept: Pick<ChatState, 'current' | 'blocked' | 'isShut'>,
+): ChatState => ({
   conn: 'idle',
   refusal: null,
   retryAt: null,
@@ -153,7 +155,7 @@ export function createChatCore(
   first: ChatState,
 ): ChatCore {
   const state = createStore(first);
-  const view = (channel: string) => state.get().views[channel] ?? EMPTY_VIEW;
+  const view = (channel: string) => state.get().views[channel] ?? EMPTY_CHANNEL_VIEW;
   return {
     state,
     clock,
@@ -172,7 +174,7 @@ export function createChatCore(
 export const isJoinableChannel = (channel: ChatChannel | undefined): channel is ChatChannel =>
   channel !== undefined && channel.kind !== 'forum';
 
-export const without = <Value>(map: ByChannel<Value>, key: string | null): ByChannel<Value> =>
+export const withoutKey = <Value>(map: ByChannel<Value>, key: string | null): ByChannel<Value> =>
   key === null || !(key in map)
     ? map
     : Object.fromEntries(Object.entries(map).filter(([known]) => known !== key));

@@ -3,7 +3,7 @@ const MOST_LINES = 7;
 const PREVIEW = 120;
 
 export const codePointLength = (text: string): number => Array.from(text).length;
-export const cutToPoints = (text: string, length: number): string =>
+export const truncateToCodePoints = (text: string, length: number): string =>
   Array.from(text).slice(0, length).join('');
 
 /** "" for anything but a text. */
@@ -35,7 +35,7 @@ export function cleanChatText(text: string): string {
 /** A message as an answer quotes it. */
 export function quotePreview(text: string): string {
   const line = collapseSpaces(text);
-  return codePointLength(line) > PREVIEW ? `${cutToPoints(line, PREVIEW).trimEnd()}…` : line;
+  return codePointLength(line) > PREVIEW ? `${truncateToCodePoints(line, PREVIEW).trimEnd()}…` : line;
 }
 
 const isMasked = (sent: string, stored: string) =>

@@ -1,7 +1,7 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
-import type { ChatLine } from './chatLine.ts';
+import type { ChatConnection } from './chatConnection.ts';
 import type { ChatCore, TypingEntry } from './chatState.ts';
-import { clipField } from './chatWire.ts';
+import { clipField } from './chatProtocol.ts';
 
 const TYPING_MS = 6_000;
 const SWEEP_MS = 1_000;
@@ -10,7 +10,7 @@ const ANNOUNCE_MS = 3_000;
 /** Who is typing. `typingIn`: the channel that hears it of the streamer; null for none. */
 export function createChatTyping(
   { state, clock, isMe, isBlocked }: ChatCore,
-  line: Pick<ChatLine, 'emitQuiet'>,
+  line: Pick<ChatConnection, 'emitQuiet'>,
   typingIn: () => string | null,
 ) {
   let announcedAt = -Infinity;

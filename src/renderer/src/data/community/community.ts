@@ -5,7 +5,7 @@ import { renewSession } from '../account/accountSession.ts';
 import { currentAccessToken, supabaseClient } from '../account/supabaseClient.ts';
 import { REALTIME_URL } from '../account/webService.ts';
 import { getAppPrefs } from '../settings/appPrefs.ts';
-import { readStored, writeStored } from '../storedText.ts';
+import { readStoredText, writeStoredText } from '../storedText.ts';
 import { type CommunityClient, createCommunityClient } from './communityClient.ts';
 import type { ChatState } from './chatState.ts';
 import type { MentionNotice } from './unreadMarks.ts';
@@ -74,7 +74,7 @@ export function getCommunityClient(): CommunityClient {
         return () => clearTimeout(wait);
       },
     },
-    storage: { read: readStored, write: writeStored },
+    storage: { read: readStoredText, write: writeStoredText },
     random: Math.random,
   });
   made.onMention(notifyMention);
@@ -117,12 +117,12 @@ export function syncCommunityKeepAlive(): void {
  * Keeps the community connected for this account until the answer is called: "foreground" while a page shows it,
  * "background" for unread marks and mentions alone.
  */
-export function holdCommunity(userId: string, how: keyof typeof holders): () => void {
+export function keepCommunityConnected(userId: string, how: keyof typeof holders): () => void {
   const own = getCommunityClient();
   if (account !== userId) own.stop();
   account = userId;
   own.setAccount(userId);
-  if (how === 'foreground') own.comeBack();
+  if (how === 'foreground') own.reclaimConnection();
   holders[how]++;
   syncCommunityKeepAlive();
   addEventListener('online', own.nudge);

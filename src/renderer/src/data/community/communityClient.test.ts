@@ -179,11 +179,11 @@ test('refused while nobody looks, it rests; closed or paused, it comes back by i
 
 test('replaced by another launcher of the account, it has the chat back once it is used, or two minutes later', async () => {
   const { client, sockets, say, pass, greet } = await openJoined();
-  client.comeBack();
+  client.reclaimConnection();
   expect(sockets).toHaveLength(1);
   say('chat:closed', { code: 'replaced' });
   expect(client.getState()).toMatchObject({ conn: 'reconnecting', isReplaced: true });
-  client.comeBack();
+  client.reclaimConnection();
   await greet();
   expect(client.getState()).toMatchObject({ conn: 'online', isReplaced: false });
   say('chat:closed', { code: 'replaced' });

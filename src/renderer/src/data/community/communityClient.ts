@@ -1,6 +1,6 @@
-import { createBoardLine } from './boardLine.ts';
-import { createMessageBook } from './channelViews.ts';
-import { type ChatLineDeps, createChatLine } from './chatLine.ts';
+import { createBoardConnection } from './boardConnection.ts';
+import { createChannelMessages } from './channelMessages.ts';
+import { type ChatConnectionDeps, createChatConnection } from './chatConnection.ts';
 import { createChatModeration, loadBlocked } from './chatModeration.ts';
 import { createChatPresence } from './chatPresence.ts';
 import { createChatSending } from './chatSending.ts';
@@ -10,20 +10,20 @@ import {
   type ChatStorage,
   createChatCore,
   DEFAULT_CHANNELS,
-  initialState,
+  createInitialChatState,
   isJoinableChannel,
 } from './chatState.ts';
 import { createChatTyping } from './chatTyping.ts';
-import { type ChatHello, parseBan, parseFeatures, parseHello } from './chatWire.ts';
+import { type ChatHello, parseBanTerms, parseChatFeatures, parseChatHello } from './chatProtocol.ts';
 import { createGameCards } from './gameCards.ts';
-import { createMessageChanges } from './messageChanges.ts';
-import { createMessageNews } from './messageNews.ts';
-import { CHANNEL_KEY, createOpenChannel } from './openChannel.ts';
-import { createOwnBan } from './ownBan.ts';
-import { createOwnName } from './ownName.ts';
+import { createEditsAndReactions } from './editsAndReactions.ts';
+import { createIncomingMessages } from './incomingMessages.ts';
+import { CURRENT_CHANNEL_KEY, createCurrentChannel } from './currentChannel.ts';
+import { createApplyBan } from './createApplyBan.ts';
+import { createNameChoice } from './nameChoice.ts';
 import { createUnreadMarks } from './unreadMarks.ts';
 
-export interface CommunityClientDeps extends ChatLineDeps {
+export interface CommunityClientDeps extends ChatConnectionDeps {
   clock: ChatClock;
   storage: ChatStorage;
   random(): number;
@@ -38,21 +38,21 @@ export function createCommunityClient(deps: CommunityClientDeps) {
   let account: string | null = null;
   const kept = (isShut: boolean) => ({
     isShut,
-    current: storage.read(CHANNEL_KEY),
+    current: storage.read(CURRENT_CHANNEL_KEY),
     blocked: account === null ? [] : loadBlocked(deps, account),
   });
-  const core = createChatCore(deps, initialState(kept(false)));
+  const core = createChatCore(deps, createInitialChatState(kept(false)));
   const { state } = core;
-  const line = createChatLine(core, deps, {
+  const line = createChatConnection(core, deps, {
     isForeground: () => channel.isForeground(),
     park: () => stop(),
     left: () => channel.left(),
     events: () => ({
-      'chat:hello': (raw) => greet(parseHello(raw)),
-      'chat:banned': (raw) => applyBan(parseBan(raw)),
+      'chat:hello': (raw) => greet(parseChatHello(raw)),
+      'chat:banned': (raw) => applyBan(parseBanTerms(raw)),
       'chat:unbanned': () => applyBan(null),
       'chat:features'(raw) {
-        if (state.get().proto >= 2) state.change({ features: parseFeatures(raw) });
+        if (state.get().proto >= 2) state.change({ features: parseChatFeatures(raw) });
       },
       ...news.events,
       ...changes.events,
@@ -64,20 +64,20 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       ...board.events,
     }),
   });
-  const book = createMessageBook(core);
-  const applyBan = createOwnBan(core);
-  const name = createOwnName(core, { line, applyBan });
+  const book = createChannelMessages(core);
+  const applyBan = createApplyBan(core);
+  const name = createNameChoice(core, { line, applyBan });
   const marks = createUnreadMarks(core, line);
   const presence = createChatPresence(core);
   const typing = createChatTyping(core, line, () =>
     channel.isForeground() && state.get().proto >= 2 && !sending.sendGate() ? channel.joined() : null,
   );
   const sending = createChatSending(core, { line, book, marks, typing, needsName: name.needsName, applyBan });
-  const changes = createMessageChanges(core, { line, book, coolDown: sending.coolDown, applyBan });
-  const news = createMessageNews(core, { book, marks, typing, sending });
-  const channel = createOpenChannel(core, { line, book, marks, sending, park: () => stop() });
+  const changes = createEditsAndReactions(core, { line, book, coolDown: sending.coolDown, applyBan });
+  const news = createIncomingMessages(core, { book, marks, typing, sending });
+  const channel = createCurrentChannel(core, { line, book, marks, sending, park: () => stop() });
   const cards = createGameCards(core, line);
-  const board = createBoardLine(line);
+  const board = createBoardConnection(line);
   const moderation = createChatModeration(core, {
     line,
     removeMessage: news.removeMessage,
@@ -146,7 +146,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     typing.stop();
     sending.stop();
     cards.stop();
-    state.set(initialState(kept(state.get().isShut)));
+    state.set(createInitialChatState(kept(state.get().isShut)));
   }
 
   return {
@@ -159,7 +159,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     start: line.start,
     retryNow: line.retryNow,
     nudge: line.nudge,
-    comeBack: line.comeBack,
+    reclaimConnection: line.reclaimConnection,
     refreshAuth: line.refreshAuth,
     findMessage: book.find,
     /** Somebody reads further up: the list's top stays. */

@@ -7,7 +7,7 @@ export function createListeners<Args extends unknown[]>() {
       listeners.add(own);
       return () => void listeners.delete(own);
     },
-    tell(...args: Args) {
+    notify(...args: Args) {
       for (const listener of listeners) {
         try {
           listener(...args);

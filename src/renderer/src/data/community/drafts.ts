@@ -1,6 +1,6 @@
 import { useStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { readStored, writeStored } from '../storedText.ts';
+import { readStoredText, writeStoredText } from '../storedText.ts';
 
 const drafts = createStore<Readonly<Record<string, string>>>({});
 
@@ -12,10 +12,10 @@ export function useDraft(
   name: string,
 ): readonly [text: string, write: (text: string) => void, takeOut: (sent: string) => void] {
   const key = `zl-community-draft:${useStreamer().userId}/${name}`;
-  const read = (all = drafts.get()) => all[key] ?? readStored(key) ?? '';
+  const read = (all = drafts.get()) => all[key] ?? readStoredText(key) ?? '';
   const write = (text: string) => {
     drafts.change({ [key]: text });
-    writeStored(key, text || null);
+    writeStoredText(key, text || null);
   };
   return [
     useStore(drafts, read),

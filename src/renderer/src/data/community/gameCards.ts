@@ -1,12 +1,12 @@
-import type { ChatLine } from './chatLine.ts';
+import type { ChatConnection } from './chatConnection.ts';
 import { isGameCardId } from './chatSegments.ts';
 import type { ChatCore } from './chatState.ts';
-import { parseGameCard } from './chatWire.ts';
+import { parseGameCard } from './chatProtocol.ts';
 
 const RETRY_MS = { gone: 600_000, other: 60_000 };
 
 /** The cards of games that somebody has linked. */
-export function createGameCards({ state, clock, isOnline }: ChatCore, line: Pick<ChatLine, 'request'>) {
+export function createGameCards({ state, clock, isOnline }: ChatCore, line: Pick<ChatConnection, 'request'>) {
   const retryAt = new Map<string, number>();
   return {
     stop: () => retryAt.clear(),

@@ -1,7 +1,7 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { onOnline } from './onOnline.ts';
+import { onCommunityOnline } from './onCommunityOnline.ts';
 import { normalizeTickets, parseSupportTicket } from './tickets.ts';
 
 /** The number of tickets with news, and for staff of those that wait for an answer. */
@@ -10,7 +10,7 @@ export function createTicketBadge(client: CommunityClient) {
   let unread = new Map<string, boolean>();
   const count = createStore(0, () => {
     const stops = [
-      onOnline(
+      onCommunityOnline(
         client,
         () => void load(),
         ({ features }) => features.tickets,

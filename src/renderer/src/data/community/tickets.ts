@@ -1,14 +1,14 @@
 import { fieldsOf, isRecord, listOf } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import { withEntry, withoutId } from './board.ts';
-import { failure } from './chatSending.ts';
+import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
-import type { AckResult } from './chatWire.ts';
-import type { BoardEvent } from './boardLine.ts';
+import type { AckResult } from './chatProtocol.ts';
+import type { BoardEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createAsking } from './createAsking.ts';
-import { createSendOnce, type Failure } from './createSendOnce.ts';
-import { onOnline } from './onOnline.ts';
+import { createLatestRequest } from './createLatestRequest.ts';
+import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
+import { onCommunityOnline } from './onCommunityOnline.ts';
 
 export const ticketCategories = ['bug', 'account', 'billing', 'game', 'other'] as const;
 export type TicketCategory = (typeof ticketCategories)[number];
@@ -106,7 +106,7 @@ export async function setTicketStatusRetrying(
 
 const QUIET_MS = 604_800_000;
 
-export interface Tickets {
+export interface TicketsState {
   /** Whose tickets staff have chosen to see. */
   scope: 'all' | 'mine' | null;
   filter: TicketFilter;
@@ -117,31 +117,36 @@ export interface Tickets {
   /** Everybody's that aren't closed. */
   inbox: readonly SupportTicket[] | null;
   /** When that was, epoch ms. */
-  inboxAt: number;
+  inboxLoadedAt: number;
   closed: readonly SupportTicket[] | null;
   /** While all quiet ones are being marked done. */
-  filing: { n: number; of: number } | null;
-  failure: Failure | null;
+  closingProgress: { n: number; of: number } | null;
+  failure: RequestFailure | null;
   /** Another one when the viewer themself has changed a list. */
-  turn: number;
+  listVersion: number;
   opened: OpenTicket | null;
   /** The form for a new one is open. */
-  isWriting: boolean;
+  isFormOpen: boolean;
 }
 interface OpenTicket {
   id: string;
   ticket: SupportTicket | null;
   messages: readonly TicketMessage[] | null;
-  failure: Failure | null;
+  failure: RequestFailure | null;
 }
 type ListName = 'mine' | 'inbox' | 'closed';
 
 /** Answered at least a week ago, with no word since. */
-export const quietTickets = ({ inbox, inboxAt }: Pick<Tickets, 'inbox' | 'inboxAt'>) =>
-  (inbox ?? []).filter((ticket) => ticket.status === 'answered' && updatedMs(ticket) <= inboxAt - QUIET_MS);
+export const getStaleTickets = ({ inbox, inboxLoadedAt }: Pick<TicketsState, 'inbox' | 'inboxLoadedAt'>) =>
+  (inbox ?? []).filter(
+    (ticket) => ticket.status === 'answered' && updatedMs(ticket) <= inboxLoadedAt - QUIET_MS,
+  );
 
 /** What a tab of the staff's shows: who has waited longest comes first, elsewhere what is newest. */
-export function staffTickets({ inbox, closed }: Pick<Tickets, 'inbox' | 'closed'>, tab: TicketStatus) {
+export function getStaffTickets(
+  { inbox, closed }: Pick<TicketsState, 'inbox' | 'closed'>,
+  tab: TicketStatus,
+) {
   if (tab === 'closed') return closed?.toSorted(byUpdatedDesc) ?? null;
   const shown = inbox?.filter(({ status }) => status === tab).toSorted(byUpdatedDesc);
   return (tab === 'open' ? shown?.toReversed() : shown) ?? null;
@@ -153,32 +158,32 @@ const admits = (filter: TicketFilter, { status }: SupportTicket) =>
 /** Somebody's support tickets, and for staff everybody's. `start` answers how to leave them. */
 export function createTickets(client: CommunityClient, now = Date.now) {
   const { boardCall } = client;
-  const state = createStore<Tickets>({
+  const state = createStore<TicketsState>({
     scope: null,
     filter: 'all',
     tab: 'open',
     mine: null,
     inbox: null,
-    inboxAt: 0,
+    inboxLoadedAt: 0,
     closed: null,
-    filing: null,
+    closingProgress: null,
     failure: null,
-    turn: 0,
+    listVersion: 0,
     opened: null,
-    isWriting: false,
+    isFormOpen: false,
   });
   const asking = {
-    mine: createAsking<readonly SupportTicket[]>(),
-    inbox: createAsking<readonly SupportTicket[]>(),
-    closed: createAsking<readonly SupportTicket[]>(),
+    mine: createLatestRequest<readonly SupportTicket[]>(),
+    inbox: createLatestRequest<readonly SupportTicket[]>(),
+    closed: createLatestRequest<readonly SupportTicket[]>(),
   };
-  const messages = createAsking<readonly TicketMessage[]>();
-  const sendTicket = createSendOnce(client);
-  const sendReply = createSendOnce(client);
+  const messages = createLatestRequest<readonly TicketMessage[]>();
+  const sendTicket = createIdempotentSender(client);
+  const sendReply = createIdempotentSender(client);
   const isOnline = () => client.getState().conn === 'online';
   const isStaff = () => client.getState().me?.admin === true;
   const scopeNow = () => (isStaff() ? (state.get().scope ?? 'all') : 'mine');
-  const nextTurn = () => ({ turn: state.get().turn + 1 });
+  const nextListVersion = () => ({ listVersion: state.get().listVersion + 1 });
 
   const changeList = (
     name: ListName,
@@ -218,12 +223,12 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     const result = await asking[name].ask(boardCall('ticket:list', question));
     if (!result) return;
     const { answer, catchUp } = result;
-    if (!answer.ok) return state.change({ failure: failure(answer) });
+    if (!answer.ok) return state.change({ failure: toRequestFailure(answer) });
     state.change({
       [name]: catchUp(normalizeTickets(answer.tickets)),
-      ...(name === 'inbox' && { inboxAt: now() }),
+      ...(name === 'inbox' && { inboxLoadedAt: now() }),
       failure: null,
-      ...nextTurn(),
+      ...nextListVersion(),
     });
   };
   const load = () => {
@@ -244,7 +249,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     const { answer, catchUp } = result;
     const ticket = answer.ok ? parseSupportTicket(answer.ticket) : null;
     if (!ticket) {
-      return changeOpened({ failure: answer.ok ? { ok: false, code: 'generic' } : failure(answer) });
+      return changeOpened({ failure: answer.ok ? { ok: false, code: 'generic' } : toRequestFailure(answer) });
     }
     const known = listOf(answer.messages).flatMap((raw) => parseTicketMessage(raw) ?? []);
     changeOpened({ ticket, messages: catchUp(known), failure: null });
@@ -279,14 +284,14 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   };
 
   /** Answers why it didn't work. */
-  const setStatus = async (id: string, status: 'open' | 'closed'): Promise<Failure | null> => {
+  const setStatus = async (id: string, status: 'open' | 'closed'): Promise<RequestFailure | null> => {
     const answer = await setTicketStatusRetrying(client, id, status);
-    if (!answer.ok) return failure(answer);
+    if (!answer.ok) return toRequestFailure(answer);
     const ticket = parseSupportTicket(answer.ticket);
     if (!ticket) return { ok: false, code: 'generic' };
     if (ticket.userId !== undefined) {
       fileForStaff(ticket);
-      state.change(nextTurn());
+      state.change(nextListVersion());
     }
     return null;
   };
@@ -304,7 +309,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     state,
     start() {
       const stops = [
-        onOnline(client, () => {
+        onCommunityOnline(client, () => {
           load();
           void loadOpened();
         }),
@@ -314,28 +319,28 @@ export function createTickets(client: CommunityClient, now = Date.now) {
         for (const stop of stops) stop();
       };
     },
-    choose(choice: Partial<Pick<Tickets, 'scope' | 'filter' | 'tab'>>) {
+    setListOptions(choice: Partial<Pick<TicketsState, 'scope' | 'filter' | 'tab'>>) {
       // Another filter's tickets aren't the answer to this one.
-      state.change({ ...choice, ...(choice.filter && { mine: null }), ...nextTurn() });
+      state.change({ ...choice, ...(choice.filter && { mine: null }), ...nextListVersion() });
       load();
     },
     open,
     leave,
-    write(isWriting: boolean) {
+    setFormOpen(isFormOpen: boolean) {
       leave();
-      state.change({ isWriting });
+      state.change({ isFormOpen });
     },
 
     async create(
       ticket: { subject: string; category: TicketCategory; body: string },
       meta: TicketDiagnostics | null,
-    ): Promise<Failure | null> {
+    ): Promise<RequestFailure | null> {
       const result = await sendTicket('ticket:create', { ...ticket, ...(meta && { meta }) }, (answer) =>
         parseSupportTicket(answer.ticket),
       );
       if (!('taken' in result)) return result;
       const made = result.taken;
-      state.change({ mine: [made, ...withoutId(state.get().mine ?? [], made.id)], isWriting: false });
+      state.change({ mine: [made, ...withoutId(state.get().mine ?? [], made.id)], isFormOpen: false });
       open(made.id);
       return null;
     },
@@ -367,18 +372,18 @@ export function createTickets(client: CommunityClient, now = Date.now) {
       state.change({ failure: await setStatus(id, status) });
     },
     /** One after the other; the first that fails ends it. */
-    async fileQuiet() {
-      if (state.get().filing) return;
-      const ids = quietTickets(state.get()).map(({ id }) => id);
+    async closeStaleTickets() {
+      if (state.get().closingProgress) return;
+      const ids = getStaleTickets(state.get()).map(({ id }) => id);
       state.change({ failure: null });
       for (const [index, id] of ids.entries()) {
-        state.change({ filing: { n: index + 1, of: ids.length } });
+        state.change({ closingProgress: { n: index + 1, of: ids.length } });
         const failed = await setStatus(id, 'closed');
         if (!failed) continue;
         state.change({ failure: failed });
         break;
       }
-      state.change({ filing: null });
+      state.change({ closingProgress: null });
     },
   };
 }

@@ -1,9 +1,9 @@
 import { fieldsOf, listOf } from '../../../../shared/fields.ts';
-import type { ChatLine } from './chatLine.ts';
+import type { ChatConnection } from './chatConnection.ts';
 import { type ChatCore, isJoinableChannel, type UnreadCounts } from './chatState.ts';
-import { settledOf } from './channelViews.ts';
+import { getConfirmedMessages } from './channelMessages.ts';
 import { createListeners } from './createListeners.ts';
-import { clipField, isoTimeOr, numericMessageId } from './chatWire.ts';
+import { clipField, isoTimeOr, numericMessageId } from './chatProtocol.ts';
 
 export interface MentionNotice {
   channel: string;
@@ -45,7 +45,7 @@ function loadMarks(text: string | null): Map<string, string> {
 /** What the streamer hasn't read. */
 export function createUnreadMarks(
   { state, clock, storage, view, isOnline, isMe, isBlocked }: ChatCore,
-  line: Pick<ChatLine, 'request'>,
+  line: Pick<ChatConnection, 'request'>,
 ) {
   const mentions = createListeners<[MentionNotice]>();
   let account: string | null = null;
@@ -119,7 +119,10 @@ export function createUnreadMarks(
     tell();
   };
   const markRead = (channel: string) => {
-    const ids = [...settledOf(view(channel).messages).map(({ id }) => id), ...setOf(channel).keys()];
+    const ids = [
+      ...getConfirmedMessages(view(channel).messages).map(({ id }) => id),
+      ...setOf(channel).keys(),
+    ];
     const newest = ids.reduce((most, id) => Math.max(most, numericMessageId(id) ?? -1), -1);
     if (newest >= 0) return advanceMark(channel, String(newest));
     if (more.delete(channel)) tell();
@@ -225,7 +228,7 @@ export function createUnreadMarks(
         if (id === '' || !isListed(channel) || isBlocked(fromId)) return;
         if (viewing === channel || !isAfterMark(channel, id)) return;
         noteArrival(channel, id, fromId, true);
-        mentions.tell({
+        mentions.notify({
           channel,
           id,
           fromId,

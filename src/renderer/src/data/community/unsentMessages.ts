@@ -1,6 +1,6 @@
 import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 import type { ChatCore } from './chatState.ts';
-import { type ChatMessage, clipField, parseChatMessage } from './chatWire.ts';
+import { type ChatMessage, clipField, parseChatMessage } from './chatProtocol.ts';
 
 const keyOf = (userId: string) => `zl-community-unsent:${userId}`;
 
@@ -31,7 +31,7 @@ function parseUnsent(raw: unknown, at: string): ChatMessage | null {
 }
 
 /** What this account has written and the server hasn't confirmed outlives the launcher, on this computer alone. */
-export function loadUnsent({ storage, clock }: ChatCore, userId: string): ChatMessage[] {
+export function loadUnsentMessages({ storage, clock }: ChatCore, userId: string): ChatMessage[] {
   const now = new Date(clock.now()).toISOString();
   try {
     return listOf(JSON.parse(storage.read(keyOf(userId)) ?? '[]')).flatMap(
@@ -42,5 +42,8 @@ export function loadUnsent({ storage, clock }: ChatCore, userId: string): ChatMe
   }
 }
 
-export const saveUnsent = ({ storage }: ChatCore, userId: string, messages: readonly ChatMessage[]): void =>
-  storage.write(keyOf(userId), messages.length === 0 ? null : JSON.stringify(messages));
+export const saveUnsentMessages = (
+  { storage }: ChatCore,
+  userId: string,
+  messages: readonly ChatMessage[],
+): void => storage.write(keyOf(userId), messages.length === 0 ? null : JSON.stringify(messages));

@@ -1,6 +1,6 @@
 import { isRecord, listOf } from '../../../../shared/fields.ts';
 import type { CommunityListingRequest, RemixOf } from '../../../../shared/records/playground.ts';
-import { forgetWithAccount } from '../account/forgetWithAccount.ts';
+import { clearOnAccountChange } from '../account/clearOnAccountChange.ts';
 import { getStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
 
@@ -77,7 +77,7 @@ export async function fetchCommunityGames(request: CommunityListingRequest) {
     .catch(() => null);
   if (answer?.ok === true) {
     const next = typeof answer.next === 'string' ? answer.next : null;
-    return { games: readCommunityGames(answer.games), next, isRefused: false };
+    return { games: readCommunityGames(answer.games), next, isForbidden: false };
   }
   return answer?.code === 'forbidden' ? { games: [], next: null, isRefused: true } : null;
 }
@@ -112,4 +112,4 @@ export async function loadPopularGames() {
 }
 
 // They say which games are the streamer's own.
-forgetWithAccount(() => popular.set(EMPTY));
+clearOnAccountChange(() => popular.set(EMPTY));

@@ -8,7 +8,7 @@ const account = vi.hoisted(() => ({ session: null as { access_token: string } | 
 vi.mock('../account/supabaseClient.ts', () => ({
   supabaseClient: { auth: { getSession: () => Promise.resolve({ data: account }) } },
 }));
-const { followGameServer } = await import('./gameServer.ts');
+const { connectToGameServer } = await import('./gameServer.ts');
 
 const http = createServer();
 let realtime: Server;
@@ -37,13 +37,13 @@ const tell = (status: string) => log.push(status);
 const heard = (line: string) => expect.poll(() => log).toContain(line);
 
 test('connects for one game at a time, as the signed-in account, and tells nothing once it is left', async () => {
-  const leave = followGameServer('snip', tell);
+  const leave = connectToGameServer('snip', tell);
   await heard('Connected');
   leave();
   await heard('snip left');
   expect(log).toEqual(['Connecting...', 'snip with mia', 'Connected', 'snip left']);
-  followGameServer('kite', tell)();
-  const leaveClosed = followGameServer('closed', tell);
+  connectToGameServer('kite', tell)();
+  const leaveClosed = connectToGameServer('closed', tell);
   await heard('Connection Error: Game is closed');
   leaveClosed();
   expect(log).not.toContain('kite with mia');
@@ -51,7 +51,7 @@ test('connects for one game at a time, as the signed-in account, and tells nothi
 
 test('nobody signed in, no connection', async () => {
   account.session = null;
-  const leave = followGameServer('snip', tell);
+  const leave = connectToGameServer('snip', tell);
   await heard('No Auth Session');
   leave();
   expect(log).toEqual(['No Auth Session']);

@@ -11,7 +11,7 @@ export type GameServerStatus =
   | `Connection Error: ${string}`;
 
 /** Connects as the signed-in account. Once stopped, it tells nothing more. */
-export function followGameServer(
+export function connectToGameServer(
   gameId: string | undefined,
   tell: (status: GameServerStatus) => void,
 ): () => void {

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest';
-import { noteLaunch, readRecentGames } from './recentGames.ts';
+import { addRecentGame, readRecentGames } from './recentGames.ts';
 
 const KEY = 'zl-recent-games';
 
@@ -15,6 +15,6 @@ test.for([
 
 test('a launched game moves to the front, and the ninth pushes out the oldest', () => {
   localStorage.clear();
-  for (const game of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'b', 'i', 'No Game']) noteLaunch(game);
+  for (const game of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'b', 'i', 'No Game']) addRecentGame(game);
   expect(readRecentGames()).toEqual(['i', 'b', 'h', 'g', 'f', 'e', 'd', 'c']);
 });

@@ -1,5 +1,5 @@
 import { createStore, useStore } from '../createStore.ts';
-import { readStoredIds, writeStored } from '../storedText.ts';
+import { readStoredIds, writeStoredText } from '../storedText.ts';
 import { isGameId } from './storeGame.ts';
 
 const KEY = 'zl-recent-games';
@@ -12,9 +12,9 @@ const recent = createStore<readonly string[]>(readRecentGames());
 /** The games launched last, newest first. */
 export const useRecentGames = () => useStore(recent);
 
-export function noteLaunch(gameId: string) {
+export function addRecentGame(gameId: string) {
   if (!isGameId(gameId)) return;
   const games = [gameId, ...readRecentGames().filter((id) => id !== gameId)].slice(0, MOST);
-  writeStored(KEY, JSON.stringify(games));
+  writeStoredText(KEY, JSON.stringify(games));
   recent.set(games);
 }

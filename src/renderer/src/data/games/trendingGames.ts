@@ -4,7 +4,7 @@ import { createStore, useStore } from '../createStore.ts';
 import { useStoreGames } from './gameList.ts';
 import { useLauncherStatus } from '../launcher/launcherStatus.ts';
 import { isGameId, isRetiredGame, withoutQuietGames, type StoreGame } from './storeGame.ts';
-import { askWebService } from '../account/webService.ts';
+import { callWebService } from '../account/webService.ts';
 
 /** A game that streamers played this week. */
 export interface TrendingGame {
@@ -53,7 +53,7 @@ let staleAt = 0;
 let asked: Promise<void> | undefined;
 
 async function ask() {
-  const answer = await askWebService('/api/games/trending').catch(() => null);
+  const answer = await callWebService('/api/games/trending').catch(() => null);
   const isAnswered = answer !== null && (!answer.ok || answer.body !== undefined);
   staleAt = Date.now() + (isAnswered ? FRESH_MS : RETRY_MS);
   trending.set(answer?.ok ? readTrendingGames(answer.body) : []);

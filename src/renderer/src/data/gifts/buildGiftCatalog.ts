@@ -2,10 +2,10 @@ import { builtInGiftIds } from '../../../../shared/builtInGifts.ts';
 import { isRecord } from '../../../../shared/fields.ts';
 import { giftFamilyKey } from '../../../../shared/giftFamilyKey.ts';
 import type { GiftCatalogEntry, GiftFamilies } from '../../../../shared/records/bindings.ts';
-import { searchable } from '../searchable.ts';
+import { toSearchText } from '../toSearchText.ts';
 
 /** A gift as a picker lists it. */
-export interface ListedGift extends GiftCatalogEntry {
+export interface PickerGift extends GiftCatalogEntry {
   /** The other ids that TikTok sends it under. */
   aliasIds?: readonly number[];
 }
@@ -15,7 +15,7 @@ type FamilyIndex = ReadonlyMap<number, readonly number[]>;
 /** TikTok's gifts, as far as they are known; replaced whole, never changed. */
 export interface GiftCatalog {
   /** Each gift once, by price and name. */
-  gifts: readonly ListedGift[];
+  gifts: readonly PickerGift[];
   /** Once for each id, in the same order. */
   all: readonly GiftCatalogEntry[];
   /** Under every id that it is sent under. */
@@ -72,7 +72,7 @@ const giftFamilyIndex = ({ families }: GiftFamilies): FamilyIndex =>
   new Map(families.flatMap((family) => family.map((id) => [id, family] as const)));
 
 /** Of each family the one that stands for it. */
-const collapseGiftFamilies = (gifts: readonly GiftCatalogEntry[], familyOf: FamilyIndex): ListedGift[] =>
+const collapseGiftFamilies = (gifts: readonly GiftCatalogEntry[], familyOf: FamilyIndex): PickerGift[] =>
   gifts.flatMap((gift) => {
     const [first, ...aliasIds] = familyOf.get(gift.id) ?? [];
     if (first === undefined) return [gift];
@@ -92,7 +92,10 @@ export function buildGiftCatalog(all: readonly GiftCatalogEntry[]): GiftCatalog 
   };
 }
 
-export const isSameList = (one: readonly GiftCatalogEntry[], other: readonly GiftCatalogEntry[]): boolean =>
+export const areGiftListsEqual = (
+  one: readonly GiftCatalogEntry[],
+  other: readonly GiftCatalogEntry[],
+): boolean =>
   one.length === other.length &&
   one.every((gift, index) => {
     const next = other[index];
@@ -104,15 +107,15 @@ export const isSameList = (one: readonly GiftCatalogEntry[], other: readonly Gif
     );
   });
 
-function matches({ id, name, aliasIds = [] }: ListedGift, query: string): boolean {
-  if (searchable(name).includes(query)) return true;
+function matches({ id, name, aliasIds = [] }: PickerGift, query: string): boolean {
+  if (toSearchText(name).includes(query)) return true;
   return /^\d+$/.test(query) && [id, ...aliasIds].some((one) => String(one).includes(query));
 }
 
 /** The first gifts with the words in their name, or with the digits in one of their ids. */
-export function findGifts(gifts: readonly ListedGift[], typed: string, most: number): ListedGift[] {
-  const query = searchable(typed.trim());
-  const found: ListedGift[] = [];
+export function searchGifts(gifts: readonly PickerGift[], typed: string, most: number): PickerGift[] {
+  const query = toSearchText(typed.trim());
+  const found: PickerGift[] = [];
   for (const gift of gifts) {
     if (found.length === most) break;
     if (matches(gift, query)) found.push(gift);

@@ -7,37 +7,40 @@ const SAVE_MS = 350;
 const MAX_PER_DIAMOND = 0.05;
 
 /** Dollars for 1,000 diamonds, as the game has it by itself. */
-export const DEFAULT_RATE = 5;
+export const DEFAULT_COIN_LEDGER_RATE = 5;
 
 export interface CoinLedgerRate {
   /** Dollars for 1,000 diamonds. */
   rate: number;
   /** Chosen by the streamer. */
-  isSet: boolean;
+  isCustom: boolean;
   /** Of the payout; the game's own business. */
   multiplier: number;
 }
 
-const rate = createStore<CoinLedgerRate>({ rate: DEFAULT_RATE, isSet: false, multiplier: 1 }, () => {
-  let isFollowed = true;
-  void readPreferences()
-    .then((preferences) => {
-      if (!isFollowed || isChanged) return;
-      const { usdPerDiamond, payoutMultiplier } = ratesIn(preferences);
-      const stored =
-        usdPerDiamond === undefined || usdPerDiamond === null ? Number.NaN : Number(usdPerDiamond);
-      const isSet = Number.isFinite(stored) && stored >= 0;
-      rate.set({
-        rate: isSet ? toCents(stored * 1_000) : DEFAULT_RATE,
-        isSet,
-        multiplier: Number(payoutMultiplier) > 0 ? Number(payoutMultiplier) : 1,
-      });
-      // One beyond the bounds is brought back into them.
-      if (stored > MAX_PER_DIAMOND) saveSoon();
-    })
-    .catch(() => {});
-  return () => (isFollowed = false);
-});
+const rate = createStore<CoinLedgerRate>(
+  { rate: DEFAULT_COIN_LEDGER_RATE, isCustom: false, multiplier: 1 },
+  () => {
+    let isFollowed = true;
+    void readPreferences()
+      .then((preferences) => {
+        if (!isFollowed || isChanged) return;
+        const { usdPerDiamond, payoutMultiplier } = ratesIn(preferences);
+        const stored =
+          usdPerDiamond === undefined || usdPerDiamond === null ? Number.NaN : Number(usdPerDiamond);
+        const isCustom = Number.isFinite(stored) && stored >= 0;
+        rate.set({
+          rate: isCustom ? toCents(stored * 1_000) : DEFAULT_COIN_LEDGER_RATE,
+          isCustom,
+          multiplier: Number(payoutMultiplier) > 0 ? Number(payoutMultiplier) : 1,
+        });
+        // One beyond the bounds is brought back into them.
+        if (stored > MAX_PER_DIAMOND) saveSoon();
+      })
+      .catch(() => {});
+    return () => (isFollowed = false);
+  },
+);
 export const useCoinLedgerRate = () => useStore(rate);
 
 const toCents = (dollars: number) => Math.round(dollars * 100) / 100;
@@ -57,8 +60,8 @@ function write(preferences: Record<string, unknown>) {
   window.removeEventListener('beforeunload', saveNow);
   isChanged = false;
   const { usdPerDiamond: _former, ...others } = ratesIn(preferences);
-  const { rate: chosen, isSet } = rate.get();
-  const rates = isSet ? { ...others, usdPerDiamond: Math.min(MAX_PER_DIAMOND, chosen / 1_000) } : others;
+  const { rate: chosen, isCustom } = rate.get();
+  const rates = isCustom ? { ...others, usdPerDiamond: Math.min(MAX_PER_DIAMOND, chosen / 1_000) } : others;
   return window.desktop?.ipc.invoke('gameprefs:set-for', GAME, {
     ...preferences,
     [SETTINGS]: { ...fieldsOf(preferences[SETTINGS]), rates: Object.keys(rates).length > 0 ? rates : null },
@@ -78,12 +81,12 @@ function saveSoon(ms = SAVE_MS) {
 /** Saved once the slider rests. */
 export function setCoinLedgerRate(dollars: number) {
   isChanged = true;
-  rate.change({ rate: toCents(dollars), isSet: true });
+  rate.change({ rate: toCents(dollars), isCustom: true });
   saveSoon();
 }
 
 export function resetCoinLedgerRate() {
   isChanged = true;
-  rate.change({ rate: DEFAULT_RATE, isSet: false });
+  rate.change({ rate: DEFAULT_COIN_LEDGER_RATE, isCustom: false });
   saveSoon(0);
 }

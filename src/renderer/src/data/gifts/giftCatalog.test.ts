@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { builtInGifts } from '../../../../shared/builtInGifts.ts';
 import type { CapturedGifts, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
-import { findGifts, isValidGiftList } from './buildGiftCatalog.ts';
+import { searchGifts, isValidGiftList } from './buildGiftCatalog.ts';
 
 const gift = (id: number, name = `Gift ${id}`, more: Partial<GiftCatalogEntry> = {}): GiftCatalogEntry => ({
   id,
@@ -50,7 +50,7 @@ async function openCatalog(answers: unknown[], captured?: CapturedGifts) {
     },
   });
   const store = await import('./giftCatalog.ts');
-  const stop = store.followGiftCatalog();
+  const stop = store.keepGiftCatalogFresh();
   await vi.waitFor(() => expect(families).not.toEqual([]));
   await store.refreshServerGifts();
   return { ...store, families, fetched, heard, stop };
@@ -64,7 +64,7 @@ test('a gift under two ids is one row that either id finds, and a bad list leave
     { gifts: [...served.slice(1), gift(77, '')] },
   ]);
   const { gifts } = getGiftCatalog();
-  const rows = (query: string) => findGifts(gifts, query, 200).map(({ id, aliasIds }) => [id, aliasIds]);
+  const rows = (query: string) => searchGifts(gifts, query, 200).map(({ id, aliasIds }) => [id, aliasIds]);
   expect(rows('900')).toEqual([[5655, [900]]]);
   expect(rows('galaxy')).toEqual([
     [31, undefined],

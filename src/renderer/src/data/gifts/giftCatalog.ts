@@ -3,10 +3,15 @@ import { builtInGifts } from '../../../../shared/builtInGifts.ts';
 import { fieldsOf, textOf } from '../../../../shared/fields.ts';
 import { mergeGiftLists } from '../../../../shared/mergeGiftLists.ts';
 import type { CapturedGifts, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
-import { buildGiftCatalog, type GiftCatalog, isSameList, isValidGiftList } from './buildGiftCatalog.ts';
+import {
+  buildGiftCatalog,
+  type GiftCatalog,
+  areGiftListsEqual,
+  isValidGiftList,
+} from './buildGiftCatalog.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { readStored, writeStored } from '../storedText.ts';
-import { askWebService } from '../account/webService.ts';
+import { readStoredText, writeStoredText } from '../storedText.ts';
+import { callWebService } from '../account/webService.ts';
 
 const STORED = 'zl-gift-catalog';
 const REFRESH_MS = 6 * 3_600_000;
@@ -20,7 +25,7 @@ function readServerList(raw: unknown): GiftCatalogEntry[] | null {
 
 function readStoredList(): GiftCatalogEntry[] | null {
   try {
-    const gifts = readServerList(JSON.parse(readStored(STORED) ?? 'null'));
+    const gifts = readServerList(JSON.parse(readStoredText(STORED) ?? 'null'));
     return gifts && gifts.length >= builtInGifts.length ? gifts : null;
   } catch {
     return null;
@@ -63,7 +68,7 @@ function pushGiftFamilies() {
 
 function recompute() {
   const merged = merge();
-  if (isSameList(merged, catalog.get().all)) return;
+  if (areGiftListsEqual(merged, catalog.get().all)) return;
   catalog.set(buildGiftCatalog(merged));
   pushKnownGifts();
   pushGiftFamilies();
@@ -83,11 +88,11 @@ export function refreshServerGifts(): Promise<void> | undefined {
 }
 
 async function askForGifts() {
-  const { ok, body } = await askWebService('/api/gifts', { answerMs: ANSWER_MS });
+  const { ok, body } = await callWebService('/api/gifts', { timeoutMs: ANSWER_MS });
   const gifts = ok ? readServerList(body) : null;
   if (!gifts) return;
   served = gifts;
-  writeStored(STORED, JSON.stringify({ gifts, updatedAt: textOf(fieldsOf(body).updatedAt) }));
+  writeStoredText(STORED, JSON.stringify({ gifts, updatedAt: textOf(fieldsOf(body).updatedAt) }));
   recompute();
 }
 
@@ -112,7 +117,7 @@ function follow() {
 }
 
 /** For as long as the launcher is open: the main process matches gifts by it. */
-export const followGiftCatalog = () => {
+export const keepGiftCatalogFresh = () => {
   void refreshServerGifts();
   return catalog.subscribe(() => {});
 };

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import { BINDING_OFF } from '../../../../shared/bindingValue.ts';
 import type { GiftImagesMessage } from '../../../../shared/records/bindings.ts';
-import { sendGiftImagesSoon } from './giftImages.ts';
+import { sendGiftImagesAfterStart } from './giftImages.ts';
 
 test('a game that has started hears twice which gift fires each action, unless it stops before', async () => {
   vi.useFakeTimers();
@@ -17,7 +17,7 @@ test('a game that has started hears twice which gift fires each action, unless i
     api: { getGiftBindings: () => Promise.resolve(stored) },
     desktop: { ipc: { send } },
   });
-  const stop = sendGiftImagesSoon('crosswalk-caper');
+  const stop = sendGiftImagesAfterStart('crosswalk-caper');
   await vi.advanceTimersByTimeAsync(20_000);
   const images = { bird: 'Rose', boulder: 'Finger Heart', train: 'Boxing Gloves' };
   expect(sent).toEqual([
@@ -25,7 +25,7 @@ test('a game that has started hears twice which gift fires each action, unless i
     [12_000, images],
   ]);
   stop();
-  sendGiftImagesSoon('crosswalk-caper')();
+  sendGiftImagesAfterStart('crosswalk-caper')();
   await vi.advanceTimersByTimeAsync(20_000);
   expect(sent).toHaveLength(2);
   vi.useRealTimers();

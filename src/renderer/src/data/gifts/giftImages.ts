@@ -27,7 +27,7 @@ export function pushGiftImages(gameId: string, bindings: GiftBindings) {
 const AFTER_START_MS = [4_000, 12_000];
 
 /** Answers the way to call it off. */
-export function sendGiftImagesSoon(gameId: string): () => void {
+export function sendGiftImagesAfterStart(gameId: string): () => void {
   const send = async () => {
     const bindings = await window.api?.getGiftBindings(gameId);
     pushGiftImages(gameId, bindings ?? {});

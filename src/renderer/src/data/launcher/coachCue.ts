@@ -1,5 +1,5 @@
 import type { EncoreCue } from '../../../../shared/records/coach.ts';
-import { areCoachCuesOn } from '../settings/coachCues.ts';
+import { areCoachCuesOn } from '../settings/coachCueSetting.ts';
 import { createStore, useStore } from '../createStore.ts';
 
 /** What the coach can say, and the mood in which Puddle says it. */
@@ -13,11 +13,11 @@ export const coachCueKinds = {
   finale: 'trophy',
 } as const;
 
-export type KnownCue = EncoreCue & { kind: keyof typeof coachCueKinds };
-const isKnown = (cue: EncoreCue): cue is KnownCue => Object.hasOwn(coachCueKinds, cue.kind);
+export type CoachCue = EncoreCue & { kind: keyof typeof coachCueKinds };
+const isKnown = (cue: EncoreCue): cue is CoachCue => Object.hasOwn(coachCueKinds, cue.kind);
 
 /** The newest tip: it takes the place of the one before. */
-const shown = createStore<KnownCue | null>(
+const shown = createStore<CoachCue | null>(
   null,
   () =>
     window.api?.onCoachCue((cue) => {
@@ -26,10 +26,10 @@ const shown = createStore<KnownCue | null>(
 );
 export const useCoachCue = () => useStore(shown);
 
-export function answerCue({ id }: KnownCue, isAccepted: boolean) {
+export function answerCue({ id }: CoachCue, isAccepted: boolean) {
   window.api?.coachAnswer(id, isAccepted);
 }
 /** Unless another one has come since. */
-export function dropCue(cue: KnownCue) {
+export function dismissCoachCue(cue: CoachCue) {
   if (shown.get() === cue) shown.set(null);
 }

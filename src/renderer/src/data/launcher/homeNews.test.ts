@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test } from 'vitest';
-import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
+import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
 import { buildGameList } from '../games/gameList.ts';
 import { buildHomeNews, readRemoteNews } from './homeNews.ts';
 
-beforeAll(() => loadCatalogue('en'));
+beforeAll(() => loadAllTexts('en'));
 
 const ITEM = { kind: 'update', title: 'Hello', date: '2026-11-05T10:00:00Z' };
 const store = (...ids: string[]) => buildGameList({ games: ids.map((id) => ({ id })) });

@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import { followLauncherStatus, readFlags, readStatus } from './launcherStatus.ts';
+import { keepLauncherStatusFresh, readFeatureFlags, readLauncherStatus } from './launcherStatus.ts';
 
 test.for([
   { answer: { banner: null }, changes: { banner: null } },
@@ -17,7 +17,7 @@ test.for([
     },
   },
 ])('of $answer only what is usable replaces what was known', ({ answer, changes }) => {
-  expect(readStatus(answer)).toEqual(changes);
+  expect(readLauncherStatus(answer)).toEqual(changes);
 });
 
 test.for([
@@ -27,7 +27,7 @@ test.for([
   { flags: { aiHostUsers: ['leo'] }, on: [] },
   { flags: [true], on: [] },
 ])('the flags $flags switch on $on for mia', ({ flags, on }) => {
-  const switched = Object.entries(readFlags({ flags }, 'mia')).filter(([, isOn]) => isOn);
+  const switched = Object.entries(readFeatureFlags({ flags }, 'mia')).filter(([, isOn]) => isOn);
   expect(switched.map(([name]) => name)).toEqual(on);
 });
 
@@ -39,7 +39,7 @@ test('a launcher that the web service finds too old looks for its update, once f
   );
   const checkForLauncherUpdate = vi.fn(() => Promise.resolve());
   Object.assign(window, { api: { getAppVersion: () => Promise.resolve('1.9.5'), checkForLauncherUpdate } });
-  const stop = followLauncherStatus();
+  const stop = keepLauncherStatusFresh();
   const checks: number[] = [];
   for (let poll = 0; poll < 6; poll++) {
     await vi.advanceTimersByTimeAsync(poll === 0 ? 0 : 90_000);

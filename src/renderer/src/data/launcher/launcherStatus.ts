@@ -2,7 +2,7 @@ import { type Fields, fieldsOf, isRecord, textOf } from '../../../../shared/fiel
 import { isHigherVersion } from '../../../../shared/versions.ts';
 import { useStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { askWebService } from '../account/webService.ts';
+import { callWebService } from '../account/webService.ts';
 
 const POLL_MS = 90_000;
 
@@ -49,7 +49,7 @@ export function useLauncherStatus<Part>(select?: (status: LauncherStatus) => Par
 }
 
 /** For as long as the launcher is open, whatever it shows: the web service may demand a newer one at any time. */
-export const followLauncherStatus = () => status.subscribe(() => {});
+export const keepLauncherStatusFresh = () => status.subscribe(() => {});
 
 function readNotice(raw: unknown): LauncherNotice | null {
   if (!isRecord(raw)) return null;
@@ -75,7 +75,7 @@ const readGame = (raw: unknown): GameStatus => {
 };
 
 /** The parts that the answer carries in a usable form, each whole. */
-export function readStatus(answer: unknown): Partial<LauncherStatus> {
+export function readLauncherStatus(answer: unknown): Partial<LauncherStatus> {
   if (!isRecord(answer)) return {};
   const { notices, games, config } = answer;
   return {
@@ -91,9 +91,9 @@ export function readStatus(answer: unknown): Partial<LauncherStatus> {
 function follow() {
   let isFollowed = true;
   const ask = async () => {
-    const { ok, body } = await askWebService('/api/launcher/status');
+    const { ok, body } = await callWebService('/api/launcher/status');
     if (!ok || !isFollowed) return;
-    const parts = readStatus(body);
+    const parts = readLauncherStatus(body);
     status.change(parts);
     if (parts.config) await demandVersion(parts.config['min-version']);
   };
@@ -116,23 +116,23 @@ async function demandVersion(version: unknown) {
   if (running && isHigherVersion(version, running)) await window.api?.checkForLauncherUpdate();
 }
 
-export interface Flags {
+export interface FeatureFlags {
   rooms: boolean;
   coach: boolean;
   aiHost: boolean;
 }
 
 /** What is switched on for this account from afar. Only a plain true counts. */
-export function readFlags(config: Readonly<Fields>, userId: string): Flags {
+export function readFeatureFlags(config: Readonly<Fields>, userId: string): FeatureFlags {
   const flags = isRecord(config.flags) ? config.flags : {};
   const chosen = Array.isArray(flags.aiHostUsers) ? flags.aiHostUsers : [];
   const aiHost = flags.aiHost === true || (userId !== '' && chosen.includes(userId));
   return { rooms: flags.rooms === true, coach: flags.coach === true || aiHost, aiHost };
 }
 
-export function useFlags(): Flags {
+export function useFeatureFlags(): FeatureFlags {
   const { userId } = useStreamer();
-  return readFlags(
+  return readFeatureFlags(
     useLauncherStatus(({ config }) => config),
     userId,
   );

@@ -1,5 +1,5 @@
 import { createStore, useStore } from '../createStore.ts';
-import { readStoredIds, writeStored } from '../storedText.ts';
+import { readStoredIds, writeStoredText } from '../storedText.ts';
 
 const KEY = 'zl-learn-done';
 
@@ -13,6 +13,6 @@ export function setLessonDone(id: string, isDone: boolean) {
   const ids = new Set(readLearnDone());
   if (isDone) ids.add(id);
   else ids.delete(id);
-  writeStored(KEY, JSON.stringify([...ids]));
+  writeStoredText(KEY, JSON.stringify([...ids]));
   done.set(readLearnDone());
 }

@@ -111,8 +111,8 @@ export const loadLeague = record.load;
 
 /** Answers whether it went through. */
 export async function setLeagueMembership(leave: boolean): Promise<boolean> {
-  const isDone = ({ status }: LeagueRecord) => (status === 'optout') === leave;
-  return (await record.post({ action: leave ? 'optout' : 'optin' }, { isDone })).ok;
+  const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === leave;
+  return (await record.post({ action: leave ? 'optout' : 'optin' }, { isApplied })).ok;
 }
 
 /** "Bronze" */

@@ -131,7 +131,7 @@ export async function setStreakGoal(days: number): Promise<PostResult> {
         goalSet: true,
         week: { ...data.week, goal: days, met: data.week.days >= days },
       }),
-      isDone: ({ goal, goalSet }) => goalSet && goal === days,
+      isApplied: ({ goal, goalSet }) => goalSet && goal === days,
     },
   );
   if (result.ok) void loadWallet(true);

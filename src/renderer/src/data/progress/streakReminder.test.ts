@@ -1,10 +1,10 @@
 // @vitest-environment happy-dom
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { loadCatalogue } from '../../i18n/index.ts';
+import { loadAllTexts } from '../../i18n/index.ts';
 
 const service = vi.hoisted(() => ({ asked: 0, week: {} }));
-vi.mock('../account/askAsStreamer.ts', () => ({
-  askAsStreamer: () => {
+vi.mock('../account/callWebServiceAsStreamer.ts', () => ({
+  callWebServiceAsStreamer: () => {
     service.asked += 1;
     const week = { start: '2026-03-02', goal: 3, days: 1, daysLeft: 3, ...service.week };
     const body = {
@@ -22,7 +22,7 @@ const sent: unknown[] = [];
 Object.assign(window, { api: { streakNotify: (notice: unknown) => sent.push(notice) } });
 const { sendStreakReminder } = await import('./streakReminder.ts');
 
-beforeAll(() => loadCatalogue('en'));
+beforeAll(() => loadAllTexts('en'));
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] });
   sent.length = 0;

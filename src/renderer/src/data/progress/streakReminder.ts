@@ -2,9 +2,9 @@ import type { StreakNotice } from '../../../../shared/records/launcher.ts';
 import { createTranslator, getLocale, type Translator } from '../../i18n/index.ts';
 import { livePresence } from '../launcher/livePresence.ts';
 import { getAppPrefs } from '../settings/appPrefs.ts';
-import { readStored, writeStored } from '../storedText.ts';
+import { readStoredText, writeStoredText } from '../storedText.ts';
 import { currentStreak, loadStreak, type StreakRecord } from './streak.ts';
-import { streakNeed } from './streakWords.ts';
+import { streakNeed } from './streakTexts.ts';
 
 const STORAGE_KEY = 'zl-streak-nudge';
 /** In the morning there is time enough. */
@@ -30,12 +30,12 @@ export async function sendStreakReminder(): Promise<void> {
   // What was true days ago reminds nobody; loading only what has aged, the check doesn't set off the next one.
   if (!(await loadStreak())) return;
   const data = currentStreak();
-  if (!data || livePresence.get().live || readStored(STORAGE_KEY) === data.today) return;
+  if (!data || livePresence.get().live || readStoredText(STORAGE_KEY) === data.today) return;
   const reminder = streakReminder(createTranslator(getLocale()), data, new Date().getHours());
   if (!reminder || !window.api) return;
-  writeStored(STORAGE_KEY, data.today);
+  writeStoredText(STORAGE_KEY, data.today);
   window.api.streakNotify(reminder);
 }
 
 /** Somebody has pressed the notification. */
-export const onReminderClick = (open: () => void) => window.api?.onStreakNotifyClick(open);
+export const onStreakReminderClick = (open: () => void) => window.api?.onStreakNotifyClick(open);

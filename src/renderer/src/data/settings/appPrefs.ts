@@ -2,7 +2,7 @@ import { fieldsOf } from '../../../../shared/fields.ts';
 import type { AppPrefs, AppSwitches } from '../../../../shared/records/launcher.ts';
 import { getLocale, isSupportedLocale, selectLocale } from '../../i18n/index.ts';
 import { createStore, useStore } from '../createStore.ts';
-import { readStored, writeStored } from '../storedText.ts';
+import { readStoredText, writeStoredText } from '../storedText.ts';
 
 const STORAGE_KEY = 'zl-app-prefs';
 
@@ -23,7 +23,7 @@ export function normaliseAppPrefs(raw: unknown): AppPrefs {
 
 function stored(): AppSwitches {
   try {
-    return readSwitches(JSON.parse(readStored(STORAGE_KEY) ?? '{}'));
+    return readSwitches(JSON.parse(readStoredText(STORAGE_KEY) ?? '{}'));
   } catch {
     return readSwitches({});
   }
@@ -41,8 +41,8 @@ export const useAppPrefs = (): AppSwitches => useStore(switches);
 export const getAppPrefs = (): AppPrefs => ({ ...stored(), locale: getLocale() });
 
 /** Puts them in force on this computer. */
-export function keepAppPrefs({ locale, ...rest }: AppPrefs) {
-  writeStored(STORAGE_KEY, JSON.stringify(rest));
+export function applyAppPrefs({ locale, ...rest }: AppPrefs) {
+  writeStoredText(STORAGE_KEY, JSON.stringify(rest));
   switches.set(rest);
   window.api?.setAutoUpdate(rest.autoUpdate);
   selectLocale(locale);
@@ -50,6 +50,6 @@ export function keepAppPrefs({ locale, ...rest }: AppPrefs) {
 
 /** Changes some of them, here and on the account's other computers. */
 export function setAppPrefs(part: Partial<AppPrefs>) {
-  keepAppPrefs({ ...getAppPrefs(), ...part });
+  applyAppPrefs({ ...getAppPrefs(), ...part });
   window.desktop?.ipc.send('prefs:change', 'app-prefs', part);
 }

@@ -1,7 +1,7 @@
 import { createStore, useStore } from '../createStore.ts';
 import { loadScript } from '../loadScript.ts';
 
-export interface SetSound {
+export interface SoundSetEntry {
   id: string;
   label: string;
   group: string;
@@ -9,15 +9,15 @@ export interface SetSound {
 
 export interface SoundSets {
   /** Recordings. */
-  pack: readonly SetSound[];
+  pack: readonly SoundSetEntry[];
   /** Made while they play. */
-  synth: readonly SetSound[];
+  synth: readonly SoundSetEntry[];
 }
 
 /** The scripts are the widgets': what is listed here is what they can play. */
 interface SoundScripts {
-  ZLPack?: { LIST: readonly SetSound[]; file(id: string): string | null };
-  ZLSynth?: { LIST: readonly SetSound[]; play(id: string, volume: number): boolean };
+  ZLPack?: { LIST: readonly SoundSetEntry[]; file(id: string): string | null };
+  ZLSynth?: { LIST: readonly SoundSetEntry[]; play(id: string, volume: number): boolean };
 }
 const scripts = globalThis as SoundScripts;
 

@@ -1,6 +1,6 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
 import type { StudioPrefs } from '../../../../shared/records/launcher.ts';
-import { readStored, writeStored } from '../storedText.ts';
+import { readStoredText, writeStoredText } from '../storedText.ts';
 
 const VOLUME = 'zl-overlay-volume';
 const USERNAME = 'zl-tiktok-username';
@@ -8,8 +8,8 @@ const USERNAME = 'zl-tiktok-username';
 const asVolume = (value: number) => Math.min(100, Math.max(0, Math.round(value)));
 
 export function readStudioPrefs(): StudioPrefs {
-  const volume = Number.parseInt(readStored(VOLUME) ?? '', 10);
-  const tiktokUsername = readStored(USERNAME);
+  const volume = Number.parseInt(readStoredText(VOLUME) ?? '', 10);
+  const tiktokUsername = readStoredText(USERNAME);
   return {
     ...(!Number.isNaN(volume) && { volume: asVolume(volume) }),
     ...(tiktokUsername && { tiktokUsername }),
@@ -17,8 +17,8 @@ export function readStudioPrefs(): StudioPrefs {
 }
 
 function keepStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
-  if (volume !== undefined) writeStored(VOLUME, String(volume));
-  if (tiktokUsername !== undefined) writeStored(USERNAME, tiktokUsername);
+  if (volume !== undefined) writeStoredText(VOLUME, String(volume));
+  if (tiktokUsername !== undefined) writeStoredText(USERNAME, tiktokUsername);
 }
 
 /** Here, and on the account's other computers. */
@@ -48,8 +48,8 @@ function normalise(raw: unknown): StudioPrefs {
 /** For the account that signs in. Whatever is on stream stays as loud as it is. */
 export function replaceStudioPrefs(raw: unknown) {
   const { volume, tiktokUsername = null } = normalise(raw);
-  writeStored(VOLUME, volume === undefined ? null : String(volume));
-  writeStored(USERNAME, tiktokUsername);
+  writeStoredText(VOLUME, volume === undefined ? null : String(volume));
+  writeStoredText(USERNAME, tiktokUsername);
 }
 
 /** Takes the account's version over, and tells an open Studio what is new. */

@@ -1,5 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
-import { countText, useTranslator } from '../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { SectionLabel } from '../../ui/SectionLabel.tsx';
@@ -160,7 +160,7 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
                     @{supporter.sender}
                   </span>
                   <span className="text-[11px] text-gray-400">
-                    {countText(t, 'analytics.common.giftCount', supporter.gifts, {
+                    {pluralText(t, 'analytics.common.giftCount', supporter.gifts, {
                       count: formatWhole(supporter.gifts),
                     })}{' '}
                     · {timeAgo(t, supporter.lastAt)}

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type PointerEvent, useLayoutEffect, useRef, useState } from 'react';
 import { formatCompact } from '../../data/formatCompact.ts';
-import { type CountedText, countText, useTranslator } from '../../i18n/index.ts';
+import { type PluralKey, pluralText, useTranslator } from '../../i18n/index.ts';
 import { CHART_COLOURS, type Series } from './chartColours.ts';
 import {
   type ChartPoint,
@@ -21,7 +21,7 @@ interface LineChartProps {
   /** Accessible name: what is counted. */
   label: string;
   /** Follows a value, such as "diamonds". */
-  suffix: CountedText;
+  suffix: PluralKey;
   /** Shown without any data. */
   emptyHint: string;
 }
@@ -143,7 +143,7 @@ interface ReadingProps {
   data: readonly ChartPoint[];
   shape: ChartShape;
   label: string;
-  suffix: CountedText;
+  suffix: PluralKey;
   colour: string;
 }
 
@@ -155,7 +155,7 @@ function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
   const index = Math.min(chosen ?? last, last);
   const { x = 0, y = 0 } = shape.points[index] ?? {};
   const { label: when = '', value = 0 } = data[index] ?? {};
-  const told = `${formatWhole(value)} ${countText(t, suffix, value)}`;
+  const told = `${formatWhole(value)} ${pluralText(t, suffix, value)}`;
 
   const point = ({ clientX, currentTarget }: PointerEvent<HTMLElement>) =>
     choose(nearestPoint(shape, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left));

@@ -1,4 +1,4 @@
-import { countText, useTranslator } from '../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../i18n/index.ts';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { classes } from '../../ui/classes.ts';
 import { Bar } from './BarList.tsx';
@@ -36,7 +36,7 @@ export function SupporterRow({ supporter, place, most }: SupporterRowProps) {
         </span>
         <Bar share={coins / Math.max(1, most)} series="diamonds" />
         <span className="text-[11px] text-gray-400">
-          {countText(t, 'analytics.common.giftCount', gifts, { count: formatWhole(gifts) })} ·{' '}
+          {pluralText(t, 'analytics.common.giftCount', gifts, { count: formatWhole(gifts) })} ·{' '}
           {timeAgo(t, lastAt)}
         </span>
       </span>

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest';
-import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
+import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
 import { coachTipText, readCoachReport, slotWords, usualText } from './coachReport.ts';
 
-beforeAll(() => loadCatalogue('en'));
+beforeAll(() => loadAllTexts('en'));
 
 test.for([
   ['UTC', 'Sunday 9 PM'],

@@ -1,5 +1,5 @@
 import { fieldsOf, isRecord, numberOf, recordsOf, textOf } from '../../../../shared/fields.ts';
-import { askAsStreamer } from '../../data/account/askAsStreamer.ts';
+import { callWebServiceAsStreamer } from '../../data/account/callWebServiceAsStreamer.ts';
 import { localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 
 /** What happened in the game in a minute that earned well. */
@@ -75,7 +75,7 @@ export function readCoachReport(reply: unknown): CoachReport | 'missing' | null 
 export type FetchedReport = { status: 'ok'; report: CoachReport } | { status: 'missing' | 'error' };
 
 export async function fetchCoachReport(streamId = 'last'): Promise<FetchedReport> {
-  const answer = await askAsStreamer(`/api/coach/report?stream=${encodeURIComponent(streamId)}`).catch(
+  const answer = await callWebServiceAsStreamer(`/api/coach/report?stream=${encodeURIComponent(streamId)}`).catch(
     () => null,
   );
   if (answer?.status === 404) return { status: 'missing' };

@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest';
 import { localDay } from '../../../../shared/days.ts';
-import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
+import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
 import { analyticsDayLabel } from './formats.ts';
 
 const HOUR = 3_600_000;
@@ -81,8 +81,8 @@ const database = {
     return question;
   },
 };
-vi.mock('../../data/account/askDatabase.ts', () => ({
-  askDatabase: async (question: (of: typeof database) => { data: unknown[] }) => ({
+vi.mock('../../data/account/queryDatabase.ts', () => ({
+  queryDatabase: async (question: (of: typeof database) => { data: unknown[] }) => ({
     ok: true,
     rows: question(database).data,
   }),
@@ -91,7 +91,7 @@ const { analyticsRanges, loadAnalyticsOverview, loadEarnings } = await import('.
 const { metricChart, overviewHighlights, overviewMetrics } = await import('./overviewFigures.ts');
 
 beforeAll(async () => {
-  await loadCatalogue('en');
+  await loadAllTexts('en');
   vi.useFakeTimers({ toFake: ['Date'], now: NOW });
   return () => vi.useRealTimers();
 });

@@ -1,7 +1,7 @@
 import { addDays, isDay, localDay, startOfDay } from '../../../../shared/days.ts';
 import { fieldsOf, textOf } from '../../../../shared/fields.ts';
-import { askDatabase, type Failure, type Question } from '../../data/account/askDatabase.ts';
-import { PAST_STREAMS, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
+import { queryDatabase, type DatabaseFailure, type DatabaseQuery } from '../../data/account/queryDatabase.ts';
+import { PAST_STREAMS_QUERY, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
 import type { TextKey } from '../../i18n/index.ts';
 
 export interface AnalyticsRange {
@@ -73,7 +73,7 @@ export interface AnalyticsOverview extends Earnings {
   viewers: readonly ViewerBucket[];
 }
 
-export type Loaded<Data> = { ok: true; data: Data } | Failure;
+export type Loaded<Data> = { ok: true; data: Data } | DatabaseFailure;
 
 const parsedNumber = (raw: unknown) => Number(raw) || 0;
 const timeOf = (raw: unknown) => Date.parse(textOf(raw) ?? '') || null;
@@ -133,10 +133,10 @@ const STREAMS_MOST = 20_000;
 
 /** The newest first, from the nth on. */
 const askStreams = (from: number, count: number) =>
-  askDatabase((database) =>
+  queryDatabase((database) =>
     database
-      .from(PAST_STREAMS.table)
-      .select(PAST_STREAMS.columns)
+      .from(PAST_STREAMS_QUERY.table)
+      .select(PAST_STREAMS_QUERY.columns)
       .order('started_at', { ascending: false })
       .range(from, from + count - 1)
       .retry(false),
@@ -156,14 +156,14 @@ async function askAllStreams() {
 async function load(range: AnalyticsRange, until: number, wanted: Amounts): Promise<Loaded<Earnings>> {
   const since = sinceOf(range, until);
   const p_since = asTime(since);
-  const questions: Question[] = [
+  const questions: DatabaseQuery[] = [
     (database) => database.rpc('gift_earnings_summary', { p_since }),
     (database) => database.rpc('gift_top_senders', { p_since, p_limit: wanted.senders }),
     (database) => database.rpc('gift_earnings_by_game', { p_since }),
     (database) => database.rpc('gift_earnings_daily', { p_days: wanted.days }),
   ];
   const answers = await Promise.all([
-    ...questions.map(askDatabase),
+    ...questions.map(queryDatabase),
     wanted.streams === Infinity ? askAllStreams() : askStreams(0, wanted.streams),
   ]);
   const failure = answers.find((answer) => !answer.ok);
@@ -205,11 +205,11 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
       days: Math.min(365, 2 * range.days),
       streams: range.id === 'all' ? Infinity : STREAMS_LOADED,
     }),
-    askDatabase((database) =>
+    queryDatabase((database) =>
       database.from('game_stats').select('game_id,plays,wins,best_score').retry(false),
     ),
     // Of all time, each stream's own peak tells more than a point every two hours.
-    range.id !== 'all' && askDatabase((database) => database.rpc('viewer_timeline', timeline)),
+    range.id !== 'all' && queryDatabase((database) => database.rpc('viewer_timeline', timeline)),
   ]);
   if (!earnings.ok) return earnings;
   if (!stats.ok) return stats;

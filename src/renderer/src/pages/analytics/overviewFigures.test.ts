@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { PastStream } from '../../data/account/pastStreams.ts';
-import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
+import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
 import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
 import { type AnalyticsOverview, analyticsRanges, firstDay, STREAMS_LOADED } from './loadAnalytics.ts';
 import {
@@ -13,7 +13,7 @@ import {
 } from './overviewFigures.ts';
 
 vi.stubEnv('TZ', 'Europe/Berlin');
-beforeAll(() => loadCatalogue('en'));
+beforeAll(() => loadAllTexts('en'));
 
 const [today, week, month, all] = analyticsRanges;
 const NOW = new Date(2026, 2, 30, 12).getTime();

@@ -2,7 +2,7 @@ import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import type { IconName } from '../../icons/Icon.tsx';
-import { type CountedText, countText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
+import { type PluralKey, pluralText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 import type { Series } from './chartColours.ts';
 import type { ChartPoint } from './chartShape.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
@@ -39,7 +39,7 @@ export interface Metric {
 export interface MetricChart {
   points: readonly ChartPoint[];
   subtitle: string;
-  suffix: CountedText;
+  suffix: PluralKey;
   empty: TextKey;
 }
 
@@ -123,7 +123,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         delta: earned('gifts'),
       },
       summary.gifters > 0 &&
-        countText(t, 'analytics.overview.stats.fromGifters', summary.gifters, {
+        pluralText(t, 'analytics.overview.stats.fromGifters', summary.gifters, {
           count: formatWhole(summary.gifters),
         }),
     ),
@@ -277,7 +277,7 @@ export function overviewHighlights(
       icon: 'signal',
       label: 'analytics.overview.highlights.avgStream',
       value: formatCompact(coins / streams.length),
-      note: `${t('analytics.common.diamonds')} · ${countText(
+      note: `${t('analytics.common.diamonds')} · ${pluralText(
         t,
         'analytics.overview.stats.acrossStreams',
         streams.length,

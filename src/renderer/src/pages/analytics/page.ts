@@ -1,5 +1,5 @@
 import type { LauncherPage } from '../../app/navigation.ts';
-import { useFlags } from '../../data/launcher/launcherStatus.ts';
+import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import { AnalyticsPage } from './AnalyticsPage.tsx';
 
 export const page: LauncherPage = {
@@ -9,7 +9,7 @@ export const page: LauncherPage = {
   tabs: [
     { id: 'overview', title: 'store.tabs.overview' },
     { id: 'earnings', title: 'common.nav.earnings' },
-    { id: 'coach', title: 'coach.title', useIsThere: () => useFlags().coach },
+    { id: 'coach', title: 'coach.title', useIsThere: () => useFeatureFlags().coach },
   ],
   rail: 'navAnalytics',
 };

@@ -1,7 +1,7 @@
 import { channelDisplayName, useCommunity } from '../../data/community/community.ts';
 import { isJoinableChannel } from '../../data/community/chatState.ts';
 import { countLabel } from '../../data/community/chatTimes.ts';
-import type { ChatChannel } from '../../data/community/chatWire.ts';
+import type { ChatChannel } from '../../data/community/chatProtocol.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';

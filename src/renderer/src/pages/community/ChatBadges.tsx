@@ -1,4 +1,4 @@
-import type { Standing, StreamerRank } from '../../data/community/chatWire.ts';
+import type { NameDecorations, StreamerRank } from '../../data/community/chatProtocol.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { AdminChip } from './PaneParts.tsx';
@@ -7,7 +7,7 @@ const CHIP =
   'inline-flex shrink-0 items-center gap-1 rounded-md px-1.5 py-0.5 text-[10px] leading-none font-semibold';
 
 /** What somebody has earned, behind their name: the team's mark, their games, their rank and streak. */
-export function ChatBadges({ badges = [], streamer }: Pick<Standing, 'badges' | 'streamer'>) {
+export function ChatBadges({ badges = [], streamer }: Pick<NameDecorations, 'badges' | 'streamer'>) {
   const t = useTranslator();
   return (
     <>

@@ -4,8 +4,8 @@ import { useTab } from '../../app/navigation.ts';
 import { useErrand } from '../../app/useErrand.ts';
 import { useTurn } from '../../app/useTurn.ts';
 import { isJoinableChannel } from '../../data/community/chatState.ts';
-import type { ChatMessage } from '../../data/community/chatWire.ts';
-import { getCommunityClient, holdCommunity, useCommunity } from '../../data/community/community.ts';
+import type { ChatMessage } from '../../data/community/chatProtocol.ts';
+import { getCommunityClient, keepCommunityConnected, useCommunity } from '../../data/community/community.ts';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { messageText, useTranslator } from '../../i18n/index.ts';
@@ -36,7 +36,7 @@ const hasAnswered = new Set<string>();
 /** Where streamers meet: chat, suggestions and tickets, and for the team the moderation. */
 export function CommunityPage() {
   const { userId } = useStreamer();
-  useEffect(() => holdCommunity(userId, 'foreground'), [userId]);
+  useEffect(() => keepCommunityConnected(userId, 'foreground'), [userId]);
   // Nothing that one account has opened is there for the next.
   return <OwnCommunity key={userId} />;
 }
@@ -161,10 +161,10 @@ function useComeBack() {
     if (!isReplaced) return;
     // Not by a moving pointer: the browser also reports one that rests.
     const signs = ['focus', 'pointerdown', 'keydown', 'wheel'];
-    const { comeBack } = getCommunityClient();
-    for (const sign of signs) addEventListener(sign, comeBack);
+    const { reclaimConnection } = getCommunityClient();
+    for (const sign of signs) addEventListener(sign, reclaimConnection);
     return () => {
-      for (const sign of signs) removeEventListener(sign, comeBack);
+      for (const sign of signs) removeEventListener(sign, reclaimConnection);
     };
   }, [isReplaced]);
 }

@@ -1,5 +1,5 @@
 import { type FormEvent, type ReactNode, useState } from 'react';
-import type { Failure } from '../../data/community/createSendOnce.ts';
+import type { RequestFailure } from '../../data/community/createIdempotentSender.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
 import { FailureLine } from './PaneParts.tsx';
@@ -9,7 +9,7 @@ interface EntryFormProps {
   isComplete: boolean;
   sendLabel: string;
   cancelLabel: string;
-  onSend: () => Promise<Failure | null>;
+  onSend: () => Promise<RequestFailure | null>;
   onCancel: () => void;
 }
 
@@ -23,7 +23,7 @@ export function EntryForm({
   onCancel,
 }: EntryFormProps) {
   const [isBusy, setIsBusy] = useState(false);
-  const [failure, setFailure] = useState<Failure | null>(null);
+  const [failure, setFailure] = useState<RequestFailure | null>(null);
   const isReady = isComplete && !isBusy;
 
   const send = async (event: FormEvent) => {

@@ -16,7 +16,7 @@ interface ListModel {
   state: ReadableStore<{ opened: { id: string } | null }>;
   /** Answers how to leave it. */
   start(): () => void;
-  write(isWriting: boolean): void;
+  setFormOpen(isWriting: boolean): void;
 }
 
 interface PartsOf<Model> {
@@ -39,7 +39,7 @@ export function ListPane<Model extends ListModel>({
   useEffect(() => model.start(), [model]);
 
   const compose = useEffectEvent(() => {
-    model.write(true);
+    model.setFormOpen(true);
     onComposed?.();
   });
   useEffect(() => {
@@ -62,11 +62,11 @@ interface ListHeaderProps {
   intro: string;
   /** Of the button for a new entry. */
   newLabel: string;
-  isWriting: boolean;
+  isFormOpen: boolean;
   onNew: () => void;
 }
 
-export function ListHeader({ icon, title, intro, newLabel, isWriting, onNew }: ListHeaderProps) {
+export function ListHeader({ icon, title, intro, newLabel, isFormOpen, onNew }: ListHeaderProps) {
   const isOnline = useCommunity(({ conn }) => conn === 'online');
   return (
     <header className="flex flex-wrap items-center gap-3">
@@ -77,7 +77,7 @@ export function ListHeader({ icon, title, intro, newLabel, isWriting, onNew }: L
         <h2 className="font-display text-[19px] leading-tight font-bold wrap-anywhere text-white">{title}</h2>
         <p className="text-xs leading-relaxed text-gray-400">{intro}</p>
       </div>
-      {!isWriting && (
+      {!isFormOpen && (
         <Button variant="primary" icon="plus" disabled={!isOnline} onClick={onNew}>
           {newLabel}
         </Button>

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, type ReactNode } from 'react';
 import type { BoardAuthor } from '../../data/community/board.ts';
-import type { Failure } from '../../data/community/createSendOnce.ts';
+import type { RequestFailure } from '../../data/community/createIdempotentSender.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { momentTime, useTranslator } from '../../i18n/index.ts';
 import { AvatarInitial } from '../../people/AvatarInitial.tsx';
@@ -44,7 +44,7 @@ export function AuthorLine({ author, at }: { author: BoardAuthor; at: string }) 
   );
 }
 
-export function FailureLine({ failure }: { failure: Failure | null }) {
+export function FailureLine({ failure }: { failure: RequestFailure | null }) {
   const t = useTranslator();
   return failure && <AlertLine>{communityErrorText(t, failure)}</AlertLine>;
 }

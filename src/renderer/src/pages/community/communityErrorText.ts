@@ -1,8 +1,8 @@
-import type { Failure } from '../../data/community/createSendOnce.ts';
+import type { RequestFailure } from '../../data/community/createIdempotentSender.ts';
 import type { Translator } from '../../i18n/index.ts';
 
 /** Why the board or a ticket has refused something. */
-export function communityErrorText(t: Translator, { code, match = '' }: Failure): string {
+export function communityErrorText(t: Translator, { code, match = '' }: RequestFailure): string {
   const key = `community.errors.${code}`;
   return t(t.has(key) ? key : 'community.errors.generic', { match });
 }

@@ -1,6 +1,6 @@
 import { openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
-import { downloadGame, useGameShelf } from '../../data/games/gameShelf.ts';
+import { downloadGame, useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { formatPercent, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -10,8 +10,8 @@ import { classes } from '../../ui/classes.ts';
 export function DownloadRow({ game }: { game: StoreGame }) {
   const t = useTranslator();
   const { id, title, category, image, verticalImage } = game;
-  const download = useGameShelf(({ downloads }) => downloads.get(id));
-  const isInstalled = useGameShelf(({ installed }) => installed.has(id));
+  const download = useLocalGames(({ downloads }) => downloads.get(id));
+  const isInstalled = useLocalGames(({ installed }) => installed.has(id));
   const percent = download?.percent ?? 0;
 
   const [text, press] = download

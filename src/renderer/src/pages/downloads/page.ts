@@ -1,5 +1,5 @@
 import type { LauncherPage } from '../../app/navigation.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import { DownloadsPage } from './DownloadsPage.tsx';
 
 export const page: LauncherPage = {
@@ -7,5 +7,5 @@ export const page: LauncherPage = {
   title: 'common.nav.downloads',
   Page: DownloadsPage,
   button: 'navDownloads',
-  useIsBusy: () => useGameShelf(({ downloads }) => downloads.size > 0),
+  useIsBusy: () => useLocalGames(({ downloads }) => downloads.size > 0),
 };

@@ -1,5 +1,5 @@
 import { fieldsOf, textOf } from '../../../../shared/fields.ts';
-import { askAsStreamer } from '../../data/account/askAsStreamer.ts';
+import { callWebServiceAsStreamer } from '../../data/account/callWebServiceAsStreamer.ts';
 import type { Diagnostics } from '../../data/launcher/diagnostics.ts';
 import type { Message } from '../../i18n/index.ts';
 
@@ -33,7 +33,7 @@ const LONGEST_ANSWER = 300;
 
 /** Null when it has arrived, else why not: in our words, or in the web service's. */
 export async function sendFeedback(report: FeedbackReport): Promise<Message | string | null> {
-  const answer = await askAsStreamer('/api/feedback', report).catch(() => null);
+  const answer = await callWebServiceAsStreamer('/api/feedback', report).catch(() => null);
   if (!answer) return { key: 'feedback.errorGeneric' };
   if (answer.ok) return null;
   const reason = textOf(fieldsOf(answer.body).error);

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from 'react';
 import { launchGame } from '../../app/gameActions.ts';
-import { downloadGame, stopGame, useGameShelf, type GameShelf } from '../../data/games/gameShelf.ts';
+import { downloadGame, stopGame, useLocalGames, type LocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -15,7 +15,7 @@ interface Step {
   percent?: number;
 }
 
-function stepOf(t: Translator, game: StoreGame, shelf: GameShelf): Step {
+function stepOf(t: Translator, game: StoreGame, shelf: LocalGames): Step {
   const { id } = game;
   const download = shelf.downloads.get(id);
   const isInstalled = shelf.installed.has(id);
@@ -49,7 +49,7 @@ function stepOf(t: Translator, game: StoreGame, shelf: GameShelf): Step {
  */
 export function GameActionButton({ game }: { game: StoreGame }) {
   const t = useTranslator();
-  const { text, variant = 'secondary', press, percent } = stepOf(t, game, useGameShelf());
+  const { text, variant = 'secondary', press, percent } = stepOf(t, game, useLocalGames());
   const button = useRef<HTMLButtonElement>(null);
   // A game comes and ends by itself: whoever is about to open one doesn't stop it, nor the other way round.
   useLayoutEffect(() => letPressThrough(button.current), [press]);

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { checkGameUpdate, uninstallGame } from '../../data/games/gameShelf.ts';
+import { checkGameUpdate, uninstallGame } from '../../data/games/localGames.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';

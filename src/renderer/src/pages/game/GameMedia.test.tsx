@@ -2,7 +2,7 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { sendLaunch } from '../../data/games/gameShelf.ts';
+import { requestGameLaunch } from '../../data/games/localGames.ts';
 import { GameMedia } from './GameMedia.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
@@ -36,7 +36,7 @@ test('the trailer comes first and plays; back from it lies the last screenshot, 
 test('a game that starts mutes the trailer, which viewers would hear', () => {
   const media = show({ images: [], video: { src: 'film.mp4' } });
   media.press('Turn the trailer sound on');
-  act(() => void sendLaunch({ gameId: 'kite-loop', lang: 'en' }, () => new Promise(() => {})));
+  act(() => void requestGameLaunch({ gameId: 'kite-loop', lang: 'en' }, () => new Promise(() => {})));
   expect(media.button('Turn the trailer sound on')).not.toBeNull();
 });
 

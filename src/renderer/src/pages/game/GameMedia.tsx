@@ -2,8 +2,8 @@ import { useEffect, useRef, useState, type SyntheticEvent, type TouchEvent } fro
 import type { GameTrailer } from '../../cards/gameMedia.ts';
 import { usePrefersStill } from '../../cards/prefersStill.ts';
 import { useStore } from '../../data/createStore.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
-import { behind } from '../../data/launcher/behind.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
+import { isLauncherHidden } from '../../data/launcher/isLauncherHidden.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 
@@ -29,7 +29,7 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
   const [shown, show] = useState(0);
   const [isMuted, setMuted] = useState(true);
   const isStill = usePrefersStill();
-  const isPlaying = useGameShelf(({ running, launching }) => running.game || launching !== null);
+  const isPlaying = useLocalGames(({ running, launching }) => running.game || launching !== null);
   const [wasPlaying, setWasPlaying] = useState(isPlaying);
   if (isPlaying !== wasPlaying) {
     setWasPlaying(isPlaying);
@@ -53,7 +53,7 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
     else void player.current?.play().catch(() => {});
   }, [isTrailer, isStill]);
 
-  const isBehind = useStore(behind);
+  const isBehind = useStore(isLauncherHidden);
   useEffect(() => {
     const film = player.current;
     if (!isBehind || !film || film.paused) return;

@@ -6,8 +6,8 @@ import { useStill } from '../../app/useStill.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
 import { screenshotsOf, trailerOf } from '../../cards/gameMedia.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
-import { useAnyGame } from '../../data/games/gameList.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useGame } from '../../data/games/gameList.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import { isGameUnavailable, type StoreGame } from '../../data/games/storeGame.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator, type TextKey } from '../../i18n/index.ts';
@@ -21,7 +21,7 @@ import { LiveRulesNotice } from './LiveRulesNotice.tsx';
 /** One game: what it is, and everything that can be done with it. */
 export function GamePage({ gameId }: { gameId: string }) {
   const t = useTranslator();
-  const game = useAnyGame(gameId);
+  const game = useGame(gameId);
   const isGone = !game;
   useEffect(() => {
     if (isGone) closeGamePage();
@@ -102,13 +102,13 @@ function About({ gameId }: { gameId: string }) {
 
 function GameActions({ game }: { game: StoreGame }) {
   const t = useTranslator();
-  const isInstalled = useGameShelf(({ installed }) => installed.has(game.id));
-  const isBusy = useGameShelf(({ downloads }) => downloads.has(game.id));
-  const isRunning = useGameShelf(({ running }) => running.game && running.gameId === game.id);
-  const isLaunching = useGameShelf(({ launching }) => launching === game.id);
+  const isInstalled = useLocalGames(({ installed }) => installed.has(game.id));
+  const isBusy = useLocalGames(({ downloads }) => downloads.has(game.id));
+  const isRunning = useLocalGames(({ running }) => running.game && running.gameId === game.id);
+  const isLaunching = useLocalGames(({ launching }) => launching === game.id);
   // One that the menu has found moves no row: "Uninstall" would come to lie under the pointer.
   const hasUpdate = useStill(
-    useGameShelf(({ updates }) => updates.has(game.id)),
+    useLocalGames(({ updates }) => updates.has(game.id)),
     isBusy,
   );
   const menu = isInstalled && !isBusy && <GameActionsMenu gameId={game.id} />;

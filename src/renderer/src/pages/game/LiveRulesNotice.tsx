@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import { goToPage } from '../../app/navigation.ts';
-import { readStored, writeStored } from '../../data/storedText.ts';
+import { readStoredText, writeStoredText } from '../../data/storedText.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -13,7 +13,7 @@ const openRules = () => goToPage('learn', { lesson: 'live-rules' });
 /** Games that play by themselves tempt a streamer to walk away, which TikTok forbids. Once read, it is one line. */
 export function LiveRulesNotice({ gameId }: { gameId: string }) {
   const t = useTranslator();
-  const [isRead, setIsRead] = useState(() => readStored(READ_KEY) === '1');
+  const [isRead, setIsRead] = useState(() => readStoredText(READ_KEY) === '1');
   const kind = GAMES_BY_ID.get(gameId)?.liveRules;
   if (!kind) return null;
   if (isRead) {
@@ -44,7 +44,7 @@ export function LiveRulesNotice({ gameId }: { gameId: string }) {
             size="sm"
             variant="ghost"
             onClick={() => {
-              writeStored(READ_KEY, '1');
+              writeStoredText(READ_KEY, '1');
               setIsRead(true);
             }}
           >

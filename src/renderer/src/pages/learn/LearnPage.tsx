@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { usePlaygroundState } from '../../app/gameActions.ts';
 import { useErrand } from '../../app/useErrand.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
-import { searchable } from '../../data/searchable.ts';
+import { toSearchText } from '../../data/toSearchText.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { type Translator, useTranslator } from '../../i18n/index.ts';
 import { Card } from '../../ui/Card.tsx';
@@ -17,7 +17,7 @@ import { type Lesson, lessonCatalogue, type LessonGroup, lessonGroups } from './
 
 /** Everything that the lesson says, to search in. */
 const wordsOf = (t: Translator, { id }: Lesson) =>
-  searchable(
+  toSearchText(
     [t(`learn.t.${id}.title`), t(`learn.t.${id}.summary`), ...t.list(`learn.t.${id}.steps`)].join(' '),
   );
 
@@ -34,7 +34,7 @@ export function LearnPage() {
 
   const offered = lessonGroups.filter((one) => lessons.some((lesson) => lesson.group === one));
   const shownGroup = offered.find((one) => one === group) ?? 'all';
-  const wanted = searchable(search.trim());
+  const wanted = toSearchText(search.trim());
   const sections = offered
     .filter((one) => shownGroup === 'all' || one === shownGroup)
     .map((one) => ({

@@ -2,7 +2,7 @@ import { goToPage, usePlace } from '../../app/navigation.ts';
 import { useStill } from '../../app/useStill.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';
@@ -12,7 +12,7 @@ export function LibraryPage() {
   const t = useTranslator();
   const { searchText } = usePlace();
   const store = useStill(useStoreGames());
-  const installed = useStill(useGameShelf((shelf) => shelf.installed));
+  const installed = useStill(useLocalGames((shelf) => shelf.installed));
   const query = searchText.trim();
   const games = searchGames(
     store.filter(({ id }) => installed.has(id)),

@@ -13,7 +13,7 @@ import { DropDown } from '../../ui/DropDown.tsx';
 export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();
-  const frame = useWallet().wallet?.worn.frame;
+  const frame = useWallet().wallet?.wornItems.frame;
   const canWriteToUs = useCanWriteToUs();
   return (
     <DropDown

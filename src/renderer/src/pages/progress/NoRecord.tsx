@@ -7,21 +7,21 @@ import { EmptyState } from '../../ui/EmptyState.tsx';
 
 interface NoRecordProps {
   isLoading: boolean;
-  isCutOff: boolean;
+  isUnreachable: boolean;
   icon: IconName;
   text: TextKey;
   onRetry: (force: true) => unknown;
 }
 
 /** Holds the place of a record that is still to come, or says that there is none. */
-export function NoRecord({ isLoading, isCutOff, icon, text, onRetry }: NoRecordProps) {
+export function NoRecord({ isLoading, isUnreachable, icon, text, onRetry }: NoRecordProps) {
   const t = useTranslator();
   const [hasRetried, setHasRetried] = useState(false);
   if (!isLoading)
     return (
       <Card>
         <EmptyState icon={icon} title={t(text)}>
-          {isCutOff && (
+          {isUnreachable && (
             <Button
               autoFocus={hasRetried}
               onClick={() => {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { loadRoomList, type RoomListEntry, type RoomListName } from '../../data/account/room.ts';
-import { countText, type TextKey, useTranslator } from '../../i18n/index.ts';
+import { pluralText, type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 import { Modal } from '../../ui/Modal.tsx';
@@ -105,7 +105,7 @@ function RoomTile({ room: { handle, level, likes, live, mine } }: { room: RoomLi
           {mine && <YouTag />}
         </span>
         <span className="text-[11px] text-gray-400">
-          {t(`room.levels.${level}`)} · {countText(t, 'room.likes', likes)}
+          {t(`room.levels.${level}`)} · {pluralText(t, 'room.likes', likes)}
         </span>
       </span>
     </button>

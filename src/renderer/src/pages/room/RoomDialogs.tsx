@@ -1,11 +1,11 @@
-import { useFlags } from '../../data/launcher/launcherStatus.ts';
+import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import { RoomBrowserDialog } from './RoomBrowserDialog.tsx';
 import { useRoomDialogs } from './roomDialogs.ts';
 import { RoomEditorDialog } from './RoomEditorDialog.tsx';
 import { RoomVisitDialog } from './RoomVisitDialog.tsx';
 
 export function RoomDialogs() {
-  const { rooms } = useFlags();
+  const { rooms } = useFeatureFlags();
   const { isEditing, isBrowsing, visited } = useRoomDialogs();
   if (!rooms) return null;
   return (

@@ -120,7 +120,7 @@ function SlotItems({ slot, placed, wallet, furnishing, className }: SlotItemsPro
   const stateOf = (id: string, isDefault: boolean, price: number) => {
     if (placed === id) return t('room.editor.placed');
     if (isDefault) return t('room.editor.free');
-    if (wallet?.owned.has(id)) return t('room.editor.owned');
+    if (wallet?.ownedCounts.has(id)) return t('room.editor.owned');
     return t(asked?.id === id ? 'room.editor.confirm' : 'room.editor.price', { price });
   };
 
@@ -142,7 +142,7 @@ function SlotItems({ slot, placed, wallet, furnishing, className }: SlotItemsPro
           isPlaced={placed === item.id}
           isAsked={asked?.id === item.id}
           isBusy={isBusy}
-          onChoose={() => choose(item, item.isDefault || wallet?.owned.has(item.id) === true)}
+          onChoose={() => choose(item, item.isDefault || wallet?.ownedCounts.has(item.id) === true)}
         />
       ))}
     </div>

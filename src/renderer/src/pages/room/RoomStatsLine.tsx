@@ -1,6 +1,6 @@
 import type { RoomRecord } from '../../data/account/room.ts';
 import { Icon } from '../../icons/Icon.tsx';
-import { countText, useTranslator } from '../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../i18n/index.ts';
 
 /** What visitors learn of a room and its owner. */
 export function RoomStatsLine({ room: { level, streak, likes } }: { room: RoomRecord }) {
@@ -18,7 +18,7 @@ export function RoomStatsLine({ room: { level, streak, likes } }: { room: RoomRe
         </>
       )}
       <span aria-hidden>·</span>
-      {countText(t, 'room.likes', likes)}
+      {pluralText(t, 'room.likes', likes)}
     </p>
   );
 }

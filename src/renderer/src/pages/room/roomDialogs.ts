@@ -1,4 +1,4 @@
-import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
+import { clearOnAccountChange } from '../../data/account/clearOnAccountChange.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 
 interface RoomDialogsState {
@@ -11,7 +11,7 @@ interface RoomDialogsState {
 const CLOSED: RoomDialogsState = { isEditing: false, isBrowsing: false, visited: null };
 
 const dialogs = createStore(CLOSED);
-forgetWithAccount(() => dialogs.set(CLOSED));
+clearOnAccountChange(() => dialogs.set(CLOSED));
 
 export const useRoomDialogs = () => useStore(dialogs);
 

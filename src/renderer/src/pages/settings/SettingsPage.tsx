@@ -4,10 +4,10 @@ import { PageNote } from '../../app/PageNote.tsx';
 import { useSection } from '../../app/useErrand.ts';
 import { usePages } from '../../app/usePages.ts';
 import { setAppPrefs, useAppPrefs } from '../../data/settings/appPrefs.ts';
-import { setCoachCues, useCoachCues } from '../../data/settings/coachCues.ts';
+import { setCoachCues, useAreCoachCuesOn } from '../../data/settings/coachCueSetting.ts';
 import { openInstallFolder } from '../../data/games/installFolder.ts';
 import { PLATFORM } from '../../data/launcher/diagnostics.ts';
-import { useFlags } from '../../data/launcher/launcherStatus.ts';
+import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { type TextKey, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -40,8 +40,8 @@ function Outcome() {
 function General() {
   const { autoUpdate, notifications, streakReminders } = useAppPrefs();
   const { startsAtLogin } = useSettings();
-  const coachCues = useCoachCues();
-  const { coach } = useFlags();
+  const coachCues = useAreCoachCuesOn();
+  const { coach } = useFeatureFlags();
   const pages = usePages();
   const language = useSection<HTMLDivElement>('language');
   return (

@@ -13,21 +13,21 @@ import { useOwnName } from './useOwnName.ts';
 export function MyItemsPanel({ wallet }: { wallet: Wallet }) {
   const t = useTranslator();
   const name = useOwnName();
-  const { worn, owned, history } = wallet;
+  const { wornItems, ownedCounts, history } = wallet;
   return (
     <div className="grid items-start gap-4 @2xl:grid-cols-2">
       <Card className="flex flex-col gap-4 p-5">
         <h2 className="font-display text-lg font-bold">{t('shop.mine.card')}</h2>
         <div className="flex items-center gap-4 rounded-xl bg-zl-inset p-4">
-          <AvatarInitial isMe name={name} frame={worn.frame} size="xl" />
+          <AvatarInitial isMe name={name} frame={wornItems.frame} size="xl" />
           <div className="flex min-w-0 flex-col items-start gap-1.5 text-xl leading-tight">
-            <PersonName name={name} cosmetics={worn.nameColor ? { name: worn.nameColor } : undefined} />
-            <TitleChip id={worn.title} />
+            <PersonName name={name} cosmetics={wornItems.nameColor ? { name: wornItems.nameColor } : undefined} />
+            <TitleChip id={wornItems.title} />
           </div>
         </div>
         <p className="text-xs text-gray-400">{t('shop.mine.cardHint')}</p>
         <ul className="flex flex-wrap gap-2 empty:hidden">
-          {[...owned.keys()].map((id) => {
+          {[...ownedCounts.keys()].map((id) => {
             const colour = AVATAR_FRAMES.get(id) ?? NAME_COLOURS.get(id);
             return (
               <li

@@ -2,13 +2,13 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { createTranslator, I18nProvider, loadCatalogue, selectLocale } from '../../i18n/index.ts';
+import { createTranslator, I18nProvider, loadAllTexts, selectLocale } from '../../i18n/index.ts';
 import { SignInPage } from './SignInPage.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 test('an open message follows a change of language, and what was typed stays', async () => {
-  await Promise.all([loadCatalogue('en'), loadCatalogue('pt')]);
+  await Promise.all([loadAllTexts('en'), loadAllTexts('pt')]);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   act(() =>
     root.render(

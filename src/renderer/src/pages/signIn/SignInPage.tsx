@@ -20,7 +20,7 @@ import {
 export function SignInPage() {
   const t = useTranslator();
   const { signInMode, busy, googleWait, message } = useSignIn();
-  const { wasEnded } = useAccountSession();
+  const { wasSignedOutRemotely } = useAccountSession();
   useEffect(() => forgetMode, []);
 
   const send = (event: FormEvent<HTMLFormElement>) => {
@@ -40,7 +40,7 @@ export function SignInPage() {
           <h1 className="mb-2 text-center font-display text-[28px] leading-tight font-bold text-white">
             {t(signInMode ? 'login.title' : 'login.createTitle')}
           </h1>
-          {wasEnded && (
+          {wasSignedOutRemotely && (
             <p role="status" className="-mt-2 mb-1 text-center text-sm leading-snug text-gray-300">
               {t('login.ended')}
             </p>

@@ -1,6 +1,6 @@
 import { goToPage, openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
@@ -12,7 +12,7 @@ const SHOWN = 4;
 export function ContinueRow() {
   const t = useTranslator();
   const games = useNextGames().slice(0, SHOWN);
-  const installed = useGameShelf((shelf) => shelf.installed);
+  const installed = useLocalGames((shelf) => shelf.installed);
   if (games.length === 0) return null;
   return (
     <HomeSection

@@ -2,7 +2,7 @@ import { goToPage } from '../../app/navigation.ts';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
-import { countText, formatDate, useTranslator } from '../../i18n/index.ts';
+import { pluralText, formatDate, useTranslator } from '../../i18n/index.ts';
 import { HomeCard } from './HomeCard.tsx';
 import { useLastStream } from './homeFigures.ts';
 
@@ -52,7 +52,7 @@ function LastStream({ stream }: { stream: PastStream }) {
       <dl className="grid grid-cols-3 gap-2">
         {figures.map(([figure, label]) => (
           <div key={label} className="flex flex-col-reverse justify-end">
-            <dt className="text-[11px] leading-tight text-gray-400">{countText(t, label, figure)}</dt>
+            <dt className="text-[11px] leading-tight text-gray-400">{pluralText(t, label, figure)}</dt>
             <dd className="font-display text-xl font-bold text-white tabular-nums">
               {formatCompact(figure)}
             </dd>

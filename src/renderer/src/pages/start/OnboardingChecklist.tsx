@@ -4,7 +4,7 @@ import { readOnboardingFlag, setOnboardingFlag } from '../../app/onboarding/onbo
 import { useSetupTour } from '../../app/onboarding/setupTour.ts';
 import { StepText } from '../../app/onboarding/StepText.tsx';
 import { useStill } from '../../app/useStill.ts';
-import { useContinueIds } from '../../data/games/continueIds.ts';
+import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
 import { useStore } from '../../data/createStore.ts';
@@ -49,7 +49,7 @@ function useItems() {
   const t = useTranslator();
   const { data: streak } = useStreak();
   const lessons = useLearnDone();
-  const hasGame = useContinueIds().length > 0;
+  const hasGame = useContinueGameIds().length > 0;
   const hasTikTokName = useHasTikTokName();
   const hasStreamed = (streak?.totalDays ?? 0) > 0;
   const hasJustStreamed = useStore(livePresence, ({ startedAt }) => startedAt > 0);

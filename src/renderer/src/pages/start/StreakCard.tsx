@@ -6,8 +6,8 @@ import {
   streakStatusLine,
   streakTileNote,
   streakWeeksLabel,
-} from '../../data/progress/streakWords.ts';
-import { countText, useTranslator } from '../../i18n/index.ts';
+} from '../../data/progress/streakTexts.ts';
+import { pluralText, useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
 import { StreakCelebrationBanner } from '../../streak/StreakCelebrationBanner.tsx';
 import { StreakWeekStrip } from '../../streak/StreakWeekStrip.tsx';
@@ -39,7 +39,7 @@ export function StreakCard() {
           <span className="block font-display text-3xl leading-none font-bold text-white tabular-nums">
             {streak}
           </span>
-          {countText(t, 'streak.streak', streak)}
+          {pluralText(t, 'streak.streak', streak)}
         </p>
       </div>
       <StreakWeekStrip data={data} size="sm" />

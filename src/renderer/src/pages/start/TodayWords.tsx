@@ -1,7 +1,7 @@
 import { useStill } from '../../app/useStill.ts';
 import { useIsLive } from '../../data/launcher/livePresence.ts';
 import { useStreak } from '../../data/progress/streak.ts';
-import { streakMood, streakStatusLine } from '../../data/progress/streakWords.ts';
+import { streakMood, streakStatusLine } from '../../data/progress/streakTexts.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
 import { StreakWeekStrip } from '../../streak/StreakWeekStrip.tsx';

@@ -1,10 +1,10 @@
 import { goToPage, openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
 import { formatCompact } from '../../data/formatCompact.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTrendingList } from '../../data/games/trendingGames.ts';
-import { countText, useTranslator } from '../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../i18n/index.ts';
 import { HomeSection } from './HomeSection.tsx';
 
 const GRID = 'grid grid-cols-2 gap-4 @lg:grid-cols-3 @2xl:grid-cols-5';
@@ -14,13 +14,13 @@ const SHOWN = 5;
 export function TrendingRow() {
   const t = useTranslator();
   const trending = useTrendingList();
-  const installed = useGameShelf((shelf) => shelf.installed);
+  const installed = useLocalGames((shelf) => shelf.installed);
   if (trending?.list.length === 0) return null;
 
   const noteOf = ({ id, category }: StoreGame) => {
     const streamers = trending?.streamers.get(id) ?? 0;
     if (streamers > 0) {
-      return countText(t, 'home.trending.streamers', streamers, { count: formatCompact(streamers) });
+      return pluralText(t, 'home.trending.streamers', streamers, { count: formatCompact(streamers) });
     }
     return installed.has(id) ? t('home.common.installed') : category;
   };

@@ -2,13 +2,13 @@
 import { act, createElement } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { forgetAccount } from '../../data/account/forgetWithAccount.ts';
+import { clearAccountData } from '../../data/account/clearOnAccountChange.ts';
 import { readLivePulse, useLastStream } from './homeFigures.ts';
 
 const account = vi.hoisted(() => ({ userId: 'mia', answers: [] as ((coins: number) => void)[] }));
 vi.mock('../../data/account/accountSession.ts', () => ({ getStreamer: () => account }));
-vi.mock('../../data/account/askDatabase.ts', () => ({
-  askDatabase: () =>
+vi.mock('../../data/account/queryDatabase.ts', () => ({
+  queryDatabase: () =>
     new Promise((resolve) =>
       account.answers.push((total_coins) =>
         resolve({ ok: true, rows: [{ started_at: '2026-12-24T20:00:00Z', total_coins }] }),
@@ -28,7 +28,7 @@ test("the next account never sees the last one's stream, not even in a late answ
   const close = open();
   close();
   account.userId = 'ben';
-  forgetAccount();
+  clearAccountData();
   open();
   await act(async () => account.answers[1]?.(7));
   await act(async () => account.answers[0]?.(70));

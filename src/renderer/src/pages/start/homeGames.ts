@@ -1,5 +1,5 @@
 import { useStill } from '../../app/useStill.ts';
-import { useContinueIds } from '../../data/games/continueIds.ts';
+import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 
@@ -9,7 +9,7 @@ export const useHomeGames = (): readonly StoreGame[] => useStill(useStoreGames()
 /** What the streamer will most likely play next, the likeliest first. */
 export function useNextGames(): readonly StoreGame[] {
   const games = useHomeGames();
-  return useStill(useContinueIds())
+  return useStill(useContinueGameIds())
     .map((id) => games.find((game) => game.id === id))
     .filter((game) => game !== undefined);
 }

@@ -7,7 +7,7 @@ import {
   type BrowseFilter,
   type StoreGame,
 } from '../../data/games/storeGame.ts';
-import { countText, useTranslator } from '../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { EmptyState } from '../../ui/EmptyState.tsx';
@@ -32,7 +32,7 @@ export function BrowseView({ games, query, filter, onFilter }: BrowseViewProps) 
       {query ? (
         <StoreRowHeader
           title={t('store.search.resultsFor', { query })}
-          subtitle={countText(t, 'store.search.count', games.length)}
+          subtitle={pluralText(t, 'store.search.count', games.length)}
           right={
             <Button size="sm" icon="x" onClick={() => setSearchText('')}>
               {t('store.search.clear')}

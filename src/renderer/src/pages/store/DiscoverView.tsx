@@ -3,7 +3,7 @@ import { useStill } from '../../app/useStill.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useSteps } from '../../cards/useSteps.ts';
-import { useContinueIds } from '../../data/games/continueIds.ts';
+import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
 import {
   browseCategoriesOf,
   sortByRelease,
@@ -34,7 +34,7 @@ const newestOf = (games: readonly StoreGame[]) => sortByRelease(withoutQuietGame
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
   const trending = useTrendingList();
-  const continueIds = useStill(useContinueIds());
+  const continueIds = useStill(useContinueGameIds());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
   return (
     <div className="flex flex-col gap-9">

@@ -2,7 +2,7 @@ import { openGamePage } from '../../app/navigation.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
 import { useTurns } from '../../cards/useTurns.ts';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -106,8 +106,8 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
 
 function HeroButton({ game }: { game: StoreGame }) {
   const t = useTranslator();
-  const percent = useGameShelf(({ downloads }) => downloads.get(game.id)?.percent);
-  const isInstalled = useGameShelf(({ installed }) => installed.has(game.id));
+  const percent = useLocalGames(({ downloads }) => downloads.get(game.id)?.percent);
+  const isInstalled = useLocalGames(({ installed }) => installed.has(game.id));
   const text =
     percent !== undefined
       ? t('store.hero.downloading', { percent })

@@ -1,6 +1,6 @@
 import { openGamePage } from '../../app/navigation.ts';
 import { GameCardImage } from '../../cards/GameCardImage.tsx';
-import { useGameShelf } from '../../data/games/gameShelf.ts';
+import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
@@ -15,7 +15,7 @@ const TIER_TEXTS = {
 
 export function TopEarnersList({ earners }: { earners: readonly { game: StoreGame; tier: Tier }[] }) {
   const t = useTranslator();
-  const installed = useGameShelf((shelf) => shelf.installed);
+  const installed = useLocalGames((shelf) => shelf.installed);
   return (
     <div className="flex flex-col gap-1">
       {earners.map(({ game, tier }, index) => (

@@ -1,4 +1,4 @@
-import { forgetWithAccount } from '../../data/account/forgetWithAccount.ts';
+import { clearOnAccountChange } from '../../data/account/clearOnAccountChange.ts';
 import { fetchCommunityGames, type CommunityGame } from '../../data/games/communityGames.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 
@@ -29,7 +29,7 @@ export const useCommunityListing = () => useStore(listing);
 let current: ListingOrder | null = null;
 
 // It says which games are the streamer's own.
-forgetWithAccount(() => {
+clearOnAccountChange(() => {
   current = null;
   listing.set(EMPTY);
 });
@@ -52,7 +52,7 @@ export async function loadMore() {
   listing.change({ isBusy: true, hasMoreFailed: false });
   const answer = await ask(own, next);
   if (current !== own) return;
-  if (!answer || answer.isRefused) return listing.change({ isBusy: false, hasMoreFailed: true });
+  if (!answer || answer.isForbidden) return listing.change({ isBusy: false, hasMoreFailed: true });
   const games = listing.get().games ?? [];
   const known = new Set(games.map(({ id }) => id));
   listing.change({

@@ -2,13 +2,13 @@ import { expect, test } from 'vitest';
 import { BINDING_OFF } from '../../../../shared/bindingValue.ts';
 import type { CustomAction } from '../../../../shared/records/actions.ts';
 import type { GiftBindings } from '../../../../shared/records/bindings.ts';
-import { createTranslator, loadCatalogue } from '../../i18n/index.ts';
+import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
 import { listWidgetActions } from './listWidgetActions.ts';
 
 const ROSE = { id: 5655, name: 'Rose', coins: 1, imageUrl: 'https://gifts/rose.png' };
 
 async function list(gameId: string, bindings: GiftBindings, customs: Partial<CustomAction>[] = []) {
-  await loadCatalogue('en');
+  await loadAllTexts('en');
   const actions = listWidgetActions(createTranslator('en'), {
     gameId,
     bindings,

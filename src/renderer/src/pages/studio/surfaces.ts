@@ -9,7 +9,7 @@ import type {
 import { fieldsOf } from '../../../../shared/fields.ts';
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
-import { readStored, writeStored } from '../../data/storedText.ts';
+import { readStoredText, writeStoredText } from '../../data/storedText.ts';
 import { currentAccessToken } from '../../data/account/supabaseClient.ts';
 import type { TextKey } from '../../i18n/index.ts';
 import { isOfferedGame } from './studioGames.ts';
@@ -73,7 +73,7 @@ export interface Surfaces extends Record<CaptureMode, Surface> {
 
 function readLinkSize(): CanvasSize {
   try {
-    const { w, h } = fieldsOf(JSON.parse(readStored(SIZE_KEY) ?? ''));
+    const { w, h } = fieldsOf(JSON.parse(readStoredText(SIZE_KEY) ?? ''));
     const size = { width: Math.round(Number(w)), height: Math.round(Number(h)) };
     const isWhole = [size.width, size.height].every(
       (side) => Number.isFinite(side) && side >= LINK_SIDES.min,
@@ -93,7 +93,7 @@ const surfaces = createStore<Surfaces>(
     link: off,
     game: off,
     linkSize: readLinkSize(),
-    linkBackground: readStored(BACKGROUND_KEY) ?? TRANSPARENT,
+    linkBackground: readStoredText(BACKGROUND_KEY) ?? TRANSPARENT,
     linkUrl: '',
     isLinkCopied: false,
     linkError: null,
@@ -281,12 +281,12 @@ export function setLinkSize({ width, height }: CanvasSize) {
     width: readSide(width, DEFAULT_SIZE.width),
     height: readSide(height, DEFAULT_SIZE.height),
   };
-  writeStored(SIZE_KEY, JSON.stringify({ w: linkSize.width, h: linkSize.height }));
+  writeStoredText(SIZE_KEY, JSON.stringify({ w: linkSize.width, h: linkSize.height }));
   surfaces.change({ linkSize });
 }
 
 export function setLinkBackground(linkBackground: string) {
-  writeStored(BACKGROUND_KEY, linkBackground);
+  writeStoredText(BACKGROUND_KEY, linkBackground);
   surfaces.change({ linkBackground });
 }
 

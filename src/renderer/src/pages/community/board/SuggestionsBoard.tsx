@@ -9,7 +9,7 @@ import {
 import { useCommunity } from '../../../data/community/community.ts';
 import { useStore } from '../../../data/createStore.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { countText, useTranslator } from '../../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
@@ -33,9 +33,9 @@ export const SuggestionsBoard = (props: ListPaneProps) => (
 
 function PostList({ board }: { board: BoardModel }) {
   const t = useTranslator();
-  const { sort, filter, posts, hasMore, failure, turn, isWriting } = useStore(board.state);
+  const { sort, filter, posts, hasMore, failure, listVersion, isFormOpen } = useStore(board.state);
   const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const shown = useStillRows(posts, turn);
+  const shown = useStillRows(posts, listVersion);
   return (
     <>
       <ListHeader
@@ -43,20 +43,20 @@ function PostList({ board }: { board: BoardModel }) {
         title={t('community.board.title')}
         intro={t('community.board.intro')}
         newLabel={t('community.board.new')}
-        isWriting={isWriting}
-        onNew={() => board.write(true)}
+        isFormOpen={isFormOpen}
+        onNew={() => board.setFormOpen(true)}
       />
-      {isWriting && <NewPostForm board={board} onClose={() => board.write(false)} />}
+      {isFormOpen && <NewPostForm board={board} onClose={() => board.setFormOpen(false)} />}
       <div className="flex flex-wrap items-center justify-between gap-2">
         <SegmentedControl
           value={sort}
-          onChange={(choice) => board.choose({ sort: choice })}
+          onChange={(choice) => board.setListOptions({ sort: choice })}
           options={boardSorts.map((one) => ({ value: one, label: t(`community.board.sort.${one}`) }))}
         />
         <Select
           label={t('community.board.admin.status')}
           value={filter}
-          onChange={(choice) => board.choose({ filter: choice })}
+          onChange={(choice) => board.setListOptions({ filter: choice })}
           options={[
             { value: 'all', label: t('community.board.filter.all') },
             ...boardPostStatuses.map((status) => ({
@@ -134,7 +134,7 @@ function PostRow({ post, onOpen, onVote }: PostRowProps) {
         <div className="flex flex-wrap items-center gap-x-3 gap-y-1">
           <BoardStatusPill status={post.status} />
           <span className="text-[11px] text-gray-400">
-            {countText(t, 'community.board.replies', post.replies)}
+            {pluralText(t, 'community.board.replies', post.replies)}
           </span>
           <AuthorLine author={post} at={post.at} />
         </div>

@@ -8,7 +8,7 @@ import {
   useState,
 } from 'react';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength } from '../../../data/community/chatText.ts';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
 import { Icon, type IconName } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';

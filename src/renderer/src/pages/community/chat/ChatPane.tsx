@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from 'react';
-import { EMPTY_VIEW } from '../../../data/community/chatState.ts';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import { EMPTY_CHANNEL_VIEW } from '../../../data/community/chatState.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { channelDisplayName, getCommunityClient, useCommunity } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -28,7 +28,7 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
   const client = getCommunityClient();
   const state = useCommunity();
   const { conn, me, channels, views, presence, people: allPeople, typing, blocked: list } = state;
-  const view = views[id] ?? EMPTY_VIEW;
+  const view = views[id] ?? EMPTY_CHANNEL_VIEW;
   const { messages } = view;
   const record = channels.find((known) => known.id === id);
   const name = channelDisplayName(t, id, record?.name);

@@ -1,4 +1,4 @@
-import type { LocalPart } from '../../../data/community/chatWire.ts';
+import type { LocalMessageState } from '../../../data/community/chatProtocol.ts';
 import { retryableCodes } from '../../../data/community/chatSending.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
 import { Icon } from '../../../icons/Icon.tsx';
@@ -8,7 +8,7 @@ import { failedText } from './failedText.ts';
 import { useRows } from './rowActions.ts';
 
 /** Under a message that didn't go out: why, and what can be done. */
-export function FailedSendRow({ local }: { local: LocalPart }) {
+export function FailedSendRow({ local }: { local: LocalMessageState }) {
   const t = useTranslator();
   const { onEditUnsent } = useRows();
   const client = getCommunityClient();

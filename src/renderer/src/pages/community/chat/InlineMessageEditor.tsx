@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useState } from 'react';
 import { CHAT_MAX_CHARS, codePointLength } from '../../../data/community/chatText.ts';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

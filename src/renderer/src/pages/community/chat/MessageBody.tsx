@@ -1,6 +1,6 @@
 import { Fragment, type ReactNode, useMemo } from 'react';
 import { chatSegments } from '../../../data/community/chatSegments.ts';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { openInBrowser } from '../../../data/account/webService.ts';
 import { classes } from '../../../ui/classes.ts';
 

@@ -10,7 +10,7 @@ import {
   useState,
 } from 'react';
 import type { ChannelView } from '../../../data/community/chatState.ts';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

@@ -1,7 +1,7 @@
 import { memo, type MouseEvent, useMemo, useRef, useState } from 'react';
 import { chatSegments, mentionsMe } from '../../../data/community/chatSegments.ts';
 import { clockTime } from '../../../data/community/chatTimes.ts';
-import { type ChatMessage, messageBadges } from '../../../data/community/chatWire.ts';
+import { type ChatMessage, messageBadges } from '../../../data/community/chatProtocol.ts';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { PersonName } from '../../../people/PersonName.tsx';

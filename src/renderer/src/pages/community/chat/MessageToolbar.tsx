@@ -1,4 +1,4 @@
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';

@@ -1,4 +1,4 @@
-import type { PresencePerson } from '../../../data/community/chatWire.ts';
+import type { PresencePerson } from '../../../data/community/chatProtocol.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { AvatarInitial } from '../../../people/AvatarInitial.tsx';

@@ -1,4 +1,4 @@
-import { CHAT_REACTIONS, type ChatMessage, type ReactionKey } from '../../../data/community/chatWire.ts';
+import { CHAT_REACTIONS, type ChatMessage, type ReactionKey } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';

@@ -1,4 +1,4 @@
-import type { ChatReply } from '../../../data/community/chatWire.ts';
+import type { ChatReply } from '../../../data/community/chatProtocol.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 

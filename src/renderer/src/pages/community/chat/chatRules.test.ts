@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 import { listItems, mentionNames, stretchesOf } from './listItems.ts';
 import { mentionWordAt, pickName, suggestNames } from './mentionWord.ts';
 

@@ -1,5 +1,5 @@
 import { dayKey } from '../../../data/community/chatTimes.ts';
-import type { ChatMessage } from '../../../data/community/chatWire.ts';
+import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 
 export type ListItem =
   | { kind: 'day'; key: string; at: string }

@@ -1,8 +1,8 @@
 import { createContext, useContext } from 'react';
-import type { ChatMessage, Standing } from '../../../data/community/chatWire.ts';
+import type { ChatMessage, NameDecorations } from '../../../data/community/chatProtocol.ts';
 
 /** Whose profile is shown, and by which button. */
-export interface ShownProfile extends Standing {
+export interface ShownProfile extends NameDecorations {
   name: string;
   isMe: boolean;
   button: HTMLElement;

@@ -1,4 +1,4 @@
-import type { ChatBan } from '../../../data/community/chatWire.ts';
+import type { ChatBan } from '../../../data/community/chatProtocol.ts';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';

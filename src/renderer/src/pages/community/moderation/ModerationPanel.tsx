@@ -1,9 +1,9 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { useStillRows } from '../../../app/useStill.ts';
-import type { Outcome } from '../../../data/community/chatSending.ts';
-import type { ChatBan, ChatReport } from '../../../data/community/chatWire.ts';
+import type { RequestResult } from '../../../data/community/chatSending.ts';
+import type { ChatBan, ChatReport } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
-import { onOnline } from '../../../data/community/onOnline.ts';
+import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { BanRow } from './BanRow.tsx';
@@ -36,7 +36,7 @@ export function ModerationPanel({ onBan, onOpenGame }: ModerationPanelProps) {
     setHasFailed(answers.some(({ ok }) => !ok));
   };
   const refreshNow = useEffectEvent(() => void refresh());
-  useEffect(() => onOnline(getCommunityClient(), refreshNow), []);
+  useEffect(() => onCommunityOnline(getCommunityClient(), refreshNow), []);
   useEffect(() => {
     if (!online) return;
     const reload = setInterval(() => {
@@ -69,7 +69,7 @@ function useRowAction() {
   const [busyId, setBusyId] = useState<string | null>(null);
   const [hasFailed, setHasFailed] = useState(false);
   const [turn, setTurn] = useState(0);
-  const act = async (id: string, run: () => Promise<Outcome>) => {
+  const act = async (id: string, run: () => Promise<RequestResult>) => {
     setBusyId(id);
     setHasFailed(false);
     const { ok } = await run();

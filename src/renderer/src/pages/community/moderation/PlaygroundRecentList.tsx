@@ -1,8 +1,8 @@
 import { type FormEvent, useEffect, useEffectEvent, useState } from 'react';
 import { useStillRows } from '../../../app/useStill.ts';
-import type { PlaygroundRecent } from '../../../data/community/chatWire.ts';
+import type { PlaygroundRecent } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
-import { onOnline } from '../../../data/community/onOnline.ts';
+import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -38,7 +38,7 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
     else setError('community.moderation.failed');
   };
   const loadNow = useEffectEvent(() => void load());
-  useEffect(() => onOnline(getCommunityClient(), loadNow), []);
+  useEffect(() => onCommunityOnline(getCommunityClient(), loadNow), []);
 
   const takeDown = async (id: string, note: string) => {
     setBusyId(id);

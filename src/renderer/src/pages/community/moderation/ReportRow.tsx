@@ -1,4 +1,4 @@
-import { type ChatReport, messageBadges } from '../../../data/community/chatWire.ts';
+import { type ChatReport, messageBadges } from '../../../data/community/chatProtocol.ts';
 import { channelDisplayName } from '../../../data/community/community.ts';
 import { momentTime, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import type { FilterLists } from '../../../data/community/chatWire.ts';
+import type { FilterLists } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
-import { onOnline } from '../../../data/community/onOnline.ts';
+import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { FilterTermList } from './FilterTermList.tsx';
@@ -35,7 +35,7 @@ export function WordFilterEditor({ online }: { online: boolean }) {
   const loadFirst = useEffectEvent(() => {
     if (!isDirty) void load();
   });
-  useEffect(() => onOnline(getCommunityClient(), loadFirst), []);
+  useEffect(() => onCommunityOnline(getCommunityClient(), loadFirst), []);
 
   const edit = (part: Partial<Terms>) => {
     setEdited({ ...edited, ...part });

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { banLengths } from '../../../data/community/chatModeration.ts';
-import { codePointLength, cutToPoints } from '../../../data/community/chatText.ts';
-import { REPORT_REASONS, type ReportReason } from '../../../data/community/chatWire.ts';
+import { codePointLength, truncateToCodePoints } from '../../../data/community/chatText.ts';
+import { REPORT_REASONS, type ReportReason } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
-import type { Failure } from '../../../data/community/createSendOnce.ts';
+import type { RequestFailure } from '../../../data/community/createIdempotentSender.ts';
 import { type Message, messageText, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { FieldLabel } from '../../../ui/FieldLabel.tsx';
@@ -54,7 +54,7 @@ const Body = ({ children }: { children: ReactNode }) => (
   <div className="flex flex-col gap-4 p-5">{children}</div>
 );
 
-const REPORT_FAILURES: Readonly<Record<string, (failure: Failure) => Message>> = {
+const REPORT_FAILURES: Readonly<Record<string, (failure: RequestFailure) => Message>> = {
   rate: ({ retryAfterMs = 60_000 }) => ({
     key: 'community.report.rateLimited',
     values: { minutes: Math.max(1, Math.ceil(retryAfterMs / 60_000)) },
@@ -235,7 +235,7 @@ function Ban({ target, onClose, onDone }: DialogProps<BanTarget> & { target: Ban
             id="ban-reason"
             value={reason}
             placeholder={t('community.ban.reasonPlaceholder')}
-            onChange={({ target: field }) => setReason(cutToPoints(field.value, REASON.most))}
+            onChange={({ target: field }) => setReason(truncateToCodePoints(field.value, REASON.most))}
           />
         </FieldLabel>
         {messageId !== undefined && (

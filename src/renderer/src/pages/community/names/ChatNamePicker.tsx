@@ -1,7 +1,7 @@
 import { type FormEvent, useId, useState } from 'react';
 import { isValidChatName, normalizeChatName } from '../../../data/community/chatNames.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
-import { codeText, type Message, messageText, momentTime, useTranslator } from '../../../i18n/index.ts';
+import { errorCodeText, type Message, messageText, momentTime, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { Modal } from '../../../ui/Modal.tsx';
@@ -48,7 +48,7 @@ export function ChatNamePicker({
     setIsSaving(false);
     if (!answer.ok) {
       const { code, until } = answer;
-      if (code !== 'cooldown') return setProblem(codeText(t, code, 'community.name.errors.unavailable'));
+      if (code !== 'cooldown') return setProblem(errorCodeText(t, code, 'community.name.errors.unavailable'));
       const message: Message = until
         ? { key: 'community.name.errors.cooldown', values: { time: momentTime(until, t.locale) } }
         : { key: 'community.name.errors.cooldownSoon' };

@@ -2,10 +2,10 @@ import { useStillRows } from '../../../app/useStill.ts';
 import { useCommunity } from '../../../data/community/community.ts';
 import {
   createTickets,
-  quietTickets,
-  staffTickets,
+  getStaleTickets,
+  getStaffTickets,
   ticketFilters,
-  type Tickets,
+  type TicketsState,
   type TicketsModel,
   ticketStatuses,
 } from '../../../data/community/tickets.ts';
@@ -30,7 +30,7 @@ export const TicketsPane = (props: ListPaneProps) => (
   />
 );
 
-const EMPTY: Readonly<Record<Tickets['tab'], TextKey>> = {
+const EMPTY: Readonly<Record<TicketsState['tab'], TextKey>> = {
   open: 'community.tickets.emptyInbox',
   answered: 'community.tickets.emptyWaiting',
   closed: 'community.tickets.emptyDone',
@@ -43,8 +43,8 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
   const isStaff = useCommunity(({ me }) => me?.admin === true);
   const scope = isStaff ? (state.scope ?? 'all') : 'mine';
   const isInbox = scope === 'all';
-  const { tab, filter, inbox, failure, filing, turn, isWriting } = state;
-  const rows = useStillRows(isInbox ? staffTickets(state, tab) : state.mine, `${scope} ${turn}`);
+  const { tab, filter, inbox, failure, closingProgress, listVersion, isFormOpen } = state;
+  const rows = useStillRows(isInbox ? getStaffTickets(state, tab) : state.mine, `${scope} ${listVersion}`);
 
   return (
     <>
@@ -53,15 +53,15 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
         title={t('community.tickets.title')}
         intro={t('community.tickets.intro')}
         newLabel={t('community.tickets.new')}
-        isWriting={isWriting}
-        onNew={() => tickets.write(true)}
+        isFormOpen={isFormOpen}
+        onNew={() => tickets.setFormOpen(true)}
       />
-      {isWriting && <NewTicketForm tickets={tickets} onClose={() => tickets.write(false)} />}
+      {isFormOpen && <NewTicketForm tickets={tickets} onClose={() => tickets.setFormOpen(false)} />}
       <div className="flex flex-wrap items-center gap-2">
         {isStaff && (
           <SegmentedControl
             value={scope}
-            onChange={(choice) => tickets.choose({ scope: choice })}
+            onChange={(choice) => tickets.setListOptions({ scope: choice })}
             options={[
               { value: 'all', label: t('community.tickets.inbox') },
               { value: 'mine', label: t('community.tickets.mine') },
@@ -71,7 +71,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
         {isInbox ? (
           <SegmentedControl
             value={tab}
-            onChange={(choice) => tickets.choose({ tab: choice })}
+            onChange={(choice) => tickets.setListOptions({ tab: choice })}
             options={ticketStatuses.map((status) => {
               // All of them, where `staffStatus` speaks of one: "Cerrados", "Cerrado".
               if (status === 'closed') return { value: status, label: t('community.tickets.show.closed') };
@@ -83,7 +83,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
         ) : (
           <SegmentedControl
             value={filter}
-            onChange={(choice) => tickets.choose({ filter: choice })}
+            onChange={(choice) => tickets.setListOptions({ filter: choice })}
             options={ticketFilters.map((one) => ({ value: one, label: t(`community.tickets.show.${one}`) }))}
           />
         )}
@@ -101,7 +101,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
               key={ticket.id}
               ticket={ticket}
               isForStaff={isInbox}
-              isDisabled={!isOnline || filing !== null}
+              isDisabled={!isOnline || closingProgress !== null}
               onOpen={() => tickets.open(ticket.id)}
               onStatus={(status) => void tickets.setStatus(ticket.id, status)}
             />
@@ -114,21 +114,21 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
 
 interface QuietBarProps {
   tickets: TicketsModel;
-  state: Tickets;
+  state: TicketsState;
   isOnline: boolean;
 }
 
 /** Answered long ago, and nobody came back. */
 function QuietBar({ tickets, state, isOnline }: QuietBarProps) {
   const t = useTranslator();
-  const { filing } = state;
-  const count = quietTickets(state).length;
-  if (count === 0 && !filing) return null;
+  const { closingProgress } = state;
+  const count = getStaleTickets(state).length;
+  if (count === 0 && !closingProgress) return null;
   return (
     <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl border border-white/8 bg-white/4 px-4 py-2.5">
       <p className="min-w-0 flex-1 text-xs text-gray-300">{t('community.tickets.quietHint', { count })}</p>
-      <Button size="sm" disabled={filing !== null || !isOnline} onClick={() => void tickets.fileQuiet()}>
-        {filing ? t('community.tickets.filing', filing) : t('community.tickets.quietAll', { count })}
+      <Button size="sm" disabled={closingProgress !== null || !isOnline} onClick={() => void tickets.closeStaleTickets()}>
+        {closingProgress ? t('community.tickets.filing', closingProgress) : t('community.tickets.quietAll', { count })}
       </Button>
     </div>
   );

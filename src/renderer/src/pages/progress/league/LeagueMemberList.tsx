@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import type { LeagueMember, LeagueRecord } from '../../../data/progress/league.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { countText, useTranslator } from '../../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
@@ -60,7 +60,7 @@ function LeagueMemberRow({
         {m.you && <YouTag />}
       </span>
       <span className="text-right text-xs text-gray-400 @max-md:hidden">
-        {countText(t, 'league.day', m.days)}
+        {pluralText(t, 'league.day', m.days)}
       </span>
       <span translate="no" className="w-20 shrink-0 text-right font-bold text-white tabular-nums">
         {m.xp.toLocaleString()} <span className="text-[11px] font-semibold text-gray-400">XP</span>

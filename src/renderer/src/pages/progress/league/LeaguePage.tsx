@@ -9,8 +9,8 @@ import {
   useLeague,
 } from '../../../data/progress/league.ts';
 import { useStill } from '../../../app/useStill.ts';
-import { useFlags } from '../../../data/launcher/launcherStatus.ts';
-import { countText, useTranslator } from '../../../i18n/index.ts';
+import { useFeatureFlags } from '../../../data/launcher/launcherStatus.ts';
+import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
@@ -65,11 +65,11 @@ function moodOf({ status, group }: LeagueRecord) {
 }
 
 function ThisWeek({ data }: { data: LeagueRecord }) {
-  const { rooms } = useFlags();
+  const { rooms } = useFeatureFlags();
   const t = useTranslator();
   const { status, group, tiers, rules } = data;
   const tier = leagueTierName(t, tiers, data.tier);
-  const ends = countText(t, 'league.ends', leagueDaysLeft(data));
+  const ends = pluralText(t, 'league.ends', leagueDaysLeft(data));
   return (
     <Card className="overflow-hidden">
       <header className="flex flex-wrap items-center gap-4 px-6 pt-5 pb-4">
@@ -79,7 +79,7 @@ function ThisWeek({ data }: { data: LeagueRecord }) {
             {t('league.title', { tier })}
           </h2>
           <p className="mt-1 text-xs text-gray-400">
-            {[ends, ...(group ? [countText(t, 'league.groupSize', group.size)] : [])].join(' · ')}
+            {[ends, ...(group ? [pluralText(t, 'league.groupSize', group.size)] : [])].join(' · ')}
           </p>
         </div>
         <PuddleMascot mood={moodOf(data)} size={68} />

@@ -4,7 +4,7 @@ import { useTurn } from '../../../app/useTurn.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { useIsLive } from '../../../data/launcher/livePresence.ts';
 import { leagueResultLine, type LeagueResult, useLeague } from '../../../data/progress/league.ts';
-import { readStored, writeStored } from '../../../data/storedText.ts';
+import { readStoredText, writeStoredText } from '../../../data/storedText.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { Button } from '../../../ui/Button.tsx';
@@ -16,7 +16,7 @@ const STORAGE_KEY = 'zl-league-result-seen';
 const MOODS = { promoted: 'trophy', demoted: 'worried', stayed: 'cheer' } as const;
 
 /** The last week whose result has been told and closed. */
-const closedWeek = createStore(readStored(STORAGE_KEY));
+const closedWeek = createStore(readStoredText(STORAGE_KEY));
 
 /** Tells once how the league's week has ended, while the streamer has the time. */
 export function LeagueResultModal() {
@@ -34,9 +34,9 @@ function Result({ tiers, last }: { tiers: readonly string[]; last: LeagueResult 
   const { week, result, newTier, xp, tokens } = last;
   const close = () => closedWeek.set(week);
   useLayoutEffect(() => {
-    writeStored(STORAGE_KEY, week);
+    writeStoredText(STORAGE_KEY, week);
     // Where nothing can be stored, it would be told at every start.
-    if (readStored(STORAGE_KEY) !== week) closedWeek.set(week);
+    if (readStoredText(STORAGE_KEY) !== week) closedWeek.set(week);
   }, [week]);
   return (
     <CelebrationDialog

@@ -1,6 +1,6 @@
-import { streakStatusLine, streakWeeksLabel } from '../../../data/progress/streakWords.ts';
+import { streakStatusLine, streakWeeksLabel } from '../../../data/progress/streakTexts.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { countText, type Translator, useTranslator } from '../../../i18n/index.ts';
+import { pluralText, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { StreakFlame } from '../../../streak/StreakFlame.tsx';
 import { StreakWeekStrip } from '../../../streak/StreakWeekStrip.tsx';
@@ -63,7 +63,7 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
           delay={200}
         />
         <AnimatedStatPill
-          label={countText(t, 'streak.streak', streak)}
+          label={pluralText(t, 'streak.streak', streak)}
           value={streak}
           icon={<StreakFlame isLit={streak > 0} isCalm={!streakUp && !goalMet} className="size-5" />}
           delay={320}

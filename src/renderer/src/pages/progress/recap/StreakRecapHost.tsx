@@ -1,7 +1,7 @@
 import { goToPage } from '../../../app/navigation.ts';
 import { usePages } from '../../../app/usePages.ts';
 import { useTurn } from '../../../app/useTurn.ts';
-import { useFlags } from '../../../data/launcher/launcherStatus.ts';
+import { useFeatureFlags } from '../../../data/launcher/launcherStatus.ts';
 import { useIsLive } from '../../../data/launcher/livePresence.ts';
 import { StreakRecapDialog } from './StreakRecapDialog.tsx';
 import { closeRecap, useRecap } from './streamRecap.ts';
@@ -10,7 +10,7 @@ import { closeRecap, useRecap } from './streamRecap.ts';
 export function StreakRecapHost() {
   const recap = useRecap();
   const isTurn = useTurn(recap !== null, useIsLive());
-  const { coach } = useFlags();
+  const { coach } = useFeatureFlags();
   const hasCoach = usePages().has('analytics') && coach;
   if (!recap || !isTurn) return null;
   const closeAnd = (go: () => void) => () => {

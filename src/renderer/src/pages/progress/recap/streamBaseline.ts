@@ -1,6 +1,6 @@
 import { fieldsOf } from '../../../../../shared/fields.ts';
 import { readStreak, type StreakRecord } from '../../../data/progress/streak.ts';
-import { readStored, writeStored } from '../../../data/storedText.ts';
+import { readStoredText, writeStoredText } from '../../../data/storedText.ts';
 
 /** What the account had when a stream began; null where nobody could say. */
 export interface Baseline {
@@ -18,7 +18,7 @@ const keyOf = (userId: string) => `zl-stream-baseline:${userId}`;
 
 function readKept(userId: string): unknown[] {
   try {
-    const kept: unknown = JSON.parse(readStored(keyOf(userId)) ?? '[]');
+    const kept: unknown = JSON.parse(readStoredText(keyOf(userId)) ?? '[]');
     return Array.isArray(kept) ? kept : [];
   } catch {
     return [];
@@ -35,7 +35,7 @@ export function keepBaseline(userId: string, startedAt: number, { streak, balanc
     calendar: [...streak.calendar].map(([d, minutes]) => ({ d, minutes })),
   };
   const kept = [{ startedAt, streak: told, balance }, ...readKept(userId)].slice(0, KEPT);
-  writeStored(keyOf(userId), JSON.stringify(kept));
+  writeStoredText(keyOf(userId), JSON.stringify(kept));
 }
 
 /** Null for a stream that has just begun. */

@@ -3,8 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { LivePresence } from '../../../../../shared/records/live.ts';
 
 const service = vi.hoisted(() => ({ isDown: false, balance: 0, todayMinutes: 0 }));
-vi.mock('../../../data/account/askAsStreamer.ts', () => ({
-  askAsStreamer: (path: string) => {
+vi.mock('../../../data/account/callWebServiceAsStreamer.ts', () => ({
+  callWebServiceAsStreamer: (path: string) => {
     if (service.isDown) return Promise.reject(new TypeError('Failed to fetch'));
     const { balance, todayMinutes } = service;
     const liveToday = todayMinutes >= 20;

@@ -20,7 +20,7 @@ export function StreakPage() {
   const data = useStill(newest, newest?.goal);
   if (!data) {
     // Whoever has a streak must not read that it begins with their first stream.
-    const text = state.isCutOff ? 'streak.verify.err.offline' : 'streak.unavailable';
+    const text = state.isUnreachable ? 'streak.verify.err.offline' : 'streak.unavailable';
     return <NoRecord {...state} icon="fire" text={text} onRetry={loadStreak} />;
   }
   return (

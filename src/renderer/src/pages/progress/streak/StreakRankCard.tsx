@@ -1,6 +1,6 @@
 import type { StreakRecord } from '../../../data/progress/streak.ts';
-import { streakRankName } from '../../../data/progress/streakWords.ts';
-import { countText, useTranslator } from '../../../i18n/index.ts';
+import { streakRankName } from '../../../data/progress/streakTexts.ts';
+import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { ProgressCard } from '../ProgressCard.tsx';
 
 /** From how many live days on each rank begins. */
@@ -15,7 +15,7 @@ export function StreakRankCard({ rank: { id, index, days, next } }: Pick<StreakR
       <div className="flex flex-wrap items-baseline justify-between gap-x-4 gap-y-1">
         <p className="font-display text-2xl leading-tight font-bold text-white">{streakRankName(t, id)}</p>
         <p className="text-xs text-gray-400">
-          <b className="text-sm text-white tabular-nums">{days}</b> {countText(t, 'streak.rank.days', days)}
+          <b className="text-sm text-white tabular-nums">{days}</b> {pluralText(t, 'streak.rank.days', days)}
         </p>
       </div>
       <div className="h-2 overflow-hidden rounded-full bg-white/10">

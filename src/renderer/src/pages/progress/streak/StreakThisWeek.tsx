@@ -1,7 +1,7 @@
 import type { StreakRecord } from '../../../data/progress/streak.ts';
-import { streakMood, streakStatusLine, streakWeeksLabel } from '../../../data/progress/streakWords.ts';
+import { streakMood, streakStatusLine, streakWeeksLabel } from '../../../data/progress/streakTexts.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { countText, useTranslator } from '../../../i18n/index.ts';
+import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { StreakFlame } from '../../../streak/StreakFlame.tsx';
 import { StreakWeekStrip } from '../../../streak/StreakWeekStrip.tsx';
@@ -29,7 +29,7 @@ export function StreakThisWeek({ data }: { data: StreakRecord }) {
             {streak}
           </p>
           <p className="mt-1.5 text-sm font-semibold text-gray-300">
-            {countText(t, 'streak.streak', streak)}
+            {pluralText(t, 'streak.streak', streak)}
           </p>
         </div>
         <div className="ml-auto text-xs text-gray-400">
@@ -39,7 +39,7 @@ export function StreakThisWeek({ data }: { data: StreakRecord }) {
           </p>
           <p title={t('streak.saversHint')} className="mt-2.5 flex items-center gap-1.5 text-gray-300">
             <Icon name="shield" strokeWidth={2} className="size-4 shrink-0 text-[#7dd3fc]" />
-            {countText(t, 'streak.saver', savers)}
+            {pluralText(t, 'streak.saver', savers)}
           </p>
         </div>
       </div>

@@ -1,5 +1,5 @@
 import { type FormEvent, useState } from 'react';
-import { HANDLE_PATTERN, normaliseHandle, startHandleVerify } from '../../../data/progress/handleVerify.ts';
+import { HANDLE_PATTERN, normaliseHandle, startHandleVerify } from '../../../data/progress/handleVerification.ts';
 import { readStudioPrefs } from '../../../data/settings/studioPrefs.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

@@ -2,11 +2,11 @@ import { type MouseEvent, type ReactNode, useState } from 'react';
 import { useSection } from '../../../app/useErrand.ts';
 import {
   cancelHandleVerify,
-  isUnderWay,
+  isVerificationRunning,
   type PendingVerification,
   useHandleClaim,
   useHandleVerify,
-} from '../../../data/progress/handleVerify.ts';
+} from '../../../data/progress/handleVerification.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
@@ -40,7 +40,7 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
         )}
         {pending?.state === 'verified' ? (
           <Verified handle={pending.handle} />
-        ) : pending && isUnderWay(pending) ? (
+        ) : pending && isVerificationRunning(pending) ? (
           <UnderWay pending={pending} />
         ) : (
           <Handles />
@@ -123,7 +123,7 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
   const tone = isListening ? 'live' : state === 'waiting' ? 'pending' : undefined;
   return (
     <p role="status" className="flex items-center gap-2.5 text-xs text-gray-300">
-      <StatusDot tone={tone} pulse={isUnderWay(pending)} />
+      <StatusDot tone={tone} pulse={isVerificationRunning(pending)} />
       <span className="min-w-0">{t(words, { handle })}</span>
     </p>
   );
@@ -132,7 +132,7 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
 /** The names that are proved, and the way to prove one. */
 function Handles() {
   const t = useTranslator();
-  const { verified, pending, isCutOff } = useHandleVerify();
+  const { verified, pending, isUnreachable } = useHandleVerify();
   const claim = useHandleClaim();
   const [wantsAnother, setWantsAnother] = useState(false);
   return (
@@ -164,7 +164,7 @@ function Handles() {
             <p className="text-xs leading-relaxed text-gray-300">{t('streak.verify.why')}</p>
           )}
           <HandleForm defaultHandle={claim?.username} autoFocus={wantsAnother} />
-          {isCutOff && verified.length === 0 && (
+          {isUnreachable && verified.length === 0 && (
             <p className="text-xs text-pending">{t('streak.verify.err.offline')}</p>
           )}
         </>

@@ -11,10 +11,10 @@ import {
   RingGeometry,
   Scene,
 } from 'three';
-import { freeModel } from '../../../../../models/freeModel.ts';
-import type { View } from '../../../../../models/stage.ts';
+import { disposeModel } from '../../../../../models/disposeModel.ts';
+import type { View } from '../../../../../models/modelRenderer.ts';
 import { ROOM_SLOTS, type RoomLayout, type RoomLevel, type RoomSlot } from '../../../data/account/room.ts';
-import { pageStage } from '../../../ui/pageStage3d.ts';
+import { modelRenderer } from '../../../ui/modelRenderer3d.ts';
 import { createFloorLight } from './floorLight3d.ts';
 import { loadRoomModel, placeItem, type RoomThing } from './roomItems3d.ts';
 import { FLOOR, ROOM_PALETTES, ROOM_SLOT_PLACEMENTS } from './roomLooks.ts';
@@ -66,7 +66,7 @@ export function createRoomView(
   place: HTMLElement,
   { isStill = false, isInteractive = false }: RoomViewOptions = {},
 ): RoomViewController | null {
-  if (!pageStage) return null;
+  if (!modelRenderer) return null;
   const sky = new HemisphereLight('#ffffff', '#b9a48a', LIGHT);
   const sun = new DirectionalLight('#fff4e0', LIGHT);
   sun.position.set(4, 8, 6);
@@ -151,7 +151,7 @@ export function createRoomView(
       return !isStill || isTurning;
     },
   };
-  const showing = pageStage.show(place, view);
+  const showing = modelRenderer.show(place, view);
 
   const change = () => {
     isChanged = true;
@@ -279,8 +279,8 @@ export function createRoomView(
     dispose() {
       isGone = true;
       listening.abort();
-      showing.end();
-      freeModel(new Group().add(floorLight.thing, ring));
+      showing.remove();
+      disposeModel(new Group().add(floorLight.thing, ring));
     },
   };
 }

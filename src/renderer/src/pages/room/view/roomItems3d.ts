@@ -13,7 +13,7 @@ import {
   TextureLoader,
   Vector3,
 } from 'three';
-import { createModelShelf } from '../../../../../models/modelShelf.ts';
+import { createModelCache } from '../../../../../models/modelCache.ts';
 import type { RoomSlot } from '../../../data/account/room.ts';
 import type { Footprint } from './floorLight3d.ts';
 import { FLAT_ROOM_ITEMS, type FlatRoomItem, MODEL_YAW_FIXES, ROOM_SLOT_PLACEMENTS } from './roomLooks.ts';
@@ -43,7 +43,7 @@ function simplify(model: Object3D) {
   });
 }
 
-const shelf = createModelShelf({ prepare: simplify });
+const shelf = createModelCache({ prepare: simplify });
 
 /** Stands on 0, turns round its middle, and is as large as wanted. Null when it can't be had. */
 export async function loadRoomModel(
@@ -51,13 +51,13 @@ export async function loadRoomModel(
   fit: 'w' | 'h',
   wanted: number,
 ): Promise<{ thing: Group; size: Vector3 } | null> {
-  const taken = await shelf.take(`room3d/${name}.glb`);
+  const taken = await shelf.load(`room3d/${name}.glb`);
   if (!taken) return null;
-  const box = new Box3().setFromObject(taken.thing);
+  const box = new Box3().setFromObject(taken.object);
   const size = box.getSize(new Vector3());
   const scale = wanted / Math.max(0.001, fit === 'h' ? size.y : Math.max(size.x, size.z));
-  taken.thing.position.sub(box.getCenter(new Vector3()).setY(box.min.y));
-  const thing = new Group().add(taken.thing);
+  taken.object.position.sub(box.getCenter(new Vector3()).setY(box.min.y));
+  const thing = new Group().add(taken.object);
   thing.scale.setScalar(scale);
   thing.rotation.y = MODEL_YAW_FIXES.get(name) ?? 0;
   return { thing, size: size.multiplyScalar(scale) };

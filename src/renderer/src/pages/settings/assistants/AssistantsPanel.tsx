@@ -2,7 +2,7 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import type { McpClient, McpPanelState } from '../../../../../shared/records/playground.ts';
 import { openInBrowser } from '../../../data/account/webService.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { sentences, type TextKey, type Translator, useTranslator } from '../../../i18n/index.ts';
+import { joinSentences, type TextKey, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { Modal } from '../../../ui/Modal.tsx';
@@ -154,7 +154,7 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
         <ResetKey />
       </div>
       <p className="text-[11px] leading-relaxed text-gray-400">
-        {sentences(t('mcp.other.keyNote'), !enabled && t('mcp.other.offNote'))}
+        {joinSentences(t('mcp.other.keyNote'), !enabled && t('mcp.other.offNote'))}
       </p>
     </Group>
   );

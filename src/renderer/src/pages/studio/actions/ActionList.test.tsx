@@ -2,7 +2,7 @@
 import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
-import { loadCatalogue } from '../../../i18n/index.ts';
+import { loadAllTexts } from '../../../i18n/index.ts';
 import { ActionList, type ListedAction } from './ActionList.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
@@ -16,7 +16,7 @@ const action = (id: string, more: Partial<ListedAction> = {}): ListedAction => (
 });
 
 test('what the streamer changes in a filtered list stays under their hand until they filter anew', async () => {
-  await loadCatalogue('en');
+  await loadAllTexts('en');
   const host = document.createElement('div');
   const root = createRoot(host);
   const draw = (...actions: ListedAction[]) =>

@@ -11,7 +11,7 @@ import { bindAction, changeGameBindings, useGameBindings } from '../../../data/g
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
-import { countText, useEnglish, useTranslator } from '../../../i18n/index.ts';
+import { pluralText, useEnglish, useTranslator } from '../../../i18n/index.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { ActionCard } from './ActionCard.tsx';
@@ -121,7 +121,7 @@ function GiftLine({ gift }: { gift: GiftCatalogEntry | null }) {
   const t = useTranslator();
   if (!gift) return t('gifts.binding.noGiftAssigned');
   const { id, name, coins } = gift;
-  return name + countText(t, 'gifts.binding.giftMeta', coins, { id, coins: coins.toLocaleString(t.locale) });
+  return name + pluralText(t, 'gifts.binding.giftMeta', coins, { id, coins: coins.toLocaleString(t.locale) });
 }
 
 interface GiftTileProps {

@@ -1,6 +1,6 @@
 import { type FormEvent, useEffect, useRef, useState } from 'react';
 import type { HostTestRequest } from '../../../../../shared/records/cohost.ts';
-import { frameAddress } from '../../../../../shared/scenes/widgetAddress.ts';
+import { getFrameUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { letPressThrough } from '../../../ui/letPressThrough.ts';
@@ -63,7 +63,7 @@ function Preview({ address }: { address: string }) {
   return (
     <iframe
       ref={frame}
-      src={frameAddress(address)}
+      src={getFrameUrl(address)}
       title={t('studio.puddle.test.title')}
       allow="autoplay"
       className="h-[326px] w-60 self-center border-0 bg-transparent scheme-normal"

@@ -1,6 +1,6 @@
 import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
-import { readStored, readStoredIds, writeStored } from '../../../data/storedText.ts';
+import { readStoredText, readStoredIds, writeStoredText } from '../../../data/storedText.ts';
 import { addElement } from '../scene/addElement.ts';
 import type { LibraryGroup } from './librarySections.ts';
 
@@ -29,8 +29,8 @@ const library = createStore<Library>(
     entries: null,
     query: '',
     group: 'all',
-    view: readStored(VIEW_KEY) === 'grid' ? 'grid' : 'list',
-    collapsed: new Set(readStored(COLLAPSED_KEY) === null ? ['other-games'] : readStoredIds(COLLAPSED_KEY)),
+    view: readStoredText(VIEW_KEY) === 'grid' ? 'grid' : 'list',
+    collapsed: new Set(readStoredText(COLLAPSED_KEY) === null ? ['other-games'] : readStoredIds(COLLAPSED_KEY)),
     pointed: null,
   },
   () => {
@@ -72,14 +72,14 @@ export const chooseGroup = (group: LibraryGroup) => library.change({ group });
 export const pointAtEntry = (pointed: Library['pointed']) => library.change({ pointed });
 
 export function chooseView(view: Library['view']) {
-  writeStored(VIEW_KEY, view);
+  writeStoredText(VIEW_KEY, view);
   library.change({ view });
 }
 
 export function toggleSection(id: string) {
   const collapsed = new Set(library.get().collapsed);
   if (!collapsed.delete(id)) collapsed.add(id);
-  writeStored(COLLAPSED_KEY, JSON.stringify([...collapsed]));
+  writeStoredText(COLLAPSED_KEY, JSON.stringify([...collapsed]));
   library.change({ collapsed });
 }
 

@@ -1,6 +1,6 @@
 import { memo, useState } from 'react';
 import type { SceneElement } from '../../../../../shared/records/studio.ts';
-import { urlParam, widgetKindOf } from '../../../../../shared/scenes/widgetAddress.ts';
+import { urlParam, widgetKindOf } from '../../../../../shared/scenes/widgetUrl.ts';
 import { editableWidgets, widgets } from '../../../../../shared/widgets/widgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';

@@ -1,6 +1,6 @@
 import { memo, type PointerEvent, type Ref, useEffect, useRef } from 'react';
 import type { SceneElement } from '../../../../../shared/records/studio.ts';
-import { widgetKindOf } from '../../../../../shared/scenes/widgetAddress.ts';
+import { widgetKindOf } from '../../../../../shared/scenes/widgetUrl.ts';
 import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';

@@ -1,6 +1,6 @@
 import type { CanvasSize, SceneElement } from '../../../../../shared/records/studio.ts';
 import { baseElementName, setElementParams } from '../../../../../shared/scenes/elements.ts';
-import { setUrlParams, urlParam } from '../../../../../shared/scenes/widgetAddress.ts';
+import { setUrlParams, urlParam } from '../../../../../shared/scenes/widgetUrl.ts';
 
 export interface BoardLayout {
   layout: string;

@@ -10,7 +10,7 @@ import {
   mergeSavedScene,
   placeOverlays,
   rescaleScene,
-  WINDOW_CANVAS,
+  CAPTURE_WINDOW_CANVAS,
 } from '../../../../../shared/scenes/elements.ts';
 import { createTranslator, getLocale } from '../../../i18n/index.ts';
 import { getSurfaces } from '../surfaces.ts';
@@ -46,7 +46,7 @@ export async function readScene(
   const size = arrangedOn(saved ?? []);
   switch (mode) {
     case 'window':
-      return { canvas: WINDOW_CANVAS, elements: merge(placed) };
+      return { canvas: CAPTURE_WINDOW_CANVAS, elements: merge(placed) };
     case 'game':
       return {
         canvas: size ?? (await readGameCanvas(gameId)),

@@ -4,7 +4,7 @@ import { useGameActions, useGameBindings } from '../../../data/gifts/gameActions
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { addSoundRule, changeSoundRule, removeSoundRule } from '../../../data/settings/soundAlerts.ts';
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
-import { overlayAssetUrl } from '../../../../../shared/scenes/widgetAddress.ts';
+import { overlayAssetUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useEnglish, useTranslator } from '../../../i18n/index.ts';
 import { EmptyState } from '../../../ui/EmptyState.tsx';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import type { SoundLibraryItem } from '../../../../../shared/records/sounds.ts';
 import { deleteSound, renameSound, useSoundAlerts } from '../../../data/settings/soundAlerts.ts';
-import { previewSound, type SetSound, useSoundSets } from '../../../data/settings/soundSets.ts';
-import { countText, useTranslator } from '../../../i18n/index.ts';
+import { previewSound, type SoundSetEntry, useSoundSets } from '../../../data/settings/soundSets.ts';
+import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
@@ -49,7 +49,7 @@ export function SoundLists() {
   );
 }
 
-function SoundSet({ prefix, sounds }: { prefix: 'pack' | 'builtin'; sounds: readonly SetSound[] }) {
+function SoundSet({ prefix, sounds }: { prefix: 'pack' | 'builtin'; sounds: readonly SoundSetEntry[] }) {
   const t = useTranslator();
   const groups = [...new Set(sounds.map(({ group }) => group))];
   return groups.map((group) => (
@@ -111,7 +111,7 @@ function OwnSound({ sound: { id, name }, uses }: { sound: SoundLibraryItem; uses
         )}
       </div>
       <span className="text-[11px] text-gray-400">
-        {uses === 0 ? t('sounds.library.unused') : countText(t, 'sounds.library.uses', uses, { n: uses })}
+        {uses === 0 ? t('sounds.library.unused') : pluralText(t, 'sounds.library.uses', uses, { n: uses })}
       </span>
       <IconButton
         danger
@@ -119,7 +119,7 @@ function OwnSound({ sound: { id, name }, uses }: { sound: SoundLibraryItem; uses
         label={
           uses === 0
             ? t('sounds.library.delete')
-            : countText(t, 'sounds.library.deleteWithRules', uses, { n: uses })
+            : pluralText(t, 'sounds.library.deleteWithRules', uses, { n: uses })
         }
         onClick={() => void deleteSound(id)}
       />

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { overlayAssetUrl } from '../../../../../shared/scenes/widgetAddress.ts';
+import { overlayAssetUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { Icon, type IconName } from '../../../icons/Icon.tsx';
 import { classes } from '../../../ui/classes.ts';
 

@@ -82,7 +82,7 @@ function TeamSwitch({ card }: { card: number }) {
         style={{ background: params.text(color, usualColor) }}
       />
       <span className="min-w-0 wrap-anywhere">
-        {words.shown(okey, params.text(name, words(okey)), words(okey))}
+        {words.toFieldText(okey, params.text(name, words(okey)), words(okey))}
       </span>
     </button>
   );

@@ -130,9 +130,9 @@ function Teams() {
               label={words(okey)}
             />
             <CommitField
-              value={words.stock(words.shown(okey, params.text(name, words(okey)), words(okey)))}
+              value={words.stock(words.toFieldText(okey, params.text(name, words(okey)), words(okey)))}
               placeholder={words(okey)}
-              onCommit={(typed) => write({ [name]: words.stored(okey, typed) })}
+              onCommit={(typed) => write({ [name]: words.toStoredText(okey, typed) })}
               aria-label={words(okey)}
             />
           </div>

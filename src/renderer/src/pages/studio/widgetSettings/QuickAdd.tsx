@@ -1,4 +1,4 @@
-import { overlayAssetUrl } from '../../../../../shared/scenes/widgetAddress.ts';
+import { overlayAssetUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useTranslator } from '../../../i18n/index.ts';

@@ -17,7 +17,7 @@ export function SkinPicker({ value, onChange }: SkinPickerProps) {
   const t = useTranslator();
   const { wallet } = useWallet();
   if (!wallet) return null;
-  const skins = SKIN_IDS.filter((id) => wallet.owned.has(id)).map((id) => ({
+  const skins = SKIN_IDS.filter((id) => wallet.ownedCounts.has(id)).map((id) => ({
     value: id.slice('skin:'.length),
     label: cosmeticLabel(t, id),
   }));

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import type { SceneElement } from '../../../../../shared/records/studio.ts';
-import { widgetKindOf } from '../../../../../shared/scenes/widgetAddress.ts';
+import { widgetKindOf } from '../../../../../shared/scenes/widgetUrl.ts';
 import { prizeWidgets } from '../../../../../shared/widgets/prizeWidgets.ts';
 import { soundSettings } from '../../../../../shared/widgets/soundSettings.ts';
 import type { Widget } from '../../../../../shared/widgets/widget.ts';

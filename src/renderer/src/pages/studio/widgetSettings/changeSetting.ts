@@ -1,5 +1,5 @@
 import type { CanvasSize, SceneElement } from '../../../../../shared/records/studio.ts';
-import { setUrlParams } from '../../../../../shared/scenes/widgetAddress.ts';
+import { setUrlParams } from '../../../../../shared/scenes/widgetUrl.ts';
 import { hypeMeter } from '../../../../../shared/widgets/hypeMeter.ts';
 import { arrangeBoard, type BoardLayout } from '../scene/arrangeBoard.ts';
 import { newPairId } from '../scene/newPairId.ts';

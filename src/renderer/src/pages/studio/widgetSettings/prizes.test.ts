@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import { prizeWidgets, type PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
-import type { OverlayWords } from '../../../data/overlayWords.ts';
+import type { OverlayTranslator } from '../../../data/overlayTranslator.ts';
 import { addPrize, fillPrizes, readPrizes, removePrize, storedPrizeName } from './prizes.ts';
 import { type ParamChanges, readWidgetParams } from './widgetParams.ts';
 
-const words: OverlayWords = Object.assign((key: string, { n = '' } = {}) => `${key}${n}`, {
+const words: OverlayTranslator = Object.assign((key: string, { n = '' } = {}) => `${key}${n}`, {
   stock: (name: string) => (name === 'Nichts' ? 'prize.nothing' : name),
-  shown: (_: unknown, text: string) => text,
-  stored: (key: string | undefined, text: string) =>
+  toFieldText: (_: unknown, text: string) => text,
+  toStoredText: (key: string | undefined, text: string) =>
     key === 'prize.nothing' && text === 'Nichts' ? null : text,
 });
 const widgetOf = (kind: string) => prizeWidgets.get(kind) as PrizeWidget;

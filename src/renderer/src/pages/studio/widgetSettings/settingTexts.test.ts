@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
 import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
-import { createTranslator, loadCatalogue } from '../../../i18n/index.ts';
+import { createTranslator, loadAllTexts } from '../../../i18n/index.ts';
 import { optionLabel, settingLabel } from './settingTexts.ts';
 
 test('every setting that the dialog shows is called something, and so is all that can be chosen', async () => {
-  await loadCatalogue('en');
+  await loadAllTexts('en');
   const t = createTranslator('en');
   const unnamed = [...editableWidgets.values()].flatMap(({ kind, settings }) =>
     Object.entries(settings).flatMap(([param, setting]) => {

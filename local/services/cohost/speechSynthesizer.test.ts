@@ -1,0 +1,21 @@
+import { afterAll, expect, test } from 'vitest';
+import { parseMouthShapes, createSpeechSynthesizer } from './speechSynthesizer.ts';
+
+const voice = createSpeechSynthesizer();
+afterAll(voice.close);
+
+test('a sentence comes with its sound and its mouth shapes', async () => {
+  const line = await voice.speak('puddle', 'Thank you, Mia! 🎉');
+  expect(Buffer.from(line?.audio ?? '', 'base64').toString('latin1', 0, 4)).toBe('RIFF');
+  expect(line?.durMs).toBeGreaterThan(800);
+  expect(new Set(line?.marks.map(([, shape]) => shape)).size).toBeGreaterThan(4);
+  expect(await voice.speak('leo', 'こんにちは')).toBeNull();
+});
+
+test('a sound begins where the one before ends', () => {
+  expect(parseMouthShapes('pau:0.195 m:0.239 iy:0.386 ')).toEqual([
+    [0, '_'],
+    [0.195, 'M'],
+    [0.239, 'I'],
+  ]);
+});

@@ -1,0 +1,82 @@
+import type { Server, Socket } from 'socket.io';
+import type { Fields } from '../../../src/shared/fields.ts';
+import type { ServiceContext } from '../serviceContext.ts';
+import { createBans, type Bans } from './bans.ts';
+import { createPeople, type People, type Person } from './people.ts';
+import { createChatLog, type ChatLog, type ChatMessage } from './chatLog.ts';
+import { createWordFilter, type WordFilter } from './wordFilter.ts';
+
+/** What the handlers of all community requests share. */
+export interface CommunityContext {
+  context: ServiceContext;
+  people: People;
+  chatLog: ChatLog;
+  bans: Bans;
+  wordFilter: WordFilter;
+  /** Sends an event to a socket.io room: one of `SOCKET_ROOMS`, or any other that a socket has joined. */
+  send(room: string, event: string, payload: object): void;
+  /** Returns the ids of the people whose launchers are in this socket.io room. */
+  listPeopleIn(room: string): string[];
+  /** Closes the connections in a socket.io room. `code` tells the launcher why. */
+  disconnect(room: string, code: string, message?: string): void;
+  /** Called with each message that a streamer has written. */
+  messageListeners: Set<(message: ChatMessage) => void>;
+}
+
+export const SOCKET_ROOMS = {
+  everybody: 'everybody',
+  admins: 'admins',
+  channel: (id: string) => `channel ${id}`,
+  person: (id: string) => `person ${id}`,
+} as const;
+
+/** The person who sends a request, with the socket that it came through. */
+export interface Client extends Person {
+  socket: Socket;
+}
+
+/** The reply to a request. `ok` is true unless `refuse` created the reply. */
+export type RequestResult = Fields;
+/**
+ * Request handlers by the request's name, such as "chat:send". Each file of them is exported from
+ * `communityRequests.ts`.
+ */
+export type Requests = Readonly<Record<string, RequestHandler>>;
+type RequestHandler = (client: Client, payload: Fields) => RequestResult;
+
+export const refuse = (code: string, details: Fields = {}): RequestResult => ({
+  ok: false,
+  code,
+  ...details,
+});
+
+export const forAdmins =
+  (handler: RequestHandler): RequestHandler =>
+  (client, payload) =>
+    client.admin ? handler(client, payload) : refuse('forbidden');
+
+export function createCommunityContext(io: Server, context: ServiceContext): CommunityContext {
+  const namespace = io.of('/community');
+  const send: CommunityContext['send'] = (room, event, payload) =>
+    void namespace.to(room).emit(event, payload);
+  return {
+    context,
+    people: createPeople(context),
+    chatLog: createChatLog(context),
+    bans: createBans(context),
+    wordFilter: createWordFilter(context.store),
+    send,
+    disconnect(room, code, message) {
+      send(room, 'chat:closed', { code, message });
+      namespace.in(room).disconnectSockets(true);
+    },
+    messageListeners: new Set(),
+    listPeopleIn: (room) => [
+      ...new Set(
+        [...(namespace.adapter.rooms.get(room) ?? [])].map((id) =>
+          String(namespace.sockets.get(id)?.data.personId),
+        ),
+      ),
+    ],
+  };
+}

@@ -1,0 +1,110 @@
+import { loadCertificate } from './http/certificate.ts';
+import { startHttpServer } from './http/httpServer.ts';
+import type { Routes } from './http/route.ts';
+import {
+  createServiceContext,
+  type BuiltFiles,
+  type ServiceContextOptions,
+  type Feature,
+} from './serviceContext.ts';
+import { startRealtimeServer } from './realtime/realtimeServer.ts';
+import type { BuildGamePackage } from './site/gamePackages.ts';
+import * as FEATURES from './features.ts';
+import { createControlRoutes, type ServicesControl } from './servicesControl.ts';
+
+export interface LocalServicesOptions extends ServiceContextOptions {
+  /** By default the port of the last start with the same data folder, if it is free. */
+  port?: number;
+}
+
+export interface LocalServices {
+  /** The environment variables that connect a launcher to these services. */
+  environment: Record<string, string>;
+  /** The page where a developer plays the audience: it sends gifts, likes and chat. */
+  roomUrl: string;
+  controlUrl: string;
+  control: ServicesControl;
+  close(): Promise<void>;
+}
+
+const HEALTH_ROUTES: Routes = { 'GET /health': () => ({ json: { ok: true } }) };
+
+/** Merges objects, such as the routes of several features. Throws if two of them have the same key. */
+function mergeParts<Part extends object>(parts: readonly (Part | undefined)[]): Part {
+  const merged = {} as Part;
+  for (const part of parts) {
+    const duplicateName = Object.keys(part ?? {}).find((name) => name in merged);
+    if (duplicateName !== undefined) throw new Error(`Two subjects bring "${duplicateName}"`);
+    Object.assign(merged, part);
+  }
+  return merged;
+}
+
+/**
+ * Starts the web service, the realtime server, the accounts service and a simulated TikTok LIVE room, all on
+ * one port of this computer.
+ */
+export async function createLocalServices(
+  { port, ...options }: LocalServicesOptions,
+  builtFiles: BuiltFiles,
+  buildGamePackage: BuildGamePackage | undefined,
+): Promise<LocalServices> {
+  const context = createServiceContext(options, builtFiles, buildGamePackage);
+  const { store, accounts, faults, requestLog } = context;
+  const features: Feature[] = Object.values(FEATURES).map((createFeature) => createFeature(context));
+  Object.assign(context.flags, mergeParts(features.map(({ flags }) => flags)));
+  const control = mergeParts(features.map((subject) => subject.control)) as ServicesControl;
+
+  const savedPorts = store.map<number>('addresses');
+  const certificate = loadCertificate(options.dataDir);
+  const httpServer = await startHttpServer({
+    port: port ?? savedPorts.get('port') ?? 0,
+    isPortRequired: port !== undefined,
+    certificate,
+    faults,
+    requestLog,
+    services: {
+      '/site': mergeParts([HEALTH_ROUTES, ...features.map(({ siteRoutes }) => siteRoutes)]),
+      '/accounts': mergeParts(features.map((subject) => subject.accountsRoutes)),
+      '/room': mergeParts(features.map((subject) => subject.roomRoutes)),
+      '': mergeParts([
+        HEALTH_ROUTES,
+        createControlRoutes(control),
+        ...features.map(({ realtimeRoutes }) => realtimeRoutes),
+      ]),
+    },
+  });
+  if (port === undefined && savedPorts.get('port') !== httpServer.port) {
+    savedPorts.set('port', httpServer.port);
+    store.save();
+  }
+  const origin = `http://127.0.0.1:${httpServer.port}`;
+  const secureOrigin = `https://127.0.0.1:${httpServer.port}`;
+  // An HTTPS address: the launcher loads gift pictures only over HTTPS.
+  const realtime = startRealtimeServer(httpServer.server, context, `${secureOrigin}/room`, features);
+
+  return {
+    environment: {
+      ZANDERLOOP_SITE_URL: `${origin}/site`,
+      ZANDERLOOP_REALTIME_URL: origin,
+      ZANDERLOOP_ACCOUNTS_URL: `${origin}/accounts`,
+      ZANDERLOOP_ACCOUNTS_KEY: accounts.publicKey,
+      // The launcher looks for updates only over HTTPS.
+      ZANDERLOOP_INSTALLERS_URL: `${secureOrigin}/accounts`,
+      ZANDERLOOP_LIVE_CLIENT: builtFiles.liveClientModule.href,
+      ZANDERLOOP_ROOM_URL: `${origin}/room`,
+      ZANDERLOOP_GIFT_IMAGE_HOSTS: '127.0.0.1',
+      NODE_EXTRA_CA_CERTS: certificate.file,
+    },
+    roomUrl: `${origin}/room/`,
+    controlUrl: `${origin}/control`,
+    control,
+    async close() {
+      for (const subject of features) subject.close?.();
+      // Close both at the same time: `realtime.close()` waits until all connections have ended, and
+      // `httpServer.close()` ends them.
+      await Promise.all([realtime.close(), httpServer.close()]);
+      store.close();
+    },
+  };
+}

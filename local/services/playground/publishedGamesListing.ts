@@ -1,0 +1,53 @@
+import type { CommunityGameEntry } from '../../../src/shared/records/playground.ts';
+import type { ServiceContext, Feature } from '../serviceContext.ts';
+import { createPage } from '../site/sitePages.ts';
+import { drawBlockScene } from './blockScene.ts';
+import type { PublishedGame } from './publishedGames.ts';
+
+const MAX_PAGE_SIZE = 24;
+/** Thumbnails by seed, drawn only once for all local services of this process. */
+const thumbnails = new Map<number, string>();
+
+/** The listing of published Playground games, with search and pages. */
+export function createPublishedGamesListing({ requireAccount, publishedGames }: ServiceContext) {
+  const addThumbnail = ({ seed, ...game }: PublishedGame): CommunityGameEntry => {
+    const thumb = thumbnails.get(seed) ?? drawBlockScene(seed);
+    thumbnails.set(seed, thumb);
+    return { ...game, thumb };
+  };
+  return {
+    realtimeRoutes: {
+      'GET /playground/community': requireAccount(({ query }) => {
+        const searchText = (query.get('q') ?? '').toLowerCase();
+        const firstIndex = Number(query.get('cursor') ?? 0);
+        const limit = Math.min(MAX_PAGE_SIZE, Number(query.get('limit')) || 12);
+        const found = publishedGames
+          .list()
+          .filter(({ title, author = '' }) => `${title} ${author}`.toLowerCase().includes(searchText))
+          .toSorted((one, other) =>
+            query.get('sort') === 'new'
+              ? (other.publishedAt ?? '').localeCompare(one.publishedAt ?? '')
+              : (other.plays ?? 0) - (one.plays ?? 0),
+          );
+        return {
+          json: {
+            ok: true,
+            games: found.slice(firstIndex, firstIndex + limit).map(addThumbnail),
+            ...(found.length > firstIndex + limit && { next: String(firstIndex + limit) }),
+          },
+        };
+      }),
+      /** The page that a link to a game opens in the browser. */
+      'GET /playground/:id': ({ params }) => {
+        const game = publishedGames.get(params.id ?? '');
+        return game
+          ? createPage(game.title, `${game.blurb ?? ''} By ${game.author ?? '?'}. Open it in the launcher.`)()
+          : { status: 404, ...createPage('Gone', 'This game is no longer here.')() };
+      },
+    },
+    control: {
+      /** Removes a published game, as a moderator would. Returns whether it was published. */
+      takeDownGame: publishedGames.takeDown,
+    },
+  } satisfies Feature;
+}

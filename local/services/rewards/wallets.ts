@@ -1,0 +1,105 @@
+import type { Store } from '../store.ts';
+import type { Streams } from '../streams/streams.ts';
+import { getRankFor, RANKS, type Rank } from './ranks.ts';
+
+/** Tokens, an item, or both. */
+export interface Reward {
+  tokens?: number;
+  item?: string;
+}
+
+/** The tokens and items of an account. */
+export interface Wallet {
+  tokens: number;
+  /** How many of each item the account owns. */
+  owned: Record<string, number>;
+  /** The item that is worn in each slot. */
+  worn: Record<string, string | null>;
+  /** Payments and purchases, the newest first. */
+  history: { delta: number; reason: string }[];
+  /** Rewards that the launcher hasn't shown yet. */
+  untold: Reward[];
+  /** The keys of rewards that are paid only once, such as "day 2026-03-02". */
+  paid: string[];
+  /** Set by `setRank`. Otherwise the rank depends on the number of live days. */
+  rank?: Rank['id'];
+}
+
+const WELCOME_TOKENS = 50;
+const MAX_HISTORY = 50;
+
+export type Wallets = ReturnType<typeof createWallets>;
+
+/** The wallets of all accounts. All tokens and items are paid here. */
+export function createWallets(store: Store, streams: Streams) {
+  const wallets = store.map<Wallet>('purses');
+
+  function addHistory(wallet: Wallet, delta: number, reason: string) {
+    wallet.tokens += delta;
+    if (delta !== 0) wallet.history.unshift({ delta, reason });
+    wallet.history.length = Math.min(wallet.history.length, MAX_HISTORY);
+    store.save();
+  }
+
+  function getWallet(accountId: string): Wallet {
+    let wallet = wallets.get(accountId);
+    if (!wallet) {
+      wallet = { tokens: 0, owned: {}, worn: {}, history: [], untold: [], paid: [] };
+      wallets.set(accountId, wallet);
+      pay(accountId, 'welcome', { tokens: WELCOME_TOKENS });
+    }
+    return wallet;
+  }
+
+  /**
+   * Pays a reward that the launcher will announce. `reason` is a code that the launcher translates. A reward
+   * with a `key` is paid only once.
+   */
+  function pay(accountId: string, reason: string, reward: Reward, key?: string): void {
+    const wallet = getWallet(accountId);
+    if (key !== undefined) {
+      if (wallet.paid.includes(key)) return;
+      wallet.paid.push(key);
+    }
+    wallet.untold.push(reward);
+    addReward(accountId, reason, reward);
+  }
+
+  /** Pays a reward that isn't announced, because the launcher already shows it, as for gift boxes. */
+  function addReward(accountId: string, reason: string, { tokens = 0, item }: Reward): void {
+    const wallet = getWallet(accountId);
+    if (item !== undefined) wallet.owned[item] = (wallet.owned[item] ?? 0) + 1;
+    addHistory(wallet, tokens, reason);
+  }
+
+  return {
+    getWallet,
+    pay,
+    give: addReward,
+    getRank: (accountId: string): Rank =>
+      RANKS.find(({ id }) => id === getWallet(accountId).rank) ??
+      getRankFor(streams.listLiveDays(accountId).length),
+    setRank(accountId: string, rank: Rank['id']): void {
+      getWallet(accountId).rank = rank;
+      store.save();
+    },
+    /** Buys an item. Returns false if there aren't enough tokens. */
+    buy(accountId: string, item: string, price: number): boolean {
+      const wallet = getWallet(accountId);
+      if (wallet.tokens < price) return false;
+      wallet.owned[item] = (wallet.owned[item] ?? 0) + 1;
+      addHistory(wallet, -price, 'buy');
+      return true;
+    },
+    wear(accountId: string, slot: string, item: string | null): void {
+      getWallet(accountId).worn[slot] = item;
+      store.save();
+    },
+    /** Returns the rewards that the launcher hasn't shown yet, and marks them as shown. */
+    takeUnreportedRewards(accountId: string): Reward[] {
+      const { untold } = getWallet(accountId);
+      if (untold.length > 0) store.save();
+      return untold.splice(0);
+    },
+  };
+}

@@ -1,0 +1,112 @@
+import { createRoom, type Room } from '../room/room.ts';
+import { createAccounts, type Accounts } from './accounts/accounts.ts';
+import { createFaults, type Faults } from './http/faults.ts';
+import { createRequestLog, type RequestLog } from './http/requestLog.ts';
+import type { Routes } from './http/route.ts';
+import { createPublishedGames, type PublishedGames } from './playground/publishedGames.ts';
+import { createGoals, type Goals } from './progress/goals.ts';
+import type { NamespaceDeps } from './realtime/namespace.ts';
+import { createWallets, type Wallets } from './rewards/wallets.ts';
+import type { BuildGamePackage } from './site/gamePackages.ts';
+import { createRequireAccount, type RequireAccount } from './site/requireAccount.ts';
+import { createVerifiedNames, type VerifiedNames } from './streams/verifiedNames.ts';
+import { createStreams, type Streams } from './streams/streams.ts';
+import { openStore, type Store } from './store.ts';
+
+/** Where the build puts the pages and modules that the services need. */
+export interface BuiltFiles {
+  roomPage: URL;
+  /** The module that replaces the launcher's TikTok client. It connects to the simulated room. */
+  liveClientModule: URL;
+  webLinkPage: URL;
+  /** The widgets' pages, for the hosted link. */
+  widgetPages: URL;
+}
+
+export interface ServiceContextOptions {
+  /** The folder where accounts, settings and files are saved. They survive a restart. */
+  dataDir: string;
+  /** A folder with your own game packages: `<game>.enc` or `<game>.zip`. They replace the example games. */
+  packagesDir?: string;
+  /** The seed of the simulated audience. The same seed produces the same viewers. */
+  seed?: number;
+  /** Returns the current time in ms. Tests replace it. */
+  now?: () => number;
+}
+
+/** What all features share. Each fact is stored in one place only, where other features read it. */
+export interface ServiceContext extends ServiceContextOptions {
+  builtFiles: BuiltFiles;
+  buildGamePackage: BuildGamePackage | undefined;
+  now: () => number;
+  store: Store;
+  faults: Faults;
+  requestLog: RequestLog;
+  room: Room;
+  accounts: Accounts;
+  /** Wraps a route handler that needs a signed-in account. */
+  requireAccount: RequireAccount;
+  /** The TikTok names that accounts have verified. */
+  verifiedNames: VerifiedNames;
+  /** Everybody's streams with their viewers and gifts. */
+  streams: Streams;
+  /** How many days a week each streamer wants to be live, and the result of each week. */
+  goals: Goals;
+  /** What accounts own: tokens, items and ranks. */
+  wallets: Wallets;
+  publishedGames: PublishedGames;
+  /** The feature flags that launchers receive. */
+  flags: Record<string, boolean>;
+}
+
+/**
+ * One feature of the services, such as the shop. To add one, write a function that returns it, and export the
+ * function from `features.ts`.
+ */
+export interface Feature {
+  /** Routes of the web service. */
+  siteRoutes?: Routes;
+  /** Routes of the accounts service. */
+  accountsRoutes?: Routes;
+  /** Routes of the simulated TikTok LIVE room. */
+  roomRoutes?: Routes;
+  /** Routes of the realtime server. */
+  realtimeRoutes?: Routes;
+  /** Opens socket.io namespaces of the realtime server. */
+  openNamespaces?: (realtime: NamespaceDeps & { roomUrl: string }) => void;
+  /** Functions for tests and developers. `services.control` contains those of all features. */
+  control?: object;
+  /** Feature flags that are on for launchers, unless `setFlag` changes them. */
+  flags?: Record<string, boolean>;
+  /** Stops timers and threads. */
+  close?: () => void;
+}
+
+export function createServiceContext(
+  options: ServiceContextOptions,
+  builtFiles: BuiltFiles,
+  buildGamePackage: BuildGamePackage | undefined,
+): ServiceContext {
+  const { dataDir, seed, now = Date.now } = options;
+  const store = openStore(dataDir);
+  const accounts = createAccounts(store);
+  const streams = createStreams(store, now);
+  return {
+    ...options,
+    builtFiles,
+    buildGamePackage,
+    now,
+    store,
+    faults: createFaults(),
+    requestLog: createRequestLog(),
+    room: createRoom({ ...(seed !== undefined && { seed }) }),
+    accounts,
+    requireAccount: createRequireAccount(accounts),
+    verifiedNames: createVerifiedNames(store),
+    streams,
+    goals: createGoals(store, streams, now),
+    wallets: createWallets(store, streams),
+    publishedGames: createPublishedGames(store, now),
+    flags: {},
+  };
+}

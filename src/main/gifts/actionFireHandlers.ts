@@ -1,0 +1,132 @@
+import { randomInt } from 'node:crypto';
+import { fieldsOf, textOf } from '../../shared/fields.ts';
+import type { GiftEvent } from '../../shared/records/live.ts';
+import { createRateLimiter } from '../rateLimiter.ts';
+import type { Clock } from '../clock.ts';
+import type { Handlers } from '../ipc/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
+import type { LiveActions, LiveActionsDeps } from './liveActions.ts';
+import { createWidgetFireGate } from './widgetFireGate.ts';
+
+const MAX_TEST_GIFTS = 100;
+/**
+ * Rate limit for "duplicate" and error replies to the hosted link, a scene's public web address: 100 at once,
+ * then one every 200 ms. A widget that gets no reply repeats its request.
+ */
+const WEB_REPLY_BURST = 100;
+const WEB_REPLY_INTERVAL_MS = 200;
+/**
+ * After a game has closed, widgets may still request its actions. These requests are kept for this long, in
+ * ms. They run if the same game opens again in time.
+ */
+const REOPEN_TIMEOUT_MS = 60_000;
+
+/**
+ * Creates a gift for the test buttons in Studio. The game and the overlays get it like any other gift, but
+ * the launcher doesn't count it or report it to the account.
+ */
+function createTestGift(giftId: number, rawCount: unknown, at: number): GiftEvent {
+  const count = Math.min(MAX_TEST_GIFTS, Math.max(1, Math.trunc(Number(rawCount ?? 1)) || 1));
+  const id = `studio-${at}-${randomInt(36 ** 6).toString(36)}`;
+  return {
+    giftId,
+    name: 'studio test',
+    rawName: 'Studio Test',
+    count,
+    sender: 'Zanderloop Studio',
+    test: true,
+    ...(count > 1 && { giftType: 1, msgId: id, groupId: id }),
+  } as GiftEvent;
+}
+
+/**
+ * Fires actions of the running game for widgets, such as the prize of a wheel, and for the launcher's test
+ * buttons.
+ */
+export function createActionFireHandlers(
+  { game, surfaces, log }: Pick<Launcher, 'game' | 'surfaces' | 'log'>,
+  {
+    resolveActionId,
+    playActionSound,
+  }: Pick<LiveActions, 'resolveActionId'> & Pick<LiveActionsDeps, 'playActionSound'>,
+  clock: Pick<Clock, 'now'>,
+): Pick<Handlers, 'wheel:fire' | 'actions:test'> {
+  const decideFire = createWidgetFireGate(() => game.id, resolveActionId, clock);
+  const mayReplyToWeb = createRateLimiter(clock, WEB_REPLY_BURST, WEB_REPLY_INTERVAL_MS);
+  /**
+   * The game that was closed last, and the widgets' requests since then. They run if the same game opens
+   * again before the time `expiresAt`.
+   */
+  let closedGame = { gameId: '', expiresAt: 0, pendingRequests: [] as (() => void)[] };
+  const canReopen = (gameId: string) => gameId === closedGame.gameId && clock.now() < closedGame.expiresAt;
+  game.subscribe((current, previous) => {
+    const requests = current && canReopen(current.gameId) ? closedGame.pendingRequests : [];
+    closedGame = {
+      gameId: previous?.gameId ?? '',
+      expiresAt: clock.now() + REOPEN_TIMEOUT_MS,
+      pendingRequests: [],
+    };
+    for (const runAgain of requests) runAgain();
+  });
+
+  const fire: Handlers['wheel:fire'] = (requester, request) => {
+    const { isFromWeb } = requester;
+    const { ok, reason, gameId, actionId, gameActionId, key, sender, src, reply } = decideFire(
+      request,
+      isFromWeb,
+    );
+    if (ok) {
+      game.send('actions:test-fire', { actionId: gameActionId, source: 'widget', ...(sender && { sender }) });
+      playActionSound(actionId);
+    }
+    // Don't keep requests from the hosted link: a stranger could fill the memory with them.
+    if (reason === 'no-game' && canReopen(gameId) && !isFromWeb)
+      closedGame.pendingRequests.push(() => fire(requester, request));
+    if (!ok && reason !== 'not-now' && isFromWeb && !mayReplyToWeb()) return;
+    if (reply) forwardToOverlays(surfaces, 'widget:fired', reply);
+    if (reason === 'not-now') return;
+    if (reason !== 'duplicate') {
+      const runningGameId = game.id;
+      surfaces.sendToStudio('studio:widget-fire', { ok, reason, gameId, actionId, runningGameId, src });
+    }
+    log.log('widget-fire', {
+      ok,
+      reason,
+      gameId,
+      actionId,
+      ...(ok && gameActionId !== actionId && { sent: gameActionId }),
+      running: game.id,
+      src,
+      keyed: key !== '',
+    });
+  };
+
+  return {
+    'wheel:fire': fire,
+    'actions:test'(_sender, request) {
+      const { gameId, actionId: rawActionId, giftId: rawGiftId, count } = fieldsOf(request);
+      const actionId = textOf(rawActionId);
+      log.log('test', {
+        gameId,
+        actionId,
+        giftId: rawGiftId,
+        activeGameId: game.id,
+        gameAlive: game.id !== null,
+      });
+      if (game.id === null || gameId !== game.id) return;
+      if (actionId) {
+        game.send('actions:test-fire', { actionId: resolveActionId(game.id, actionId), test: true });
+        playActionSound(actionId);
+        if (game.id === 'pixie-climb' && actionId === 'lightning')
+          forwardToOverlays(surfaces, 'lightning:strike');
+        return;
+      }
+      const giftId = Number.parseInt(String(rawGiftId), 10);
+      if (!(giftId > 0)) return;
+      const gift = createTestGift(giftId, count, clock.now());
+      game.send('tiktok:gift', gift);
+      surfaces.sendToOverlays('tiktok:gift', { ...gift, at: clock.now() });
+    },
+  };
+}

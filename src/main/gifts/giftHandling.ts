@@ -1,0 +1,70 @@
+import type { FollowEvent, GiftEvent, LikeEvent } from '../../shared/records/live.ts';
+import { type Clock, systemClock } from '../clock.ts';
+import type { Launcher } from '../launcher.ts';
+import { createDynamicActions } from '../playground/dynamicActions.ts';
+import type { GameSettings } from '../stores/gameSettings.ts';
+import { createActionFireHandlers } from './actionFireHandlers.ts';
+import { createCatalogueCapture } from './catalogueCapture.ts';
+import { createGiftFamilyIndex } from './giftFamilies.ts';
+import { createGiftMatching } from './giftMatching.ts';
+import { createLiveActions, type LiveActionsDeps } from './liveActions.ts';
+import { createStreamReports } from './reports/streamReports.ts';
+import type { CountedStreak } from './reports/unsentFile.ts';
+
+/**
+ * What the launcher does with each event of the stream, apart from passing it to the game and the overlays.
+ * `live/liveRouting.ts` calls these functions.
+ */
+export interface StreamEventHandlers {
+  /** Returns the gift with the id that the running game expects (see `giftMatching.ts`). */
+  matchGift(gift: GiftEvent): GiftEvent;
+  /** Reports the gift to the streamer's account. */
+  ingestGift(gift: GiftEvent): void;
+  /**
+   * Calls the listener with streaks that another launcher process had counted before it ended. They may
+   * continue in this process. A streak is one gift that a viewer sends repeatedly.
+   */
+  onStreaksTakenOver(listener: (streaks: readonly CountedStreak[]) => void): void;
+  /** Adds the gift to the catalogue, if it is missing there. */
+  learnLiveGift(gift: GiftEvent): void;
+  /**
+   * Fires actions for likes. `isFiredByServer`: the realtime server fires them instead, and the launcher only
+   * plays their sounds.
+   */
+  countLike(like: LikeEvent, isFiredByServer: boolean): void;
+  countFollow(follow: FollowEvent, isFiredByServer: boolean): void;
+  /** Reports the number of viewers to the streamer's account. */
+  setSessionViewers(count: number): void;
+}
+
+export function createGiftHandling(
+  launcher: Launcher,
+  {
+    gameSettings,
+    playActionSound,
+  }: { gameSettings: GameSettings } & Pick<LiveActionsDeps, 'playActionSound'>,
+  clock: Clock = systemClock,
+) {
+  const dynamicActions = createDynamicActions(launcher);
+  const giftFamilies = createGiftFamilyIndex(launcher.stores);
+  const deps = { families: giftFamilies, gameSettings, dynamicActions, playActionSound, game: launcher.game };
+  const actions = createLiveActions(launcher, deps);
+  const catalogue = createCatalogueCapture(launcher, clock);
+  const reports = createStreamReports(launcher, clock);
+  const { matchGift } = createGiftMatching(deps, clock);
+  const eventHandlers: StreamEventHandlers = { ...actions, ...catalogue, ...reports, matchGift };
+  return {
+    eventHandlers,
+    dynamicActions,
+    publishLightningMode: actions.publishLightningMode,
+    saveUnsentGifts: reports.saveUnsentGifts,
+    getViewerCount: reports.getViewerCount,
+    handlers: {
+      ...dynamicActions.handlers,
+      ...giftFamilies.handlers,
+      ...catalogue.handlers,
+      ...reports.handlers,
+      ...createActionFireHandlers(launcher, { ...actions, playActionSound }, clock),
+    },
+  };
+}

@@ -1,0 +1,105 @@
+import type { GameRelays } from '../../shared/channels.ts';
+import { isRecord } from '../../shared/fields.ts';
+import { GAMES_BY_ID } from '../../shared/games/games.ts';
+import type { Handlers, Sender } from '../ipc/handlers.ts';
+import type { Launcher } from '../launcher.ts';
+import { forwardToOverlays } from '../windows/forwardToOverlays.ts';
+
+/**
+ * A widget may be open on several pages, which all send the same message at the same time. Only the first one
+ * within this time, in ms, is passed on.
+ */
+const DUPLICATE_MS = 1_500;
+
+/**
+ * Handles messages between the running game and its widgets: passes them on in both directions. The launcher
+ * reads only the messages that it needs itself.
+ */
+export function createGameMessageHandlers(
+  { surfaces, game }: Pick<Launcher, 'surfaces' | 'game'>,
+  now: () => number,
+): Pick<Handlers, keyof GameRelays | 'lightning:strike' | 'inventory:use' | 'bindings:get-images'> {
+  const forward = (channel: keyof GameRelays, payload: unknown) => {
+    // Not validated here: the game and the widgets validate what they receive.
+    const messageArgs = [payload] as unknown as GameRelays[typeof channel];
+    game.send(channel, ...messageArgs);
+    forwardToOverlays(surfaces, channel, ...messageArgs);
+  };
+  const forwardAlways = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) =>
+    forward(channel, payload);
+
+  const forwardWhileOverlayShown = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) => {
+    if (surfaces.isOverlayActive()) forward(channel, payload);
+  };
+
+  const lastSentAt = new Map<string, number>();
+  const isDuplicate = (key: string) => {
+    const at = now();
+    if (at - (lastSentAt.get(key) ?? -Infinity) < DUPLICATE_MS) return true;
+    lastSentAt.set(key, at);
+    return false;
+  };
+
+  /**
+   * The last report of a game about its tower: the game's id, and whether the tower stands. Another widget,
+   * the round timer, also reports the end of a round, but may be wrong: after a lost connection, it may
+   * report a win although the tower has fallen. So its reports are compared with this one.
+   */
+  let tower: { gameId: string | null; stands: boolean } | null = null;
+  const forwardTowerReport =
+    (channel: 'tower:goal' | 'tower:goalLost', stands: boolean) => (_sender: unknown, payload: unknown) => {
+      tower = { gameId: game.id, stands };
+      if (surfaces.isOverlayActive()) forward(channel, payload);
+    };
+  const forwardRoundEnd =
+    (channel: 'tower:win' | 'tower:reset') =>
+    ({ isFromWeb }: Sender, payload: unknown) => {
+      // If the game hasn't reported a tower, only trust widgets on this computer. Anybody can open the hosted
+      // link, the scene's public web address. A stranger there could make the game tear down a tower that
+      // viewers are still building.
+      const mayTowerStand = tower?.gameId === game.id ? tower?.stands : !isFromWeb;
+      // A real round timer sends `tower:win` right before `tower:reset`. So ignore a reset without a win if
+      // it comes from the hosted link.
+      const hasWon =
+        channel === 'tower:win' || now() - (lastSentAt.get('tower:win') ?? -Infinity) < DUPLICATE_MS;
+      if (isFromWeb && !hasWon) return;
+      if (!mayTowerStand || !surfaces.isOverlayActive() || isDuplicate(channel)) return;
+      if (channel === 'tower:reset') tower = null;
+      forward(channel, payload);
+    };
+
+  return {
+    'lightning:strike'() {
+      game.send('lightning:strike');
+      surfaces.sendToCapture('studio:forward', 'lightning:strike', null);
+    },
+    'inventory:use': (_sender, item) => game.send('inventory:use', item),
+    'bindings:get-images': () => ({}),
+    'lightning:simulate': forwardAlways('lightning:simulate'),
+    'lightning:setThreshold': forwardAlways('lightning:setThreshold'),
+    'powerup:setValue': forwardAlways('powerup:setValue'),
+    'inventory:setBadge': forwardAlways('inventory:setBadge'),
+    'meter:update': forwardAlways('meter:update'),
+    'principal:state': forwardAlways('principal:state'),
+    'bridge:win': forwardAlways('bridge:win'),
+    'bindings:gift-images': forwardAlways('bindings:gift-images'),
+    'audio:sfxVolume'(_sender, volume) {
+      // Validated because the launcher saves the volume, and sends it to overlays that open later.
+      if (typeof volume === 'number' && Number.isFinite(volume)) forward('audio:sfxVolume', volume);
+    },
+    'tower:goal': forwardTowerReport('tower:goal', true),
+    'tower:goalLost': forwardTowerReport('tower:goalLost', false),
+    'tower:timer': forwardWhileOverlayShown('tower:timer'),
+    'duel:nuked': forwardWhileOverlayShown('duel:nuked'),
+    'duel:saved': forwardWhileOverlayShown('duel:saved'),
+    'duel:saveOff': forwardWhileOverlayShown('duel:saveOff'),
+    'tower:win': forwardRoundEnd('tower:win'),
+    'tower:reset': forwardRoundEnd('tower:reset'),
+    'duel:save'(_sender, payload) {
+      const side = isRecord(payload) ? payload.side : null;
+      if ((side !== 0 && side !== 1) || !surfaces.isOverlayActive()) return;
+      if (!GAMES_BY_ID.get(game.id ?? '')?.duel || isDuplicate(`duel:save ${side}`)) return;
+      forward('duel:save', { side });
+    },
+  };
+}

@@ -1,0 +1,84 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
+import {
+  hasGroupId,
+  canForgetStreak,
+  MAX_STREAK_PAUSE_MS,
+  type StreakState,
+  streakKeyOf,
+} from './streakCloser.ts';
+
+interface GameStreak {
+  count: number;
+  /**
+   * How many gifts of the streak came before the running game was opened. They belong to the previous game.
+   */
+  countBeforeGame: number;
+  isClosed: boolean;
+  lastEventAt: number;
+}
+
+/**
+ * Calculates how many gifts of a streak belong to the running game. A streak is one gift that a viewer sends
+ * repeatedly, with a growing count. Example: a streak has reached 3 when the game is opened. When it reaches
+ * 7, the game gets a count of 4.
+ */
+export interface GameStreaks {
+  /**
+   * Returns the gift with the count for the running game. Null if no gifts of it came since the game was
+   * opened.
+   */
+  toGameGift(gift: GiftEvent): GiftEvent | null;
+  /** Call this when another game has been opened. */
+  handleGameChange(): void;
+  /**
+   * Continues streaks that another launcher process had counted before it ended. The game has already got
+   * their gifts so far.
+   */
+  resumeStreaks(resumedStreaks: readonly Omit<StreakState, 'endEvent'>[]): void;
+}
+
+export function createGameStreaks(now: () => number): GameStreaks {
+  /** The streaks, by `streakKeyOf`. The streak that hasn't grown for longest comes first. */
+  const streaks = new Map<string, GameStreak>();
+
+  /**
+   * Whether the gift belongs to this streak. The keys are equal, which is enough if there is a group id.
+   * Without one, the gift must either add to the open streak or repeat the streak's last event.
+   */
+  const isSameStreak = (gift: GiftEvent, { count, isClosed, lastEventAt }: GameStreak) =>
+    hasGroupId(gift) ||
+    (now() - lastEventAt < MAX_STREAK_PAUSE_MS &&
+      ((gift.count > count && !isClosed) || (gift.count === count && gift.repeatEnd)));
+
+  return {
+    toGameGift(gift) {
+      if (gift.giftType !== 1) return gift;
+      const at = now();
+      const streak = streakKeyOf(gift);
+      const gameStreak = streaks.get(streak);
+      const previous =
+        gameStreak && isSameStreak(gift, gameStreak) ? gameStreak : { count: 0, countBeforeGame: 0 };
+      const { countBeforeGame } = previous;
+      streaks.delete(streak);
+      streaks.set(streak, {
+        count: Math.max(gift.count, previous.count),
+        countBeforeGame,
+        isClosed: gift.repeatEnd,
+        lastEventAt: at,
+      });
+      for (const [oldest, { lastEventAt }] of streaks) {
+        if (!canForgetStreak(streaks.size, at - lastEventAt)) break;
+        streaks.delete(oldest);
+      }
+      if (countBeforeGame === 0) return gift;
+      return gift.count > countBeforeGame ? { ...gift, count: gift.count - countBeforeGame } : null;
+    },
+    handleGameChange() {
+      for (const gameStreak of streaks.values()) gameStreak.countBeforeGame = gameStreak.count;
+    },
+    resumeStreaks(resumedStreaks) {
+      for (const { streak, count, wasSilent } of resumedStreaks)
+        streaks.set(streak, { count, countBeforeGame: count, isClosed: !wasSilent, lastEventAt: now() });
+    },
+  };
+}

@@ -1,0 +1,232 @@
+import type { GiftEvent } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
+
+// Makes sure that every streak ends exactly once.
+//
+// A streak is one gift that a viewer sends repeatedly. TikTok reports it as events with a growing count. Then
+// it closes the streak: it sends the last event again, with `repeatEnd`. The comments here write closing
+// events in brackets: 1 2 3 (3).
+//
+// The closing event may be missing, come late or come twice. But the widgets and the streamer's account need
+// exactly one end with the full count. Therefore:
+// - If a streak stops growing for 12 s, it is closed here: 1 2 3 becomes 1 2 3 (3).
+// - Gifts that come later are reported as a new streak: 3, a pause, 5 (5) becomes 3 (3) 2 (2).
+
+/**
+ * A streak that hasn't grown for this long, in ms, is closed here. TikTok's closing event must have been
+ * lost.
+ */
+const SILENCE_MS = 12_000;
+/**
+ * A closed streak may continue within this time, in ms. After that, an event without a group id belongs to a
+ * new streak.
+ */
+export const MAX_STREAK_PAUSE_MS = 600_000;
+/**
+ * At least this many streaks are remembered, even after `MAX_STREAK_PAUSE_MS`. The time alone isn't reliable:
+ * the connection may have been down for hours, and the user may change the computer's clock.
+ */
+const MIN_REMEMBERED = 10_000;
+
+/** Whether the oldest remembered streak can be deleted. `known`: the number of remembered streaks. */
+export const canForgetStreak = (known: number, ageMs: number) =>
+  known > MIN_REMEMBERED && ageMs >= MAX_STREAK_PAUSE_MS;
+
+/** A streak that may still grow. */
+interface OpenStreak {
+  /** The latest event, with TikTok's count. */
+  lastEvent: GiftEvent;
+  /** The count that was reported before, if the streak was closed here and then continued. Otherwise 0. */
+  reportedCount: number;
+  startedAt: number;
+  lastEventAt: number;
+}
+
+interface ClosedStreak {
+  count: number;
+  /** The streak was closed here because it stopped growing, not by TikTok. So it may still continue. */
+  wasSilent: boolean;
+  closedAt: number;
+}
+
+/** Whether the gift has a group id. TikTok gives one to some streaks. "" and "0" mean that there is none. */
+export const hasGroupId = ({ groupId }: GiftEvent) => groupId !== '' && groupId !== '0';
+
+/** Returns the streak's key. It consists of the viewer, the gift and the group id, if there is one. */
+export const streakKeyOf = (gift: GiftEvent) =>
+  `${gift.sender}\n${gift.rawGiftId ?? gift.giftId}\n${hasGroupId(gift) ? gift.groupId : ''}`;
+
+/**
+ * Returns the event for a gift that came after its streak was closed. It looks like an event of a new streak:
+ * its count begins at 1 again, and it has another group id. Example: the streak "a" was closed at 3. Its 5th
+ * gift becomes the 2nd of the streak "a+3".
+ */
+const toNewStreak = (gift: GiftEvent, reportedCount: number): GiftEvent => {
+  if (reportedCount === 0) return gift;
+  const groupId = hasGroupId(gift) ? `${gift.groupId}+${reportedCount}` : gift.groupId;
+  return { ...gift, count: gift.count - reportedCount, groupId };
+};
+
+/**
+ * Receives the events. `reportedBefore`: the streak's last reported count, and how long ago the streak began.
+ * Undefined for the first event of a streak.
+ */
+type StreakListener = (gift: GiftEvent, reportedBefore?: GiftEvent['told']) => void;
+
+/** The state of a streak, as it is saved for other launchers. */
+export interface StreakState {
+  streak: string;
+  /** The count that was reported. For an open streak, the count that would be reported if it ended now. */
+  count: number;
+  /** TikTok hasn't closed the streak, so it may still continue. */
+  wasSilent: boolean;
+  /** The event that would close the streak now. Null if all its gifts have been reported. */
+  endEvent: GiftEvent | null;
+}
+
+export interface StreakCloser {
+  /** Handles a gift. Single gifts are passed on unchanged. */
+  addGift(gift: GiftEvent): void;
+  /** Closes all open streaks. */
+  closeAll(): void;
+  /** Returns the streaks that have changed since the last call. */
+  takeChanges(): StreakState[];
+  /**
+   * Continues streaks whose gifts so far have been reported elsewhere, e.g. by a launcher process that has
+   * ended. Only further gifts are reported here.
+   */
+  resumeStreaks(streaks: readonly Omit<StreakState, 'endEvent'>[]): void;
+}
+
+/** Passes gifts to `onGift`, with exactly one end for every streak. */
+export function createStreakCloser(onGift: StreakListener, clock: Clock): StreakCloser {
+  /** The open streaks, by `streakKeyOf`. The streak that hasn't grown for longest comes first. */
+  const openStreaks = new Map<string, OpenStreak>();
+  /** The closed streaks, by `streakKeyOf`. The streak that was closed first comes first. */
+  const closedStreaks = new Map<string, ClosedStreak>();
+  const changedStreaks = new Set<string>();
+  let cancelTimer: (() => void) | null = null;
+
+  const recordClosed = (streak: string, count: number, wasSilent: boolean) => {
+    const at = clock.now();
+    changedStreaks.add(streak);
+    openStreaks.delete(streak);
+    closedStreaks.delete(streak);
+    closedStreaks.set(streak, { count, wasSilent, closedAt: at });
+    for (const [oldest, { closedAt }] of closedStreaks) {
+      if (!canForgetStreak(closedStreaks.size, at - closedAt)) break;
+      closedStreaks.delete(oldest);
+      if (!openStreaks.has(oldest)) changedStreaks.delete(oldest);
+    }
+  };
+
+  const endEventOf = ({ lastEvent, reportedCount }: OpenStreak): GiftEvent => ({
+    ...toNewStreak(lastEvent, reportedCount),
+    repeatEnd: true,
+  });
+  const reportedBeforeOf = ({ lastEvent, reportedCount, startedAt }: OpenStreak) => ({
+    count: lastEvent.count - reportedCount,
+    sinceMs: clock.now() - startedAt,
+  });
+  const closeStreak = (streak: string, streakToClose: OpenStreak) => {
+    recordClosed(streak, Math.max(streakToClose.lastEvent.count, streakToClose.reportedCount), true);
+    if (streakToClose.lastEvent.count > streakToClose.reportedCount)
+      onGift(endEventOf(streakToClose), reportedBeforeOf(streakToClose));
+  };
+
+  /**
+   * Starts the timer that closes streaks which have stopped growing. One timer is enough: the first streak in
+   * `openStreaks` is always the next to be closed.
+   */
+  const startSilenceTimer = () => {
+    const [oldestStreak] = openStreaks.values();
+    if (cancelTimer || !oldestStreak) return;
+    cancelTimer = clock.after(Math.max(0, oldestStreak.lastEventAt + SILENCE_MS - clock.now()), () => {
+      cancelTimer = null;
+      for (const [streak, openStreak] of openStreaks) {
+        if (clock.now() - openStreak.lastEventAt < SILENCE_MS) break;
+        closeStreak(streak, openStreak);
+      }
+      startSilenceTimer();
+    });
+  };
+
+  /** Returns how many gifts of this event's count were already reported before the streak was closed. */
+  const reportedCountOf = (gift: GiftEvent, closedStreak: ClosedStreak | undefined): number => {
+    if (closedStreak && hasGroupId(gift)) return closedStreak.count;
+    if (!closedStreak || clock.now() - closedStreak.closedAt >= MAX_STREAK_PAUSE_MS) return 0;
+    if (gift.repeatEnd && gift.count === closedStreak.count) return closedStreak.count;
+    // Without a group id, the gift usually belongs to a new streak. There is one exception: if the last
+    // streak was closed here and this count is higher, that streak has continued.
+    return closedStreak.wasSilent && gift.count > closedStreak.count ? closedStreak.count : 0;
+  };
+
+  const addGift = (gift: GiftEvent) => {
+    if (gift.giftType !== 1) return onGift(gift);
+    const streak = streakKeyOf(gift);
+    let previous = openStreaks.get(streak);
+    // The count of a streak never falls. A lower count means that a new streak has begun, and that the last
+    // one's closing event was lost.
+    const isNewStreak =
+      previous && !hasGroupId(gift) && !gift.repeatEnd && gift.count < previous.lastEvent.count;
+    if (previous && isNewStreak) {
+      closeStreak(streak, previous);
+      previous = undefined;
+    }
+    const reportedCount = isNewStreak
+      ? 0
+      : (previous?.reportedCount ?? reportedCountOf(gift, closedStreaks.get(streak)));
+    const count = Math.max(gift.count, previous?.lastEvent.count ?? 0);
+    if (count <= reportedCount) return;
+    openStreaks.delete(streak);
+    if (gift.repeatEnd) recordClosed(streak, count, false);
+    else {
+      const at = clock.now();
+      openStreaks.set(streak, {
+        lastEvent: { ...gift, count },
+        reportedCount,
+        startedAt: previous?.startedAt ?? at,
+        lastEventAt: at,
+      });
+    }
+    changedStreaks.add(streak);
+    startSilenceTimer();
+    onGift(
+      toNewStreak(count === gift.count ? gift : { ...gift, count }, reportedCount),
+      previous && reportedBeforeOf(previous),
+    );
+  };
+
+  return {
+    addGift,
+    closeAll() {
+      for (const [streak, openStreak] of openStreaks) closeStreak(streak, openStreak);
+      cancelTimer?.();
+      cancelTimer = null;
+    },
+    takeChanges() {
+      const streaks = [...changedStreaks].map((streak): StreakState => {
+        const openStreak = openStreaks.get(streak);
+        const { count = 0, wasSilent = true } = closedStreaks.get(streak) ?? {};
+        if (!openStreak) return { streak, count, wasSilent, endEvent: null };
+        const endEvent =
+          openStreak.lastEvent.count > openStreak.reportedCount ? endEventOf(openStreak) : null;
+        return { streak, count: openStreak.lastEvent.count, wasSilent: true, endEvent };
+      });
+      changedStreaks.clear();
+      return streaks;
+    },
+    resumeStreaks(streaks) {
+      for (const { streak, count, wasSilent } of streaks) {
+        const openStreak = openStreaks.get(streak);
+        // Do this only if there is a group id. Without one, the open streak may be another one.
+        if (openStreak && hasGroupId(openStreak.lastEvent))
+          openStreak.reportedCount = Math.max(openStreak.reportedCount, count);
+        if (!openStreak && (closedStreaks.get(streak)?.count ?? 0) < count) {
+          closedStreaks.delete(streak);
+          closedStreaks.set(streak, { count, wasSilent, closedAt: clock.now() });
+        }
+      }
+    },
+  };
+}

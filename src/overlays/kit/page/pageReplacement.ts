@@ -1,0 +1,17 @@
+const finalSteps: (() => void)[] = [];
+let isReplaced = false;
+
+/**
+ * Calls `step` right before another page replaces this one. Do there what can't wait, and stop the widget's
+ * own sounds and its writing to storage. Afterwards the kit plays no sound and sends nothing to the game,
+ * although viewers still see this page for a moment.
+ */
+export const beforePageIsReplaced = (step: () => void): void => void finalSteps.push(step);
+
+export const isPageReplaced = (): boolean => isReplaced;
+
+/** Returns the steps of `beforePageIsReplaced`, and forgets them, so that none runs twice. */
+export const takeFinalSteps = (): (() => void)[] => finalSteps.splice(0);
+export const markPageReplaced = (): void => {
+  isReplaced = true;
+};

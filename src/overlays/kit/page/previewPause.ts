@@ -1,0 +1,111 @@
+import { isBridgeMessage } from '../../../shared/scenes/frameMessages.ts';
+import { preview } from './identity.ts';
+
+// Pauses the animations of previews on Studio's canvas, to save processor time. A preview is paused
+// - while Studio lies behind other windows;
+// - when nothing has happened in the page for `ACTIVE_MS`.
+// A widget on the stream is never paused.
+
+/** How long a preview keeps moving after an event or a message from Studio, in ms. */
+const ACTIVE_MS = 12_000;
+/** How often to check whether the preview shows something worth stopping at, in ms. */
+const STOP_CHECK_MS = 50;
+
+/** Screen pixels per px of the page. */
+let previewScale = 1;
+let isStudioBehind = false;
+let isInactive = false;
+let inactivityTimer: number | undefined;
+let isPaused = false;
+/** What `requestPreviewFrame` was called with while the preview was paused. */
+const delayedCallbacks: FrameRequestCallback[] = [];
+const pausedAnimations: Animation[] = [];
+const scaleListeners: (() => void)[] = [];
+
+/**
+ * Pauses only the animations that are running now. Later ones still play, such as the entrance of a gift:
+ * part of the canvas may be in view.
+ */
+const pauseAnimations = (): void => {
+  const runningAnimations = document.getAnimations().filter(({ playState }) => playState === 'running');
+  for (const animation of runningAnimations) animation.pause();
+  pausedAnimations.push(...runningAnimations);
+};
+const resumeAnimations = (): void => {
+  for (const animation of pausedAnimations.splice(0)) {
+    // If an animation was cancelled meanwhile, because its class was removed, `play` would start it again.
+    if (animation.playState === 'paused') animation.play();
+  }
+  for (const callback of delayedCallbacks.splice(0)) requestAnimationFrame(callback);
+};
+const updatePause = (): void => {
+  const shouldPause = isStudioBehind || isInactive;
+  if (shouldPause === isPaused) return;
+  isPaused = shouldPause;
+  if (isPaused) pauseAnimations();
+  else resumeAnimations();
+};
+
+/** By default, the preview may stop when no entrance or exit is running, but only endless animations. */
+let canStopNow = (): boolean =>
+  document
+    .getAnimations()
+    .every(
+      ({ playState, effect }) => playState !== 'running' || effect?.getComputedTiming().endTime === Infinity,
+    );
+/**
+ * For a widget that is often empty, such as fireworks. Its preview is only paused when the condition is true,
+ * so that it never stops at an empty picture.
+ */
+export const pausePreviewOnlyWhen = (condition: () => boolean): void => void (canStopNow = condition);
+
+const becomeInactive = (): void => {
+  // A page that is already paused can't reach a better picture.
+  isInactive = isPaused || canStopNow();
+  if (!isInactive) inactivityTimer = window.setTimeout(becomeInactive, STOP_CHECK_MS);
+  // Endless animations may have started since the page was paused.
+  else if (isPaused) pauseAnimations();
+  else updatePause();
+};
+/** Resumes the preview for `ACTIVE_MS`. Called when something happens in the page. */
+export const wakePreview = (): void => {
+  if (!preview) return;
+  clearTimeout(inactivityTimer);
+  inactivityTimer = window.setTimeout(becomeInactive, ACTIVE_MS);
+  isInactive = false;
+  updatePause();
+};
+
+if (preview) {
+  wakePreview();
+  window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
+    if (source !== window.parent || !isBridgeMessage(data) || data.__zl !== 'canvas') return;
+    isStudioBehind = data.isResting;
+    wakePreview();
+    if (data.scale !== previewScale) {
+      previewScale = data.scale;
+      for (const listener of scaleListeners) listener();
+    }
+  });
+}
+
+/**
+ * The zoom of the preview on Studio's canvas, in screen pixels per px of the page. Always 1 on the stream.
+ */
+export const getPreviewScale = (): number => previewScale;
+export const onPreviewScaleChange = (listener: () => void): void => void scaleListeners.push(listener);
+
+/** Like `requestAnimationFrame`, but while the preview is paused, the callback waits until it resumes. */
+export const requestPreviewFrame = (callback: FrameRequestCallback): number =>
+  isPaused ? delayedCallbacks.push(callback) : requestAnimationFrame(callback);
+
+/**
+ * Like `setInterval`, but skips its calls while the preview is paused. For decorations and demos. Returns a
+ * function that ends the repetition.
+ */
+export const repeatUnlessPaused = (ms: number, callback: () => void): (() => void) => {
+  const timer = setInterval(() => {
+    if (!isPaused) callback();
+  }, ms);
+  return () => clearInterval(timer);
+};

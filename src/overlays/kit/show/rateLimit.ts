@@ -1,0 +1,16 @@
+/**
+ * Returns a function that returns true at most once every `ms`. Otherwise a rush of gifts would start an
+ * effect or a sound for each of them. Example:
+ *   const mayPunch = createRateLimit(80);
+ *   on('gift', () => mayPunch() && punch(card, 1.1));
+ * A call can replace the gap: `mayPunch(200)`.
+ */
+export const createRateLimit = (ms: number): ((gapMs?: number) => boolean) => {
+  let lastTime = -Infinity;
+  return (gapMs = ms) => {
+    const now = performance.now();
+    if (now - lastTime < gapMs) return false;
+    lastTime = now;
+    return true;
+  };
+};

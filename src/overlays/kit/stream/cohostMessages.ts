@@ -1,0 +1,16 @@
+import type { HostHello } from '../../../shared/records/cohost.ts';
+import { preview } from '../page/identity.ts';
+import { bridge, guarded } from './events.ts';
+
+const send = (callApi: (api: NonNullable<ReturnType<typeof bridge>>) => void): void => {
+  const api = preview ? undefined : bridge();
+  if (api) guarded(() => callApi(api));
+};
+
+/** Reports to the co-host's service that this page shows the co-host. Repeat it every ten seconds. */
+export const hostHello = (surface: HostHello['surface']): void => send((api) => api.hostHello?.({ surface }));
+
+/**
+ * Reports to the co-host's service that the co-host has finished speaking a line. The next one can follow.
+ */
+export const hostDone = (lineId: string): void => send((api) => api.hostDone?.(lineId));

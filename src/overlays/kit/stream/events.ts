@@ -1,0 +1,124 @@
+import type { WidgetFireReply } from '../../../shared/records/actions.ts';
+import type { GiftImagesMessage } from '../../../shared/records/bindings.ts';
+import type { HostLine, HostState } from '../../../shared/records/cohost.ts';
+import type { FollowEvent, GiftEvent, LikeEvent, ViewersEvent } from '../../../shared/records/live.ts';
+import type {
+  BridgeWin,
+  DuelNuked,
+  DuelSaveOff,
+  DuelSaved,
+  TowerTimer,
+} from '../../../shared/records/relays.ts';
+import type { GameApi } from '../../../shared/pageBridge.ts';
+import type { Framing } from '../../../shared/records/studio.ts';
+import { wakePreview } from '../page/previewPause.ts';
+import { isPageReplaced } from '../page/pageReplacement.ts';
+
+/** The events that a page can subscribe to, and what their listeners get. */
+export interface EventPayloads {
+  gift: GiftEvent;
+  like: LikeEvent;
+  follow: FollowEvent;
+  viewers: ViewersEvent;
+  /**
+   * Whether the capture window is on screen, so that the streamer can select it in the streaming software.
+   * Widgets that hide between their shows must be visible then.
+   */
+  framing: Framing;
+  /** Studio's volume for all overlays, from 0 to 1. */
+  volume: number;
+  /** The launcher's reply to a request for an action. */
+  fired: WidgetFireReply;
+  /** The gifts that the streamer has bound to actions, with their pictures. */
+  images: GiftImagesMessage;
+  // From the running game
+  duelNuked: DuelNuked;
+  duelSaved: DuelSaved;
+  duelSaveOff: DuelSaveOff;
+  bridgeWin: BridgeWin;
+  towerGoal: unknown;
+  towerGoalLost: unknown;
+  towerTimer: TowerTimer;
+  towerWin: unknown;
+  // From the co-host's service
+  hostLine: HostLine;
+  hostState: HostState;
+}
+export type EventChannel = keyof EventPayloads;
+
+/** The method of `gameAPI` that subscribes to each event. */
+const SUBSCRIBE_METHODS = new Map<string, keyof GameApi>([
+  ['gift', 'onTiktokGift'],
+  ['like', 'onTiktokLike'],
+  ['follow', 'onTiktokFollow'],
+  ['viewers', 'onTiktokViewers'],
+  ['framing', 'onFraming'],
+  ['volume', 'onSfxVolume'],
+  ['fired', 'onWidgetFired'],
+  ['images', 'onGiftImages'],
+  ['duelNuked', 'onDuelNuked'],
+  ['duelSaved', 'onDuelSaved'],
+  ['duelSaveOff', 'onDuelSaveOff'],
+  ['bridgeWin', 'onBridgeWin'],
+  ['towerGoal', 'onTowerGoal'],
+  ['towerGoalLost', 'onTowerGoalLost'],
+  ['towerTimer', 'onTowerTimer'],
+  ['towerWin', 'onTowerWin'],
+  ['hostLine', 'onHostLine'],
+  ['hostState', 'onHostState'],
+] satisfies [EventChannel, keyof GameApi][]);
+
+type Listener = (payload: never) => void;
+const listeners = new Map<string, Listener[]>();
+
+/**
+ * Returns the launcher's API for this page. In older launchers, it lacks some methods. Undefined if the page
+ * was opened from disk, and as soon as another page replaces this one: otherwise both would run actions.
+ */
+export const bridge = (): Partial<GameApi> | undefined =>
+  isPageReplaced() ? undefined : globalThis.window?.gameAPI;
+
+/**
+ * Subscribes to an event until the page closes. Returns false for an unknown event. Don't use `gameAPI` for
+ * this: it keeps only one listener for each event, so the kit's own listeners would be lost.
+ */
+export const on = <C extends EventChannel>(
+  channel: C,
+  listener: (payload: EventPayloads[C]) => void,
+): boolean => {
+  const method = SUBSCRIBE_METHODS.get(channel);
+  if (method === undefined || typeof listener !== 'function') return false;
+  const earlierListeners = listeners.get(channel);
+  if (earlierListeners) {
+    earlierListeners.push(listener);
+    return true;
+  }
+  listeners.set(channel, [listener]);
+  try {
+    const subscribe = bridge()?.[method] as
+      | ((callback: (payload: EventPayloads[C]) => void) => void)
+      | undefined;
+    subscribe?.((payload) => {
+      wakePreview();
+      emitLocal(channel, payload);
+    });
+  } catch {
+    // This page's API lacks the event, so its listeners are never called.
+  }
+  return true;
+};
+
+/** Calls the listeners of this page only, for demos and tests. */
+export const emitLocal = <C extends EventChannel>(channel: C, payload: EventPayloads[C]): void => {
+  // Use a copy of the list: a listener that is added during this event must only get the next one.
+  for (const listener of listeners.get(channel)?.slice() ?? []) guarded(() => listener(payload as never));
+};
+
+/** Calls a function and logs its errors, so that an error in one listener doesn't stop the others. */
+export const guarded = (callback: () => void): void => {
+  try {
+    callback();
+  } catch (error) {
+    console.error(error);
+  }
+};

@@ -1,0 +1,17 @@
+import { useMemo } from 'react';
+import { useStoreGames } from './gameList.ts';
+import { useLocalGames } from './localGames.ts';
+import { useRecentGames } from './recentGames.ts';
+
+/** What the streamer may want to play again: the games launched last, then the other installed ones. */
+export function useContinueGameIds(): readonly string[] {
+  const games = useStoreGames();
+  const recent = useRecentGames();
+  const installed = useLocalGames((shelf) => shelf.installed);
+  return useMemo(() => {
+    const ids = games.map(({ id }) => id);
+    return [
+      ...new Set([...recent.filter((id) => ids.includes(id)), ...ids.filter((id) => installed.has(id))]),
+    ];
+  }, [games, recent, installed]);
+}

@@ -1,0 +1,95 @@
+import { mkdtempSync } from 'node:fs';
+import { rm } from 'node:fs/promises';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { createClient } from '@supabase/supabase-js';
+import type { Page } from 'playwright-core';
+import type { LocalServices, LocalServicesOptions } from '../local/services/index.ts';
+import { openApp, type OpenedApp } from './desktop/openApp.ts';
+import { skipWelcomeDialog, startTestServices } from './startJourney.ts';
+
+export const PASSWORD = 'Rose-5655!';
+
+/** A launcher's window, and the way to close the launcher. */
+export interface Launcher {
+  page: Page;
+  app: OpenedApp['app'];
+  close(): Promise<void>;
+}
+
+/** Several computers with one world outside. */
+export interface Computers {
+  services: LocalServices;
+  signUp(email: string): Promise<void>;
+  /** The rows of an account's settings: what each document holds there. */
+  fetchSettings(email: string): Promise<Record<string, unknown>>;
+  /** The same `computer` keeps its settings from one start to the next. It is open once `until` is on its page. */
+  openLauncher(computer: string, languages?: string, readySelector?: string): Promise<Launcher>;
+  close(): Promise<void>;
+}
+
+export async function createComputers(options: Partial<LocalServicesOptions> = {}): Promise<Computers> {
+  const { services, closeServices } = await startTestServices(options);
+  const folder = mkdtempSync(join(tmpdir(), 'zl-home-'));
+  const opened = new Set<Launcher>();
+  const { ZANDERLOOP_ACCOUNTS_URL: url = '', ZANDERLOOP_ACCOUNTS_KEY: key = '' } = services.environment;
+  const createAccountsClient = () =>
+    createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
+  const { auth } = createAccountsClient();
+  // Each sign-in costs a tenth of a second of the processor, and who waits for a setting asks again and again.
+  const signedInClients = new Map<string, ReturnType<typeof createAccountsClient>>();
+  return {
+    services,
+    async signUp(email) {
+      const { error } = await auth.signUp({ email, password: PASSWORD });
+      if (error) throw error;
+    },
+    async fetchSettings(email) {
+      const client = signedInClients.get(email) ?? createAccountsClient();
+      if (!signedInClients.has(email)) await client.auth.signInWithPassword({ email, password: PASSWORD });
+      signedInClients.set(email, client);
+      const { data, error } = await client.from('user_settings').select('key,value');
+      if (error) throw error;
+      return Object.fromEntries(data.map((row: { key: string; value: unknown }) => [row.key, row.value]));
+    },
+    async openLauncher(computer, languages = 'en-US', readySelector = 'main') {
+      const { app, close } = await openApp({
+        args: [`--user-data-dir=${join(folder, computer)}`, `--accept-lang=${languages}`],
+        env: services.environment,
+      });
+      const page = await app.firstWindow();
+      await page.waitForFunction((element) => window.api && document.querySelector(element), readySelector);
+      await skipWelcomeDialog(page);
+      const launcher = { page, app, close: () => (opened.delete(launcher), close()) };
+      opened.add(launcher);
+      return launcher;
+    },
+    async close() {
+      await Promise.all([...opened].map((launcher) => launcher.close().catch(() => {})));
+      await closeServices();
+      await rm(folder, { recursive: true, force: true, maxRetries: 10 });
+    },
+  };
+}
+
+export async function signIn({ page }: Launcher, email: string, password = PASSWORD) {
+  await page.getByPlaceholder('Email').fill(email);
+  await page.getByPlaceholder('Password').fill(password);
+  await page.getByRole('button', { name: 'Sign in', exact: true }).click();
+}
+
+export const signOut = async ({ page }: Launcher) => {
+  await page.getByRole('button', { name: 'Profile' }).click();
+  await page.getByRole('button', { name: 'View profile' }).click();
+  await page.getByRole('button', { name: 'Log out' }).click();
+  await page.getByPlaceholder('Password').waitFor();
+};
+
+/** The streamer comes back to the window some minutes later. */
+export const returnToWindow = (page: Page) =>
+  page.evaluate(() => {
+    const { now } = Date;
+    const at = now() + 130_000;
+    Date.now = () => Math.max(at, now());
+    window.dispatchEvent(new Event('focus'));
+  });
