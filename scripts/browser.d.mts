@@ -2,6 +2,8 @@
 export function findBrowser(options?: { display?: boolean }): string | undefined;
 /** The same, which is installed where there is none. */
 export function ensureBrowser(options?: { display?: boolean }): string;
+/** Installs the browsers, fonts and screen tools that the journeys need, unless both browsers are there. */
+export function ensureTestBrowsers(): void;
 /** Electron's binary; null until `npm run electron` has fetched it. */
 export function findElectron(): string | null;
 /** Whether windows can be shown on this machine's own screen. */
