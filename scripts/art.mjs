@@ -1,33 +1,36 @@
-// Renders the pictures of art/: see art/README.md.
 import { existsSync, mkdirSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { getPriority, setPriority } from 'node:os';
 import { basename, dirname, extname, join, relative, resolve } from 'node:path';
-import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { makeBackdrops } from './backdrops.mjs';
+import { ensureBrowser } from './browser.mjs';
+import { readCommandLine } from './commandLine.mjs';
 import { cutTrailers } from './trailers.mjs';
 import { photographPoster } from './posterPhoto.mjs';
 import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
 import { HOST_PHOTOS, photographHosts, photographWidgets, WIDGET_PHOTOS } from './widgetPhotos.mjs';
 
+const USAGE = `npm run art                        draws the pictures of art/ that have changed
+npm run art -- covers/pony-derby   only these: a group, a game's part of one, or a picture
+
+art/README.md lists the options.`;
+
 const root = resolve(import.meta.dirname, '..');
-const { values: options, positionals } = parseArgs({
-  allowPositionals: true,
-  options: {
-    draft: { type: 'boolean', default: false },
-    contact: { type: 'boolean', default: false },
-    force: { type: 'boolean', default: false },
-    accept: { type: 'boolean', default: false },
-    width: { type: 'string', default: '240' },
-    ground: { type: 'string', default: '#17171c' },
-    jobs: { type: 'string', default: '2' },
-    blind: { type: 'boolean', default: false },
-    turns: { type: 'string' },
-    every: { type: 'string', default: '1' },
-    out: { type: 'string', default: '.cache/art' },
-  },
+const { values: options, positionals } = readCommandLine(USAGE, {
+  draft: { type: 'boolean', default: false },
+  contact: { type: 'boolean', default: false },
+  force: { type: 'boolean', default: false },
+  accept: { type: 'boolean', default: false },
+  width: { type: 'string', default: '240' },
+  ground: { type: 'string', default: '#17171c' },
+  jobs: { type: 'string', default: '2' },
+  blind: { type: 'boolean', default: false },
+  turns: { type: 'string' },
+  every: { type: 'string', default: '1' },
+  out: { type: 'string', default: '.cache/art' },
 });
+const browserPath = ensureBrowser({ display: false });
 // The machine is shared: pictures wait for people and tests, unless `nice` has chosen already.
 const priority = getPriority() || 19;
 setPriority(priority);
@@ -168,7 +171,7 @@ function isWanted(game) {
 
 async function openStudio() {
   const browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM ?? findChromium(),
+    executablePath: browserPath,
     args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'],
   });
   browsers.push(browser);
@@ -176,11 +179,6 @@ async function openStudio() {
   await page.exposeFunction('readFile', (file) => readFileSync(join(root, file), 'base64'));
   await page.addScriptTag({ content: bundle });
   return page;
-}
-
-function findChromium() {
-  const places = ['/usr/lib/chromium/chromium-headless-shell', '/usr/bin/chromium', '/usr/bin/google-chrome'];
-  return places.find((place) => existsSync(place)) ?? chromium.executablePath();
 }
 
 /** A game's pictures have a book of their own, so that two people can draw two games. */

@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs';
-import { parseArgs } from 'node:util';
 import { planCatalogue } from './catalogue/plan.mjs';
 import { BrokenFile, CATALOGUE, localesOf, SOURCE } from './catalogue/tree.mjs';
+import { readCommandLine } from './commandLine.mjs';
 
 const USAGE = `npm run catalogue                             brings every locale to the English texts
 npm run catalogue -- pt                       the same, and lists all that is to do in Portuguese
@@ -12,19 +12,23 @@ npm run catalogue -- --check                  only says whether all is well
 It names slips too: a lost number, another button's name, foreign quotation marks. One that is none, because the
 language says it so, goes into the locale's _exceptions.json: { "<key>": "<why>" }.`;
 
+const WHERE = `
+Write each translation over the text in ${CATALOGUE}/<language>/, in the file that its key begins with: login.title is
+"title" in login.json. Then run this again. Where a text is right as it stands, approve it: see --help.`;
+
 /** Among all locales, only the first few of each are named. */
 const FEW = 5;
 
 function run() {
-  const { values, positionals } = parseArgs({
-    allowPositionals: true,
-    options: { check: { type: 'boolean' }, approve: { type: 'boolean' }, help: { type: 'boolean' } },
+  const { values, positionals } = readCommandLine(USAGE, {
+    check: { type: 'boolean' },
+    approve: { type: 'boolean' },
   });
   const [locale, ...keys] = positionals;
   const isUnknown = locale !== undefined && (locale === SOURCE || !localesOf(CATALOGUE).includes(locale));
-  if (values.help || isUnknown || Boolean(values.approve) !== keys.length > 0) {
-    console.log(USAGE);
-    return values.help === true;
+  if (isUnknown || Boolean(values.approve) !== keys.length > 0) {
+    console.error(USAGE);
+    return false;
   }
 
   const { faults, writes, reports } = planCatalogue(CATALOGUE, { locale, keys });
@@ -39,7 +43,8 @@ function run() {
   console.log(
     writes.size > 0 ? `Brought up to date: ${[...writes.keys()].join(', ')}` : 'Nothing to bring up to date.',
   );
-  for (const report of reports.filter((each) => !locale || each.locale === locale)) {
+  const shownReports = reports.filter((each) => !locale || each.locale === locale);
+  for (const report of shownReports) {
     const { untranslated, outdated } = report;
     const shown = locale ? undefined : FEW;
     console.log(
@@ -49,6 +54,9 @@ function run() {
     for (const { key, english, own } of outdated.slice(0, shown)) {
       console.log(`  ${key}: “${own}” for “${english}”`);
     }
+  }
+  if (shownReports.some(({ untranslated, outdated }) => untranslated.length + outdated.length > 0)) {
+    console.log(WHERE);
   }
   return faults.length === 0;
 }

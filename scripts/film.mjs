@@ -1,12 +1,28 @@
-// Photographs widgets while a room likes, follows and gives: npm run film -- gift_alert lang=de skin=gold
 import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import { ensureBrowser } from './browser.mjs';
+import { pageFolders, widgetKinds } from './build/overlays.mjs';
+import { readCommandLine } from './commandLine.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
-import { widgetKinds } from './build/overlays.mjs';
 import { ownFilm } from './widgetPhotos.mjs';
 
+const USAGE = `npm run film                                  photographs every widget while a room likes, follows and gives
+npm run film -- gift_alert lang=de skin=gold  only this one, with these settings
+
+The pictures go to .cache/film/.`;
+
+const { positionals } = readCommandLine(USAGE);
+const query = Object.fromEntries(
+  new URLSearchParams(positionals.filter((word) => word.includes('=')).join('&')),
+);
+const named = positionals.filter((word) => !word.includes('='));
+const kinds = named.length > 0 ? named : widgetKinds();
+const unknown = named.filter((kind) => !pageFolders().includes(kind));
+if (unknown.length > 0) {
+  console.error(`No such widget: ${unknown.join(', ')}. There are: ${pageFolders().join(', ')}.`);
+  process.exit(2);
+}
 ensureBrowser({ display: false });
 ensureBuild(['overlays']);
 
@@ -14,11 +30,6 @@ const load = async (file) => (await runnerImport(file, { configFile: false, logL
 const [{ openOverlays }, { contactSheet }, { filmWidget }] = await Promise.all(
   ['openOverlays', 'film', 'filmWidget'].map((name) => load(`./tests/overlays/${name}.ts`)),
 );
-
-const given = process.argv.slice(2);
-const query = Object.fromEntries(new URLSearchParams(given.filter((word) => word.includes('=')).join('&')));
-const named = given.filter((word) => !word.includes('='));
-const kinds = named.length > 0 ? named : widgetKinds();
 
 const folder = '.cache/film';
 mkdirSync(folder, { recursive: true });

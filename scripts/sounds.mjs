@@ -1,23 +1,26 @@
-// Makes the sounds of art/sounds/: see its README.md.
 import { execFileSync } from 'node:child_process';
 import { mkdirSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { setPriority, tmpdir } from 'node:os';
 import { dirname, join, resolve } from 'node:path';
-import { parseArgs } from 'node:util';
 import { deflateSync } from 'node:zlib';
 import { chromium } from 'playwright-core';
-import { findBrowser } from './browser.mjs';
+import { ensureBrowser } from './browser.mjs';
+import { readCommandLine } from './commandLine.mjs';
 import { openSoundWorkshop } from './soundWorkshop.mjs';
+
+const USAGE = `npm run sounds                          makes every sound of art/sounds/, in a few minutes
+npm run sounds -- pack/coin cues/slot   only those whose names begin so
+
+  --draft     writes to .cache/sounds/, not over the real files
+  --contact   also draws a sheet of their spectra there
+  --out DIR   another folder for both`;
 
 const root = resolve(import.meta.dirname, '..');
 const cache = join(root, '.cache/sounds');
-const { values: options, positionals: wanted } = parseArgs({
-  allowPositionals: true,
-  options: {
-    draft: { type: 'boolean', default: false },
-    contact: { type: 'boolean', default: false },
-    out: { type: 'string', default: cache },
-  },
+const { values: options, positionals: wanted } = readCommandLine(USAGE, {
+  draft: { type: 'boolean', default: false },
+  contact: { type: 'boolean', default: false },
+  out: { type: 'string', default: cache },
 });
 setPriority(15);
 
@@ -113,7 +116,7 @@ async function contactSheet(made) {
     const picture = png(workshop.draw(channels));
     return `<figure><img src="data:image/png;base64,${picture.toString('base64')}"><figcaption>${id}</figcaption></figure>`;
   });
-  const browser = await chromium.launch({ executablePath: findBrowser({ display: false }) });
+  const browser = await chromium.launch({ executablePath: ensureBrowser({ display: false }) });
   const page = await browser.newPage({ viewport: { width: 1600, height: 100 } });
   await page.setContent(
     `<style>body{margin:8px;background:#222;color:#ddd;font:13px sans-serif;display:flex;flex-wrap:wrap;gap:8px}

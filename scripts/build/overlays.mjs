@@ -9,7 +9,8 @@ const WIDGETS = join(SOURCE, 'widgets');
 const KIT = join(SOURCE, 'kit/kit.ts');
 
 /** Every folder that holds a page. One without is there for its neighbours. */
-const pageFolders = () => readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
+export const pageFolders = () =>
+  readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
 
 /** What streamers get; `_template` and `_kit` are for those who make widgets. */
 export const isShipped = (kind) => !kind.startsWith('_');
