@@ -15,7 +15,7 @@ const LONGEST = [
   'stores/stores',
 ];
 
-/** Rules, tested beside their files. The journeys through the running app have a configuration of their own. */
+/** Unit tests, which lie beside the files that they test. The journeys through the running app have a configuration of their own. */
 export default defineConfig({
   plugins: [react(), cataloguePlugin()],
   resolve: { alias: { electron: fileURLToPath(new URL('./local/desktop/electron.ts', import.meta.url)) } },
@@ -28,7 +28,7 @@ export default defineConfig({
       {
         extends: true,
         test: {
-          name: 'rules',
+          name: 'node',
           include: ['{src,local,art,scripts}/**/*.test.ts'],
           exclude: ['src/renderer/**'],
           // Only a page's stores live in their modules: the others read those once a worker, not once a file.
@@ -39,7 +39,7 @@ export default defineConfig({
     ],
     sequence: { sequencer: longestFirst(LONGEST) },
     setupFiles: ['./tests/setup.ts', './tests/tidyGlobals.ts'],
-    // Some rules are tested through real sockets, also on a machine that is busy with other things.
+    // Some code is tested through real sockets, also on a machine that is busy with other things.
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },
