@@ -7,6 +7,12 @@ export const template = defineWidget({
   width: 420,
   height: 300,
   accent: '#ffc45e',
+  library: {
+    order: 100,
+    group: 'play',
+    name: 'Gift Contest',
+    desc: 'Whoever gives most before the time is up wins.',
+  },
   settings: {
     title: { type: 'text', def: '', okey: 'gift_leaderboard.title', clearable: true },
     secs: { type: 'number', def: 30, min: 5, max: 600 },
