@@ -1,7 +1,6 @@
 import { soundSettings } from '../../../shared/widgets/soundSettings.ts';
 import { defineWidget } from '../../../shared/widgets/widget.ts';
 
-/** The settings of a real widget are in `src/shared/widgets`, where Studio's settings dialog finds them. */
 export const template = defineWidget({
   kind: '_template',
   width: 420,
