@@ -7,6 +7,7 @@ export interface Fault {
   on: string;
   /** How many requests the fault affects. Once by default. */
   times?: number;
+  /** If the client closes the connection during the delay, its request is dropped. */
   delayMs?: number;
   /**
    * `status` and `body` replace the service's reply. For a socket event, `body` is passed to the

@@ -80,7 +80,10 @@ export async function startHttpServer(options: {
     // Don't log the bodies of sign-in requests: they contain passwords and refresh tokens.
     requestLog.add(`${method} ${path}`, path.startsWith('/auth/') ? undefined : apiRequest.json);
 
-    if (fault?.delayMs) await wait(fault.delayMs);
+    if (fault?.delayMs) {
+      await wait(fault.delayMs);
+      if (request.socket.destroyed) return;
+    }
     if (fault?.cut === 'request') return void request.socket.destroy();
     if (fault && hasOwnResponse(fault)) {
       const { status = 500, headers = {}, body: json } = fault;
