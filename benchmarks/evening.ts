@@ -1,7 +1,7 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import type {} from '../local/games/page/main.ts';
-import { closePages, openBrowser } from '../tests/browser.ts';
+import { closeContexts, openBrowser } from '../tests/browser.ts';
 import {
   connectToGamePage,
   installGame,
@@ -12,10 +12,16 @@ import {
 import '../tests/setup.ts';
 
 /**
- * An evening of twelve hours on stream in which everything goes wrong that can: each hour is a minute, and so long does
- * a token last. The streamer stays signed in, and all who need her token have the newest one.
+ * An evening of twelve hours on stream in which everything goes wrong that can: each hour is a minute. The streamer stays
+ * signed in, and all who need her token have the newest one.
  */
 const HOUR_MS = 60_000;
+/**
+ * How long an access token lasts. The account library renews it from two minutes before its end on, and tries for up to
+ * 30 s. If tokens lasted less than both together, one window would renew the session twice while another still tries with
+ * the first refresh token: the accounts service takes that for a stolen one, and ends the session.
+ */
+const TOKEN_MS = 150_000;
 const GAME = 'puddle-talk';
 const GIFT = 11046;
 const RENEWAL = 'POST /auth/v1/token';
@@ -70,12 +76,12 @@ const HOURS: readonly (readonly [what: string, happen: () => unknown])[] = [
   ['too many renewals', () => control.addFault({ ...tooOften, times: 5 })],
   ['a hotel answers', () => control.addFault({ ...hotel, times: 12 })],
   ['the accounts service is away for 20 minutes', () => down('POST /auth/*', HOUR_MS / 3)],
-  ['the computer sleeps', () => sleep(1.2 * HOUR_MS)],
+  ['the computer sleeps', () => sleep(1.2 * TOKEN_MS)],
   [
     'it sleeps and wakes to a refusal',
     () => {
       control.addFault({ ...tooOften, times: 3 });
-      return sleep(1.2 * HOUR_MS);
+      return sleep(1.2 * TOKEN_MS);
     },
   ],
   ['a renewal gets no answer', () => control.addFault({ on: RENEWAL, delayMs: HOUR_MS })],
@@ -90,14 +96,14 @@ const HOURS: readonly (readonly [what: string, happen: () => unknown])[] = [
       }
     },
   ],
-  ['the accounts service is away for an hour and a half', () => down('POST /auth/*', 1.5 * HOUR_MS)],
+  ['the accounts service is away for three hours', () => down('POST /auth/*', 1.2 * TOKEN_MS)],
   ['nothing happens', () => {}],
 ];
 
 const tokenOf = (text: string | null | undefined) => text?.slice(-8) ?? 'none';
 
 try {
-  control.setTokenLifetime(HOUR_MS / 1000);
+  control.setTokenLifetime(TOKEN_MS / 1000);
   await signInAsStreamer(journey);
   await installGame(journey, GAME);
   await launchGame(journey, GAME);
@@ -117,22 +123,24 @@ try {
   const source = await (await openBrowser()).newPage();
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
 
-  /** What the audience sees of it, after the line was cut: it comes back with the newest token only. */
+  /**
+   * Cuts the web link's connection and returns whether the audience sees a new scene afterwards: the link reconnects only
+   * with the newest token. The scene is sent again until it shows, because Studio may still replace it: after an error,
+   * Studio sends its own scene once the link is live again.
+   */
   async function linkShows(text: string) {
     control.addFault({ on: '/overlay scene', cut: 'request' });
-    for (let time = 0; time < 2; time++) {
+    const frame = source.locator(`iframe[src*="${text}"]`);
+    for (let time = 0; time < 60; time++) {
       await page.evaluate((words) => {
         const url = `file:///app/overlays/text_label.html?text=${words}`;
         const layout = [{ id: 'a', url, x: 0, y: 0, width: 640, height: 140 }];
         window.desktop?.ipc.send('studio:update-overlay-layout', { mode: 'link', layout });
       }, text);
       await wait(500);
+      if (await frame.isVisible()) return true;
     }
-    const frame = source.locator(`iframe[src*="${text}"]`);
-    return frame.waitFor({ timeout: 20_000 }).then(
-      () => true,
-      () => false,
-    );
+    return false;
   }
 
   let isOut = false;
@@ -146,9 +154,8 @@ try {
   }, HOUR_MS / 20);
 
   for (const [index, [what, happen]] of HOURS.entries()) {
-    const end = Date.now() + HOUR_MS;
-    await happen();
-    await wait(end - Date.now());
+    await Promise.all([happen(), wait(HOUR_MS)]);
+    const end = Date.now();
     const tokens = async () => {
       const inPage = await page.evaluate(() => {
         const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token')) ?? '';
@@ -164,7 +171,7 @@ try {
       return { isGood: ok, all: [inPage, inGame, inRelay].map(tokenOf) };
     };
     // After a failure the account library rests for a minute.
-    const patience = Date.now() + 2 * HOUR_MS;
+    const patience = end + 2 * HOUR_MS;
     let now = await tokens();
     const isWell = () => now.isGood && new Set(now.all).size === 1;
     while (!isWell() && Date.now() < patience) {
@@ -195,7 +202,7 @@ try {
   await browser.close();
   if (wentWrong.length > 0) process.exitCode = 1;
 } finally {
-  await closePages();
+  await closeContexts();
   await (await openBrowser()).close();
   await journey.close();
 }

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect, onTestFinished, test } from 'vitest';
-import { openCertificate } from './certificate.ts';
+import { loadCertificate } from './certificate.ts';
 import { createFaults } from './faults.ts';
 import { startHttpServer } from './httpServer.ts';
 import { createRequestLog } from './requestLog.ts';
@@ -16,7 +16,7 @@ test('a delayed request is dropped if the client closes the connection during th
   const { server, port, close } = await startHttpServer({
     port: 0,
     isPortRequired: true,
-    certificate: openCertificate(dataDir),
+    certificate: loadCertificate(dataDir),
     services: { '': { 'POST /save': () => ({ json: events.push('processed') }) } },
     faults,
     requestLog,
