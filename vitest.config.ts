@@ -2,7 +2,7 @@ import { fileURLToPath } from 'node:url';
 import react from '@vitejs/plugin-react';
 import { defineConfig } from 'vitest/config';
 import { cataloguePlugin } from './scripts/build/catalogue.mjs';
-import { longestFirst } from './tests/longestFirst.ts';
+import { createLongestFirstSequencer } from './tests/longestFirstSequencer.ts';
 
 /** From eight to thirty seconds each */
 const LONGEST = [
@@ -37,8 +37,8 @@ export default defineConfig({
         },
       },
     ],
-    sequence: { sequencer: longestFirst(LONGEST) },
-    setupFiles: ['./tests/setup.ts', './tests/tidyGlobals.ts'],
+    sequence: { sequencer: createLongestFirstSequencer(LONGEST) },
+    setupFiles: ['./tests/setup.ts', './tests/restoreGlobals.ts'],
     // Some code is tested through real sockets, also on a machine that is busy with other things.
     testTimeout: 60_000,
     hookTimeout: 60_000,

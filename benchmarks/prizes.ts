@@ -1,7 +1,7 @@
 import { existsSync } from 'node:fs';
 import { drawNothing } from '../local/desktop/worlds/drawNothing.ts';
 import type { GiftEvent } from '../src/shared/records/live.ts';
-import { closePages, openBrowser } from '../tests/browser.ts';
+import { closeContexts, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openOverlays } from '../tests/overlays/openOverlays.ts';
 import { threadTime } from './measure/frameCost.ts';
 import { heapOf } from './measure/heapOf.ts';
@@ -177,9 +177,9 @@ const gifts = async (kind: string): Promise<void> => {
 try {
   for (const kind of kinds) {
     await likes(kind);
-    await closePages();
+    await closeContexts();
     await gifts(kind);
-    await closePages();
+    await closeContexts();
   }
 } finally {
   await (await openBrowser()).close();

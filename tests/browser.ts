@@ -10,25 +10,27 @@ import { drawNothing } from '../local/desktop/worlds/drawNothing.ts';
 import { playNothing } from '../local/desktop/worlds/playNothing.ts';
 import { standStill } from '../local/desktop/worlds/standStill.ts';
 import { findBrowser } from '../scripts/browser.mjs';
-import { servePages } from './pageServer.ts';
+import { startPageServer } from './pageServer.ts';
 
-let starting: Promise<Browser> | undefined;
+let browserStart: Promise<Browser> | undefined;
 let browser: Browser | undefined;
 
-/** One browser for all files that a worker runs, one after the other: each closes the pages that it opened. */
+/**
+ * Returns the browser that all test files of a worker share. Each file closes the pages that it has opened.
+ */
 export const openBrowser = async (): Promise<Browser> => {
-  starting ??= servePages().then((pages) =>
+  browserStart ??= startPageServer().then((pages) =>
     chromium.launch({
       executablePath: findBrowser({ display: false }),
-      // The practice world's pictures come over HTTPS, with a certificate that only its launcher knows.
+      // Pages load pictures of the local services over HTTPS. Their certificate is trusted only by launchers.
       args: [pages, '--ignore-certificate-errors', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
     }),
   );
-  return (browser = await starting);
+  return (browser = await browserStart);
 };
 
-/** A page that no test looks at, as a browser source on the stream. */
-export const openUnseen = async (options: BrowserContextOptions): Promise<Page> => {
+/** Opens a page that draws and plays nothing, such as a web source in the streaming software. */
+export const openBackgroundPage = async (options: BrowserContextOptions): Promise<Page> => {
   const page = await (await openBrowser()).newPage(options);
   await page.addInitScript(drawLittle, 200);
   await page.addInitScript(drawNothing);
@@ -37,50 +39,55 @@ export const openUnseen = async (options: BrowserContextOptions): Promise<Page> 
   return page;
 };
 
-/** A page that others can have after this test: sent to its next address, it costs half of what a new one does. */
-export interface SharedPage {
+/**
+ * A page that later tests can use again. Navigating an existing page takes half as long as opening a new one.
+ */
+export interface ReusablePage {
   page: Page;
-  /** Forgets all that it has shown */
+  /** Resets the page, so that the next test finds nothing of this one. */
   clear(): Promise<void>;
 }
 
-const shared = new Map<BrowserContext, { kind: string; page: SharedPage }>();
-const resting = new Map<string, SharedPage[]>();
+const reusablePages = new Map<BrowserContext, { kind: string; page: ReusablePage }>();
+const idlePages = new Map<string, ReusablePage[]>();
 
-/** One that rests, or a new one where all of its kind are in use. */
-export const takePage = async <P extends SharedPage>(kind: string, make: () => Promise<P>): Promise<P> => {
-  const found = resting.get(kind)?.pop() as P | undefined;
-  const taken = found ?? (await make());
-  shared.set(taken.page.context(), { kind, page: taken });
-  return taken;
+/** Returns an idle page of this kind, or creates one. */
+export const getReusablePage = async <P extends ReusablePage>(
+  kind: string,
+  createPage: () => Promise<P>,
+): Promise<P> => {
+  const idlePage = idlePages.get(kind)?.pop() as P | undefined;
+  const reusablePage = idlePage ?? (await createPage());
+  reusablePages.set(reusablePage.page.context(), { kind, page: reusablePage });
+  return reusablePage;
 };
 
-/** No test opens more at once often enough to be worth their memory. */
-const MOST_RESTING = 8;
+/** The most idle pages of a kind that stay open. Tests rarely need more at once, and each takes memory. */
+const MAX_IDLE_PAGES = 8;
 
-export const closePage = async (pages: BrowserContext): Promise<void> => {
-  const used = shared.get(pages);
-  shared.delete(pages);
-  const others = resting.get(used?.kind ?? '') ?? [];
-  if (!used || others.length >= MOST_RESTING) return pages.close();
+export const closeContext = async (context: BrowserContext): Promise<void> => {
+  const reusablePage = reusablePages.get(context);
+  reusablePages.delete(context);
+  const idlePagesOfKind = idlePages.get(reusablePage?.kind ?? '') ?? [];
+  if (!reusablePage || idlePagesOfKind.length >= MAX_IDLE_PAGES) return context.close();
   try {
-    await used.page.clear();
-    resting.set(used.kind, [...(resting.get(used.kind) ?? []), used.page]);
+    await reusablePage.page.clear();
+    idlePages.set(reusablePage.kind, [...(idlePages.get(reusablePage.kind) ?? []), reusablePage.page]);
   } catch {
-    await pages.close();
+    await context.close();
   }
 };
 
-/** Those that rest don't count. */
-export const openPages = (): BrowserContext[] => {
-  const idle = new Set([...resting.values()].flat().map(({ page }) => page.context()));
-  return browser?.contexts().filter((pages) => !idle.has(pages)) ?? [];
+/** Returns the browser contexts that are in use, without those of idle pages. */
+export const getOpenContexts = (): BrowserContext[] => {
+  const idleContexts = new Set([...idlePages.values()].flat().map(({ page }) => page.context()));
+  return browser?.contexts().filter((pages) => !idleContexts.has(pages)) ?? [];
 };
 
-export const closePages = async (except: BrowserContext[] = []): Promise<void> => {
+export const closeContexts = async (except: BrowserContext[] = []): Promise<void> => {
   await Promise.all(
-    openPages()
+    getOpenContexts()
       .filter((pages) => !except.includes(pages))
-      .map(closePage),
+      .map(closeContext),
   );
 };

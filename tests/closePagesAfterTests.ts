@@ -1,22 +1,24 @@
 import { afterEach, beforeEach } from 'vitest';
-import { closePages, openPages } from './browser.ts';
+import { closeContexts, getOpenContexts } from './browser.ts';
 import { beginMessages } from './overlays/gifts.ts';
 
-// A worker runs this before each of its files.
+// Vitest runs this file before each test file of a worker.
 beginMessages();
 
-let before: ReturnType<typeof openPages>;
+let previousContexts: ReturnType<typeof getOpenContexts>;
 beforeEach(() => {
-  before = openPages();
+  previousContexts = getOpenContexts();
 });
-/** What a test has opened would go on drawing beside the next one. */
-afterEach(() => closePages(before));
+/** Close the pages that the test has opened. Otherwise they would slow down the next test. */
+afterEach(() => closeContexts(previousContexts));
 
-/** The report says that a second try was needed, not why. */
+/**
+ * Print a failure even if the test passes when it is run again: the report then doesn't contain the error.
+ */
 afterEach(({ task }) => {
   const { state, errors = [], retryCount = 0 } = task.result ?? {};
   if (state !== 'fail' || retryCount >= Number(task.retry ?? 0)) return;
   const lines = errors.flatMap(({ message, stack = message, diff = '' }) => `${stack}\n${diff}`.split('\n'));
-  const own = lines.filter((line) => !line.includes('node_modules'));
-  console.error([`Tried again: ${task.name}`, ...own].join('\n'));
+  const relevantLines = lines.filter((line) => !line.includes('node_modules'));
+  console.error([`Tried again: ${task.name}`, ...relevantLines].join('\n'));
 });

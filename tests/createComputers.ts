@@ -10,20 +10,23 @@ import { skipWelcomeDialog, startTestServices } from './startJourney.ts';
 
 export const PASSWORD = 'Rose-5655!';
 
-/** A launcher's window, and the way to close the launcher. */
+/** A running launcher with the page in its main window. */
 export interface Launcher {
   page: Page;
   app: OpenedApp['app'];
   close(): Promise<void>;
 }
 
-/** Several computers with one world outside. */
+/** Several computers that use the same local services. Each test starts launchers on them. */
 export interface Computers {
   services: LocalServices;
   signUp(email: string): Promise<void>;
-  /** The rows of an account's settings: what each document holds there. */
+  /** Returns the settings documents that are saved in an account, by key. */
   fetchSettings(email: string): Promise<Record<string, unknown>>;
-  /** The same `computer` keeps its settings from one start to the next. It is open once `until` is on its page. */
+  /**
+   * Starts a launcher on the computer with this name. The computer keeps its settings from one start to the
+   * next. Resolves when `readySelector` matches an element of the page.
+   */
   openLauncher(computer: string, languages?: string, readySelector?: string): Promise<Launcher>;
   close(): Promise<void>;
 }
@@ -36,7 +39,8 @@ export async function createComputers(options: Partial<LocalServicesOptions> = {
   const createAccountsClient = () =>
     createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
   const { auth } = createAccountsClient();
-  // Each sign-in costs a tenth of a second of the processor, and who waits for a setting asks again and again.
+  // Reuse the signed-in clients: signing in is slow, and tests fetch the settings again and again while they
+  // wait.
   const signedInClients = new Map<string, ReturnType<typeof createAccountsClient>>();
   return {
     services,
@@ -85,7 +89,7 @@ export const signOut = async ({ page }: Launcher) => {
   await page.getByPlaceholder('Password').waitFor();
 };
 
-/** The streamer comes back to the window some minutes later. */
+/** Simulates that the streamer returns to the window after two minutes. The launcher then fetches news. */
 export const returnToWindow = (page: Page) =>
   page.evaluate(() => {
     const { now } = Date;

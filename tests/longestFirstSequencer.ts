@@ -1,13 +1,15 @@
 import { BaseSequencer, type TestSpecification } from 'vitest/node';
 
-/** Begun among the last, these files would keep everybody waiting. */
-export const longestFirst = (names: readonly string[]) =>
+/**
+ * Starts the longest test files first. Otherwise the other workers would be idle while the last one finishes.
+ */
+export const createLongestFirstSequencer = (names: readonly string[]) =>
   class extends BaseSequencer {
     override async sort(files: TestSpecification[]): Promise<TestSpecification[]> {
-      const others = await super.sort(files);
-      const longest = names.flatMap((name) =>
-        others.filter(({ moduleId }) => moduleId.includes(`/${name}.test.ts`)),
+      const sortedFiles = await super.sort(files);
+      const longestFiles = names.flatMap((name) =>
+        sortedFiles.filter(({ moduleId }) => moduleId.includes(`/${name}.test.ts`)),
       );
-      return [...new Set([...longest, ...others])];
+      return [...new Set([...longestFiles, ...sortedFiles])];
     }
   };

@@ -4,28 +4,28 @@ import type { AddressInfo } from 'node:net';
 import { extname, join } from 'node:path';
 import { mimeTypeOf } from '../src/main/games/process/mimeTypes.ts';
 
-const OVERLAYS = 'out/renderer/overlays';
+const WIDGET_PAGES = 'out/renderer/overlays';
 
-/** Pages as they are built, each under a name of its own. */
-const FOLDERS: Record<string, string> = {
-  'overlays.test': OVERLAYS,
-  /** No picture and no sound can be had. */
-  'bare.test': OVERLAYS,
+/** The folders of the built pages, by host name. */
+const FOLDERS_BY_HOST: Record<string, string> = {
+  'overlays.test': WIDGET_PAGES,
+  /** The same pages, but all pictures and sounds are missing. */
+  'bare.test': WIDGET_PAGES,
   'gallery.test': 'out/gallery',
 };
 
 const server = createServer((request, response) => {
   const { hostname, pathname } = new URL(request.url ?? '', `http://${request.headers.host}`);
   const extension = extname(pathname);
-  const folder = FOLDERS[hostname] ?? '';
-  // Models lie beside the folder of the widget pages.
-  const isAbove = extension === '.glb' && folder === OVERLAYS;
-  // As inside a game, where the link's key comes first.
+  const folder = FOLDERS_BY_HOST[hostname] ?? '';
+  // 3D models are in the folder above the widget pages.
+  const isModel = extension === '.glb' && folder === WIDGET_PAGES;
+  // Inside a game, the path begins with the link's key.
   const file = decodeURIComponent(pathname).replace(/^\/k\/T/, '');
-  const path = join(folder, isAbove ? '..' : '', file);
+  const path = join(folder, isModel ? '..' : '', file);
   const isMissing = hostname === 'bare.test' && /png|webp|mp3/.test(extension);
-  const found = isMissing ? Promise.reject(new Error('Bare')) : readFile(path);
-  found.then(
+  const fileContent = isMissing ? Promise.reject(new Error('Bare')) : readFile(path);
+  fileContent.then(
     (bytes) =>
       response
         .setHeader('content-type', mimeTypeOf(pathname))
@@ -35,10 +35,13 @@ const server = createServer((request, response) => {
   );
 });
 
-/** For the browser's command line. Whatever Playwright serves itself, the browser can't keep for the next page. */
-export const servePages = async (): Promise<string> => {
-  await new Promise<void>((listening) => server.listen(0, '127.0.0.1', listening).unref());
+/**
+ * Starts the server. Returns the browser switch that maps the host names to it. Playwright's own `route`
+ * would be simpler, but the browser can't cache what it serves.
+ */
+export const startPageServer = async (): Promise<string> => {
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve).unref());
   const { port } = server.address() as AddressInfo;
-  const rules = Object.keys(FOLDERS).map((name) => `MAP ${name} 127.0.0.1:${port}`);
-  return `--host-resolver-rules=${rules.join(', ')}`;
+  const hostRules = Object.keys(FOLDERS_BY_HOST).map((name) => `MAP ${name} 127.0.0.1:${port}`);
+  return `--host-resolver-rules=${hostRules.join(', ')}`;
 };

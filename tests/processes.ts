@@ -1,9 +1,12 @@
 import { readdirSync, readFileSync } from 'node:fs';
 
-/** Null once it has ended, also where nobody has collected it, as in some containers. */
-const parentOf = (pid: number): number | null => {
+/**
+ * Returns the parent's process id, or null if the process has ended. It also counts as ended if its parent
+ * hasn't collected the exit code (a zombie), as happens in some containers.
+ */
+const getParentPid = (pid: number): number | null => {
   try {
-    // Its name comes first, and may hold anything.
+    // The process name comes first in parentheses, and can contain any characters.
     const [, state, parent] = /.*\) (\S) (\d+)/s.exec(readFileSync(`/proc/${pid}/stat`, 'utf8')) ?? [];
     return state === 'Z' ? null : Number(parent);
   } catch {
@@ -11,11 +14,11 @@ const parentOf = (pid: number): number | null => {
   }
 };
 
-export const isAlive = (pid: number): boolean => parentOf(pid) !== null;
+export const isAlive = (pid: number): boolean => getParentPid(pid) !== null;
 
-/** Every process that this one has started, and all that those have. */
-export const startedBy = (pid: number): number[] =>
+/** Returns the process ids of all children, grandchildren and so on. */
+export const listDescendants = (pid: number): number[] =>
   readdirSync('/proc')
     .map(Number)
-    .filter((each) => parentOf(each) === pid)
-    .flatMap((child) => [child, ...startedBy(child)]);
+    .filter((otherPid) => getParentPid(otherPid) === pid)
+    .flatMap((child) => [child, ...listDescendants(child)]);

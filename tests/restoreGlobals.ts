@@ -1,4 +1,4 @@
 import { afterAll, vi } from 'vitest';
 
-/** The next file of this worker may talk to a real server before its first test begins. */
+/** Restore replaced globals such as `fetch`: the worker's next test file may need the real ones. */
 afterAll(() => void vi.unstubAllGlobals());

@@ -12,13 +12,16 @@ import { type OpenedApp, openApp, APP_TIMEOUT_MS } from './desktop/openApp.ts';
 export interface Journey {
   services: LocalServices;
   launcher: OpenedApp;
-  /** The launcher's page. */
+  /** The launcher page. */
   page: Page;
   token: string;
   close(): Promise<void>;
 }
 
-/** A launcher with the whole outside world behind it, and a streamer who has just signed up. */
+/**
+ * Starts the local services and a launcher, and creates an account. The main process is signed in, but the
+ * launcher page still shows the sign-in form. Use `signInAsStreamer` to get past it.
+ */
 export async function startJourney({
   isPackaged,
   hasSplash,
@@ -28,7 +31,7 @@ export async function startJourney({
   isPackaged: boolean;
   hasSplash?: boolean;
   env?: Record<string, string>;
-  /** Packages and descriptors that take the place of the practice games' own. */
+  /** A folder with game packages and descriptors that replace the example games' ones. */
   packagesDir?: string;
 }): Promise<Journey> {
   const { services, closeServices } = await startTestServices({ ...(packagesDir && { packagesDir }) });
@@ -38,7 +41,8 @@ export async function startJourney({
     env: { ...services.environment, ZANDERLOOP_DEVTOOLS: '0', ...env },
   });
   const page = await launcher.app.firstWindow();
-  // Once the page has found nobody signed in, and told the main process so.
+  // The page shows the form after it has told the main process that nobody is signed in. Only then can the
+  // test sign the main process in.
   await page.getByPlaceholder('Email').waitFor();
   await skipWelcomeDialog(page);
   const token = await signUp(services);
@@ -51,16 +55,17 @@ export async function startJourney({
     async close() {
       await launcher.close().catch(() => {});
       await closeServices();
-      // A launcher that was killed has not tidied up.
+      // A launcher that was killed has left its folder behind.
       await rm(launcher.folder, { recursive: true, force: true, maxRetries: 10 });
     },
   };
 }
 
-/** For everybody but newcomers, who are met by a dialog. */
-export const skipWelcomeDialog = (page: Page) => page.evaluate(() => localStorage.setItem('zl-welcome-done', '1'));
+/** Skips the dialog that welcomes new streamers. */
+export const skipWelcomeDialog = (page: Page) =>
+  page.evaluate(() => localStorage.setItem('zl-welcome-done', '1'));
 
-/** Accounts, store and TikTok LIVE room, new and empty. */
+/** Starts new local services without any accounts. */
 export async function startTestServices(
   options: Partial<LocalServicesOptions> = {},
 ): Promise<{ services: LocalServices; closeServices: () => Promise<void> }> {
@@ -70,7 +75,7 @@ export async function startTestServices(
     startLocalServices(options: LocalServicesOptions): Promise<LocalServices>;
   };
   const services = await startLocalServices({ dataDir, seed: 1, ...options });
-  // Drawn without a graphics card, a moving room on the home page takes half a processor from each journey.
+  // Hide the animated room on the home page: without a graphics card, it takes half a processor core.
   services.control.setFlag('rooms', false);
   return {
     services,
@@ -83,7 +88,7 @@ export async function startTestServices(
 
 const ACCOUNT = { email: 'streamer@example.com', password: 'Rose-5655!' };
 
-/** By hand, where the page itself is to be seen: until then it shows the way in. */
+/** Fills in the sign-in form, for tests that need the launcher's pages. */
 export async function signInAsStreamer({ page }: Journey, waitsForPage = true): Promise<void> {
   await page.getByPlaceholder('Email').fill(ACCOUNT.email);
   await page.getByPlaceholder('Password').fill(ACCOUNT.password);
@@ -103,7 +108,7 @@ const createAuthClient = ({ environment }: LocalServices) =>
     auth: { persistSession: false, autoRefreshToken: false },
   }).auth;
 
-/** The streamer's next access token. */
+/** Signs in and returns a new access token. */
 export async function fetchAccessToken(services: LocalServices, account = ACCOUNT): Promise<string> {
   const { data, error } = await createAuthClient(services).signInWithPassword(account);
   const token = data.session?.access_token;
@@ -116,7 +121,7 @@ export async function signUp(services: LocalServices, account = ACCOUNT): Promis
   return fetchAccessToken(services, account);
 }
 
-/** Installs or updates a game as the store does; answers the progress that was told, and how it ended. */
+/** Installs or updates a game as the store does. Returns the reported progress and the result. */
 export const installGame = (
   { page, token }: Pick<Journey, 'page' | 'token'>,
   gameId: string,
@@ -143,12 +148,13 @@ interface ChildPage {
   page: Page;
 }
 
-/** The page of a child process. */
+/** Connects to the window of a child process. */
 async function connectToChildPage({ launcher }: Journey, profile: string): Promise<ChildPage> {
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
   const portFile = join(userData, 'profiles', profile, 'DevToolsActivePort');
   const browser = await connectWhenReady(portFile).catch(({ message }: Error) => {
-    // What can't start in its own process opens here.
+    // A game whose process can't start opens in the launcher's process instead. Name those windows in the
+    // error.
     const windows = launcher.app.windows().map((own) => own.url().split('?', 1)[0]);
     const log = join(userData, 'logs/gift-feed.log');
     const lines = existsSync(log) ? readFileSync(log, 'utf8').trimEnd().split('\n') : [];
@@ -161,7 +167,7 @@ async function connectToChildPage({ launcher }: Journey, profile: string): Promi
   return { browser, page };
 }
 
-/** The page of a game that runs in a process of its own. */
+/** Connects to the page of a game that runs in its own process. */
 export async function connectToGamePage(
   journey: Journey,
   gameId: string,
@@ -170,11 +176,11 @@ export async function connectToGamePage(
   return { browser, game: page };
 }
 
-/** The capture window in its own process. */
+/** Connects to the capture window, which runs in its own process. */
 export const connectToCapturePage = (journey: Journey): Promise<ChildPage> =>
   connectToChildPage(journey, 'overlay-child');
 
-/** The process id of the launcher's child that runs this executable, once it is there. */
+/** Waits until the launcher has started this executable, and returns its process id. */
 export const waitForChildPid = ({ launcher }: Journey, executable: string): Promise<number> =>
   launcher.app.evaluate(async (_electron, name) => {
     const findChild = () =>
@@ -185,7 +191,10 @@ export const waitForChildPid = ({ launcher }: Journey, executable: string): Prom
     return findChild()?.pid ?? 0;
   }, executable);
 
-/** The file of a game that was killed stays behind, and its port is closed: then the next one is still to come. */
+/**
+ * Connects to the DevTools port that a process has written to `portFile`. The file may still be that of an
+ * earlier process that was killed, so try again until the port accepts the connection.
+ */
 async function connectWhenReady(portFile: string): Promise<Browser> {
   const deadline = Date.now() + APP_TIMEOUT_MS;
   let lastError = 'is missing';

@@ -2,48 +2,48 @@ import { BoxGeometry, Mesh, MeshStandardMaterial, Texture } from 'three';
 import { expect, test, vi } from 'vitest';
 import { createModelCache } from './modelCache.ts';
 
-/** A box with a picture, in the light of a shared room; it writes down what is freed. */
-const box = () => {
+/** Creates a textured box with an environment light. `disposed` lists which of its parts were disposed. */
+const createBox = () => {
   const parts = {
-    shape: new BoxGeometry(),
+    geometry: new BoxGeometry(),
     material: new MeshStandardMaterial({ map: new Texture(), envMap: new Texture() }),
   };
-  const freed: string[] = [];
-  const note = (name: string) => () => void freed.push(name);
-  parts.shape.addEventListener('dispose', note('shape'));
-  parts.material.addEventListener('dispose', note('material'));
-  parts.material.map?.addEventListener('dispose', note('picture'));
-  parts.material.envMap?.addEventListener('dispose', note('light'));
-  return { model: new Mesh(parts.shape, parts.material), freed };
+  const disposed: string[] = [];
+  const record = (name: string) => () => void disposed.push(name);
+  parts.geometry.addEventListener('dispose', record('geometry'));
+  parts.material.addEventListener('dispose', record('material'));
+  parts.material.map?.addEventListener('dispose', record('texture'));
+  parts.material.envMap?.addEventListener('dispose', record('light'));
+  return { model: new Mesh(parts.geometry, parts.material), disposed };
 };
 
-test('a model is loaded once for all who want it, and freed with its last copy', async () => {
-  const { model, freed } = box();
+test('a model is loaded once for all copies, and disposed with the last one', async () => {
+  const { model, disposed } = createBox();
   const load = vi.fn(async () => model);
-  const shelf = createModelCache({ load });
-  const [one, two] = await Promise.all([shelf.load('a.glb'), shelf.load('a.glb')]);
-  const three = await shelf.load('a.glb');
+  const cache = createModelCache({ load });
+  const [first, second] = await Promise.all([cache.load('a.glb'), cache.load('a.glb')]);
+  const third = await cache.load('a.glb');
   expect(load).toHaveBeenCalledTimes(1);
-  expect(new Set([one?.object, two?.object, three?.object]).size).toBe(3);
+  expect(new Set([first?.object, second?.object, third?.object]).size).toBe(3);
 
-  one?.dispose();
-  one?.dispose();
-  three?.dispose();
-  expect(freed).toEqual([]);
-  two?.dispose();
-  expect(freed.toSorted()).toEqual(['material', 'picture', 'shape']);
+  first?.dispose();
+  first?.dispose();
+  third?.dispose();
+  expect(disposed).toEqual([]);
+  second?.dispose();
+  expect(disposed.toSorted()).toEqual(['geometry', 'material', 'texture']);
 
-  await shelf.load('a.glb');
+  await cache.load('a.glb');
   expect(load).toHaveBeenCalledTimes(2);
 });
 
-test('a model that can’t be had is null, and whoever asks later tries again', async () => {
+test('a model that can’t be loaded is null, and a later call tries again', async () => {
   const warn = vi.spyOn(console, 'warn').mockImplementation(() => {});
-  const load = vi.fn(async () => box().model);
+  const load = vi.fn(async () => createBox().model);
   load.mockRejectedValueOnce(new Error('404'));
-  const shelf = createModelCache({ load });
-  expect(await Promise.all([shelf.load('a.glb'), shelf.load('a.glb')])).toEqual([null, null]);
+  const cache = createModelCache({ load });
+  expect(await Promise.all([cache.load('a.glb'), cache.load('a.glb')])).toEqual([null, null]);
   expect(load).toHaveBeenCalledTimes(1);
-  expect(await shelf.load('a.glb')).not.toBeNull();
+  expect(await cache.load('a.glb')).not.toBeNull();
   warn.mockRestore();
 });

@@ -4,71 +4,77 @@ import { clone } from 'three/addons/utils/SkeletonUtils.js';
 import { disposeModel } from './disposeModel.ts';
 
 export interface ModelCopy {
-  /** A copy to place and turn. Shapes and materials are everybody's: change them in `prepare`. */
+  /**
+   * The copy, which can be moved and turned on its own. But all copies share their geometries and materials.
+   * To change these, use `prepare`.
+   */
   object: Object3D;
-  /** With the last copy goes all that the model holds on the graphics card. */
+  /**
+   * Call this when the copy is no longer needed. With the last copy, the model's graphics memory is freed.
+   */
   dispose(): void;
 }
 
 export interface ModelCache {
   /**
-   * Loads a `.glb` file, or joins those who have it or wait for it. Null when it can't be had; whoever asks later tries
-   * again.
+   * Returns a copy of the model in a `.glb` file. The file is only loaded for the first copy. Resolves to
+   * null if it can't be loaded. The next call then tries again.
    */
-  load(address: string): Promise<ModelCopy | null>;
+  load(url: string): Promise<ModelCopy | null>;
 }
 
 export interface ModelCacheOptions {
-  /** Done once to each loaded model, before anybody gets a copy. */
+  /** Called once for each loaded model, before it is copied. */
   prepare?(model: Object3D): void;
-  load?(address: string): Promise<Object3D>;
+  /** Replaces the loading of files in tests. */
+  load?(url: string): Promise<Object3D>;
 }
 
-const loadFile = async (address: string) => (await new GLTFLoader().loadAsync(address)).scene;
+const loadFile = async (url: string) => (await new GLTFLoader().loadAsync(url)).scene;
 
-/** A page's models, each loaded once however many copies of it stand around. */
+/** Creates a cache for the models of a page. */
 export function createModelCache({ prepare, load = loadFile }: ModelCacheOptions = {}): ModelCache {
-  const shelf = new Map<string, { loading: Promise<Object3D | null>; takers: number }>();
+  const entries = new Map<string, { loading: Promise<Object3D | null>; copyCount: number }>();
 
-  const fetchModel = async (address: string) => {
+  const loadModel = async (url: string) => {
     try {
-      const model = await load(address);
+      const model = await load(url);
       prepare?.(model);
       return model;
     } catch (error) {
-      console.warn(`The model ${address} can't be shown:`, error);
+      console.warn(`The model ${url} can't be shown:`, error);
       return null;
     }
   };
 
   return {
-    async load(address) {
-      const entry = shelf.get(address) ?? { loading: fetchModel(address), takers: 0 };
-      shelf.set(address, entry);
-      entry.takers++;
+    async load(url) {
+      const entry = entries.get(url) ?? { loading: loadModel(url), copyCount: 0 };
+      entries.set(url, entry);
+      entry.copyCount++;
       const model = await entry.loading;
-      const leave = () => {
-        entry.takers--;
-        if (entry.takers > 0) return;
-        shelf.delete(address);
+      const releaseModel = () => {
+        entry.copyCount--;
+        if (entry.copyCount > 0) return;
+        entries.delete(url);
         if (model) disposeModel(model);
       };
       if (!model) {
-        leave();
+        releaseModel();
         return null;
       }
-      let isTaken = true;
-      const thing = clone(model);
+      let isDisposed = false;
+      const object = clone(model);
       return {
-        object: thing,
+        object,
         dispose() {
-          if (!isTaken) return;
-          isTaken = false;
-          // Each copy has bones of its own.
-          thing.traverse((part) => {
+          if (isDisposed) return;
+          isDisposed = true;
+          // Skeletons are the only part that copies don't share.
+          object.traverse((part) => {
             if (part instanceof SkinnedMesh) part.skeleton.dispose();
           });
-          leave();
+          releaseModel();
         },
       };
     },

@@ -1,165 +1,189 @@
 import { WebGLRenderer, type WebGLRendererParameters } from 'three';
 
+// Draws 3D views into elements of a page, with a single canvas.
+//
+// Browsers allow only about 16 WebGL canvases in a page, and don't free them: further ones stay blank. So all
+// views share one canvas, which is moved into the element of the latest view. The earlier views keep a
+// picture of their last frame.
+//
+// Example: a page shows a room, and then opens a dialog with a turning figure. While the dialog is open, the
+// canvas is in the dialog, and the room behind it is a still picture. When the dialog closes, the canvas
+// moves back.
+
+/** What a view needs to draw a frame. */
 export interface FrameInfo {
-  /** Size of the picture in the page's pixels */
+  /** The size of the element, in px. */
   width: number;
   height: number;
-  /** Since the frame before; 0 after a rest */
+  /** The time since the previous frame; 0 after a pause. */
   seconds: number;
 }
 
 export interface View {
-  /** Draws one frame. True asks for the next: nothing is drawn while nothing moves. */
+  /** Draws one frame. Return true if something is moving, so that another frame is needed. */
   draw(renderer: WebGLRenderer, frame: FrameInfo): boolean;
-  /** At most so many a second */
+  /** The highest number of frames per second. */
   fps?: number;
-  /** Sharper screens get no more pixels than this many to one of the page's */
+  /**
+   * The highest number of canvas pixels per px, to save processor time on high-resolution screens. By default
+   * 2.
+   */
   maxPixelRatio?: number;
 }
 
 export interface ShownView {
-  /** Call it whenever something has changed. */
+  /** Draws the view again. Call this when something has changed. */
   redraw(): void;
   remove(): void;
 }
 
 export interface ModelRenderer {
-  /** Shows a view in an element, over those before it: only the last one moves, the others keep their last picture. */
-  show(place: HTMLElement, view: View): ShownView;
-  /** While the page is out of sight, nothing moves: a view is drawn once after each `redraw`. */
-  setPaused(isResting: boolean): void;
-}
-
-/** A page that stood still mustn't jump. */
-const LONGEST_STEP = 0.1;
-
-interface Entry {
-  place: HTMLElement;
-  view: View;
-  isSeen: boolean;
-  still?: HTMLCanvasElement;
+  /** Shows a view in an element. It becomes the latest view, so all others stop moving. */
+  show(element: HTMLElement, view: View): ShownView;
+  /** While the renderer is paused, nothing moves: views are only drawn once after each `redraw`. */
+  setPaused(isPaused: boolean): void;
 }
 
 /**
- * The one drawing canvas of a page, which moves to whatever is to be drawn. Make one and keep it: a browser gives a
- * page about 16 of them and takes none back, so that later ones stay blank. Null where there is no WebGL.
+ * The longest time that a view gets for one frame, in seconds. Otherwise everything would jump after a long
+ * frame.
+ */
+const MAX_FRAME_SECONDS = 0.1;
+
+interface Entry {
+  element: HTMLElement;
+  view: View;
+  /** Whether the element is in the visible part of the page. */
+  isVisible: boolean;
+  /** The picture of the last frame, while another view has the canvas. */
+  picture?: HTMLCanvasElement;
+}
+
+/**
+ * Creates the renderer of a page. Call this only once in a page. Returns null if the computer doesn't support
+ * WebGL.
  *
- * What a view sets on the renderer, such as its tone mapping, the next view finds there.
+ * If a view changes settings of the `WebGLRenderer`, such as its tone mapping, they also apply to later
+ * views.
  */
 export function createModelRenderer(parameters: WebGLRendererParameters = {}): ModelRenderer | null {
-  const renderer = openRenderer(parameters);
+  const renderer = createRenderer(parameters);
   if (!renderer) return null;
   const canvas = renderer.domElement;
+  /** All views, the latest one last. */
   const entries: Entry[] = [];
-  let front: Entry | undefined;
-  let frame = 0;
-  let last: number | undefined;
-  let rests = false;
+  /** The view that has the canvas. */
+  let activeEntry: Entry | undefined;
+  let frameRequest = 0;
+  let previousTime: number | undefined;
+  let isPaused = false;
 
-  const draw = ({ place, view }: Entry, seconds: number) => {
-    const [width, height] = [Math.max(1, place.clientWidth), Math.max(1, place.clientHeight)];
-    const ratio = Math.min(window.devicePixelRatio || 1, view.maxPixelRatio ?? 2);
-    const isFitting =
-      canvas.width === Math.floor(width * ratio) && canvas.height === Math.floor(height * ratio);
-    if (!isFitting) {
-      renderer.setPixelRatio(ratio);
+  const draw = ({ element, view }: Entry, seconds: number) => {
+    const [width, height] = [Math.max(1, element.clientWidth), Math.max(1, element.clientHeight)];
+    const pixelRatio = Math.min(window.devicePixelRatio || 1, view.maxPixelRatio ?? 2);
+    const hasRightSize =
+      canvas.width === Math.floor(width * pixelRatio) && canvas.height === Math.floor(height * pixelRatio);
+    if (!hasRightSize) {
+      renderer.setPixelRatio(pixelRatio);
       renderer.setSize(width, height, false);
     }
     return view.draw(renderer, { width, height, seconds });
   };
 
-  const ask = () => {
-    frame ||= requestAnimationFrame(run);
+  const requestFrame = () => {
+    frameRequest ||= requestAnimationFrame(drawFrame);
   };
-  const run = (now: number) => {
-    frame = 0;
-    if (!front?.isSeen) {
-      last = undefined;
+  const drawFrame = (now: number) => {
+    frameRequest = 0;
+    if (!activeEntry?.isVisible) {
+      previousTime = undefined;
       return;
     }
-    if (last !== undefined && now - last < 1000 / (front.view.fps ?? Infinity) - 1) return ask();
-    const seconds = last === undefined ? 0 : Math.min(LONGEST_STEP, (now - last) / 1000);
-    last = now;
-    // One frame that fails isn't the last.
+    const minFrameMs = 1000 / (activeEntry.view.fps ?? Infinity) - 1;
+    if (previousTime !== undefined && now - previousTime < minFrameMs) return requestFrame();
+    const seconds = previousTime === undefined ? 0 : Math.min(MAX_FRAME_SECONDS, (now - previousTime) / 1000);
+    previousTime = now;
+    // If `draw` throws, still request the next frame: the error may not occur again.
     let isMoving = true;
     try {
-      isMoving = draw(front, seconds);
+      isMoving = draw(activeEntry, seconds);
     } finally {
-      if (isMoving && !rests) ask();
-      else last = undefined;
+      if (isMoving && !isPaused) requestFrame();
+      else previousTime = undefined;
     }
   };
 
-  /** What lies under a dialog keeps its picture. */
-  const leaveStill = (entry: Entry) => {
+  /** Replaces the canvas in a view's element by a picture of it. */
+  const leavePicture = (entry: Entry) => {
     draw(entry, 0);
-    const still = document.createElement('canvas');
-    still.width = canvas.width;
-    still.height = canvas.height;
-    still.style.cssText = canvas.style.cssText;
-    still.getContext('2d')?.drawImage(canvas, 0, 0);
-    canvas.replaceWith(still);
-    entry.still = still;
+    const picture = document.createElement('canvas');
+    picture.width = canvas.width;
+    picture.height = canvas.height;
+    picture.style.cssText = canvas.style.cssText;
+    picture.getContext('2d')?.drawImage(canvas, 0, 0);
+    canvas.replaceWith(picture);
+    entry.picture = picture;
   };
 
-  const moveToLast = () => {
-    const next = entries.at(-1);
-    if (next === front) return;
-    if (front && entries.includes(front)) leaveStill(front);
-    front = next;
-    last = undefined;
-    if (!next) return canvas.remove();
-    next.place.append(canvas);
-    // In the same moment, so that it never shows what was drawn elsewhere.
-    draw(next, 0);
-    next.still?.remove();
-    ask();
+  const moveCanvasToLatestView = () => {
+    const latestEntry = entries.at(-1);
+    if (latestEntry === activeEntry) return;
+    if (activeEntry && entries.includes(activeEntry)) leavePicture(activeEntry);
+    activeEntry = latestEntry;
+    previousTime = undefined;
+    if (!latestEntry) return canvas.remove();
+    latestEntry.element.append(canvas);
+    // Draw at once. Otherwise the canvas would show the previous view for a moment.
+    draw(latestEntry, 0);
+    latestEntry.picture?.remove();
+    requestFrame();
   };
 
   canvas.style.cssText = 'display: block; width: 100%; height: 100%';
-  // While the graphics driver restarts, the browser shows a broken picture. Afterwards nothing may be moving.
+  // While the graphics driver restarts, browsers show a broken picture, so hide the canvas. Draw again
+  // afterwards, because the view may not be moving.
   canvas.addEventListener('webglcontextlost', () => (canvas.style.visibility = 'hidden'));
   canvas.addEventListener('webglcontextrestored', () => {
     canvas.style.visibility = '';
-    ask();
+    requestFrame();
   });
 
   return {
-    setPaused(isResting) {
-      rests = isResting;
-      ask();
+    setPaused(shouldPause) {
+      isPaused = shouldPause;
+      requestFrame();
     },
-    show(place, view) {
-      const entry: Entry = { place, view, isSeen: true };
+    show(element, view) {
+      const entry: Entry = { element, view, isVisible: true };
       const redraw = () => {
-        if (entry === front) ask();
+        if (entry === activeEntry) requestFrame();
       };
-      const sight = new IntersectionObserver((changes) => {
-        entry.isSeen = changes.at(-1)?.isIntersecting ?? true;
+      const visibilityObserver = new IntersectionObserver((changes) => {
+        entry.isVisible = changes.at(-1)?.isIntersecting ?? true;
         redraw();
       });
-      const size = new ResizeObserver(redraw);
-      sight.observe(place);
-      size.observe(place);
+      const sizeObserver = new ResizeObserver(redraw);
+      visibilityObserver.observe(element);
+      sizeObserver.observe(element);
       entries.push(entry);
-      moveToLast();
+      moveCanvasToLatestView();
       return {
         redraw,
         remove() {
-          const at = entries.indexOf(entry);
-          if (at < 0) return;
-          sight.disconnect();
-          size.disconnect();
-          entries.splice(at, 1);
-          entry.still?.remove();
-          moveToLast();
+          const index = entries.indexOf(entry);
+          if (index < 0) return;
+          visibilityObserver.disconnect();
+          sizeObserver.disconnect();
+          entries.splice(index, 1);
+          entry.picture?.remove();
+          moveCanvasToLatestView();
         },
       };
     },
   };
 }
 
-function openRenderer(parameters: WebGLRendererParameters): WebGLRenderer | null {
+function createRenderer(parameters: WebGLRendererParameters): WebGLRenderer | null {
   try {
     return new WebGLRenderer({ antialias: true, ...parameters });
   } catch {

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { lookAt } from '../ui/lookAt.ts';
 import { textFaults } from '../ui/textFaults.ts';
 import { returnToWindow, createComputers, signIn, type Computers } from '../createComputers.ts';
@@ -14,12 +14,12 @@ test('the door, the account and what stands around every page have room for long
   const launcher = await computers.openLauncher('desk');
   const { page } = launcher;
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  await page.evaluate(speakMadeUpLanguage);
+  await page.evaluate(pseudoLocalizePage);
   const faults: Record<string, unknown> = { 'sign-in': await lookAt(page) };
   await page.reload();
   await signIn(launcher, name);
   await page.getByRole('navigation').waitFor();
-  await page.evaluate(speakMadeUpLanguage);
+  await page.evaluate(pseudoLocalizePage);
 
   const menu = page.locator('header button[popovertarget]').last();
   await menu.click();

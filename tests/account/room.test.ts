@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { lookAt } from '../ui/lookAt.ts';
 import { type Computers, type Launcher, createComputers, signIn } from '../createComputers.ts';
 
@@ -111,7 +111,7 @@ test('a computer that draws no models shows a picture, and long words have room'
   });
   await page.reload();
   await page.locator('main img[src$="puddle-wave.webp"]').first().waitFor();
-  await page.evaluate(speakMadeUpLanguage);
+  await page.evaluate(pseudoLocalizePage);
   const faults: Record<string, unknown> = { home: await lookAt(page) };
   const today = page.locator('main section').filter({ has: page.locator('img[src$="puddle-wave.webp"]') });
   const links = today.getByRole('button');

@@ -1,8 +1,8 @@
 import type { Page } from 'playwright-core';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { openBrowser } from '../browser.ts';
-import { frameOf } from '../studio/frameOf.ts';
-import { openSettings } from '../studio/openStudio.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
+import { openWidgetSettings } from '../studio/openStudio.ts';
 import { returnToWindow, type Computers, createComputers, signIn } from '../createComputers.ts';
 
 const EMAIL = 'mia@example.com';
@@ -56,7 +56,7 @@ test('a theme and a skin are paid once, whatever becomes of the answers, and sho
   await page.getByRole('tab', { name: 'Overlay skins' }).click();
   await buy('Gold Leaf');
   await shows(page, 50);
-  await openSettings({ page: studio }, 'Gift Leaderboard');
+  await openWidgetSettings({ page: studio }, 'Gift Leaderboard');
 
   // Studio alone is told of it.
   control.pay(EMAIL, { tokens: 20 });
@@ -69,7 +69,7 @@ test('a theme and a skin are paid once, whatever becomes of the answers, and sho
   await studio.getByRole('button', { name: 'Start link' }).first().click();
   const source = await (await openBrowser()).newPage();
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
-  const widget = await frameOf(source, 'skin=gold');
+  const widget = await findWidgetFrame(source, 'skin=gold');
   expect(await widget.evaluate(() => document.documentElement.className)).toContain('wk-skin-gold');
 
   loseAnswers('/api/wallet');

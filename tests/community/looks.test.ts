@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { createComputers, signIn } from '../createComputers.ts';
 import { lookAt } from '../ui/lookAt.ts';
 
@@ -26,7 +26,7 @@ test('long names, long words and longer texts fit into every part of the communi
     await page.getByText('<img src=x onerror=alert(1)>').waitFor();
     for (const reaction of ['like', 'love', 'haha', 'fire', 'party', 'wow'])
       control.reactInCommunity('kofi.plays', said, reaction);
-    await page.evaluate(speakMadeUpLanguage);
+    await page.evaluate(pseudoLocalizePage);
     // Its menu lies in the window, however long the name in it is.
     const long = page.getByRole('article').filter({ hasText: 'xxx' }).first();
     await page.mouse.move(5, 5);

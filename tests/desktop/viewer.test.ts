@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { closePages, openBrowser } from '../browser.ts';
+import { closeContexts, openBrowser } from '../browser.ts';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 let opened: OpenedApp;
@@ -23,7 +23,7 @@ beforeAll(async () => {
   await viewer.locator('[role=tab]', { hasText: 'Fixture' }).waitFor();
 });
 afterAll(async () => {
-  await closePages();
+  await closeContexts();
   await opened.close();
 });
 

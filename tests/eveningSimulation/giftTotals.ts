@@ -2,84 +2,92 @@ import type { Clock } from '../../src/main/clock.ts';
 import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
 import { fieldsOf } from '../../src/shared/fields.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
-import { streakOf, streamOf } from './eveningRoom.ts';
+import { getStreakId, getStreamId } from './simulatedRoom.ts';
 
-/** Diamonds by account, stream and game. */
-type Totals = Map<string, number>;
+/** Diamonds by account, stream and game, such as "mia mia-1 cube-meld". */
+type DiamondTotals = Map<string, number>;
 
-const add = (totals: Totals, where: string, diamonds: number) => {
-  if (diamonds !== 0) totals.set(where, (totals.get(where) ?? 0) + diamonds);
+const addDiamonds = (totals: DiamondTotals, key: string, diamonds: number) => {
+  if (diamonds !== 0) totals.set(key, (totals.get(key) ?? 0) + diamonds);
 };
 
-/** A mute service takes the gifts, but its answer is lost. */
-export type ServiceMood = 'up' | 'slow' | 'mute' | 'down' | 'deploying' | 'busy';
-const STATUS = { down: 503, deploying: 404, busy: 429 };
-const WAIT_MS = { up: 0, slow: 4_000, mute: 15_000 };
+/** "mute": the service saves the gifts, but its reply is lost. */
+export type ServiceState = 'up' | 'slow' | 'mute' | 'down' | 'deploying' | 'busy';
+const HTTP_STATUS = { down: 503, deploying: 404, busy: 429 };
+const DELAY_MS = { up: 0, slow: 4_000, mute: 15_000 };
 
 /**
- * What launchers heard of gifts, and what the account has of it in the end. The service adds up as the real one does: a
- * message counts once, however often it arrives.
+ * Compares the gifts that launchers have received with those that arrived in the accounts. It also simulates
+ * the web service that receives the launchers' reports. Like the real one, it counts each message only once.
  */
-export function createGiftBooks(clock: Clock) {
-  const heard: Totals = new Map();
-  const booked: Totals = new Map();
-  /** How far each streak was heard. */
-  const counts = new Map<string, number>();
-  /** How much of each streak the service has taken. */
-  const takenCounts = new Map<string, number>();
-  const taken = new Set<string>();
-  const sessions = new Map<string, string>();
-  /** What no sum shows: two streams in one session. */
-  const faults = new Set<string>();
-  let mood: ServiceMood = 'up';
+export function createGiftTotals(clock: Clock) {
+  const receivedTotals: DiamondTotals = new Map();
+  const accountTotals: DiamondTotals = new Map();
+  /** By streak: the highest count that a launcher has received. */
+  const receivedCounts = new Map<string, number>();
+  /** By streak: the gifts that have arrived in an account. */
+  const accountCounts = new Map<string, number>();
+  const acceptedMessageIds = new Set<string>();
+  const streamBySession = new Map<string, string>();
+  /** Errors that the totals don't show, such as two streams with the same session id. */
+  const sessionErrors = new Set<string>();
+  let serviceState: ServiceState = 'up';
 
   return {
-    setMood: (next: ServiceMood) => void (mood = next),
-    /** A launcher has passed this gift on. Answers what it added. */
-    hear({ msgId, count, coins }: GiftEvent, userId: string, gameId: string): number {
-      const before = counts.get(streakOf(msgId)) ?? 0;
-      counts.set(streakOf(msgId), Math.max(before, count));
-      const diamonds = Math.max(0, count - before) * coins;
-      add(heard, `${userId} ${streamOf(msgId)} ${gameId}`, diamonds);
+    setServiceState: (newState: ServiceState) => void (serviceState = newState),
+    /**
+     * Adds a gift that a launcher has received. Returns how many diamonds it added: a streak's count contains
+     * the earlier gifts.
+     */
+    addReceivedGift({ msgId, count, coins }: GiftEvent, userId: string, gameId: string): number {
+      const previousCount = receivedCounts.get(getStreakId(msgId)) ?? 0;
+      receivedCounts.set(getStreakId(msgId), Math.max(previousCount, count));
+      const diamonds = Math.max(0, count - previousCount) * coins;
+      addDiamonds(receivedTotals, `${userId} ${getStreamId(msgId)} ${gameId}`, diamonds);
       return diamonds;
     },
-    /** The web service, for a launcher that is signed in as this user. */
-    async answer(userId: string, path: string, body: unknown): Promise<number> {
+    /** Simulates the web service. Returns the HTTP status. */
+    async handleRequest(userId: string, path: string, body: unknown): Promise<number> {
       if (!path.endsWith('/ingest')) return 200;
       const { sessionId, gameId, events } = fieldsOf(body);
-      const now = mood;
-      if (now === 'down' || now === 'deploying' || now === 'busy') return STATUS[now];
+      const state = serviceState;
+      if (state === 'down' || state === 'deploying' || state === 'busy') return HTTP_STATUS[state];
       for (const { msgId, count, coins } of events as IngestedGift[]) {
-        if (taken.has(msgId)) continue;
-        taken.add(msgId);
-        takenCounts.set(streakOf(msgId), (takenCounts.get(streakOf(msgId)) ?? 0) + count);
-        add(booked, `${userId} ${streamOf(msgId)} ${String(gameId)}`, count * coins);
-        const owner = `${userId} ${streamOf(msgId)}`;
-        const known = sessions.get(String(sessionId)) ?? owner;
-        sessions.set(String(sessionId), known);
-        if (known !== owner) faults.add(`one session for ${known} and ${owner}`);
+        if (acceptedMessageIds.has(msgId)) continue;
+        acceptedMessageIds.add(msgId);
+        accountCounts.set(getStreakId(msgId), (accountCounts.get(getStreakId(msgId)) ?? 0) + count);
+        addDiamonds(accountTotals, `${userId} ${getStreamId(msgId)} ${String(gameId)}`, count * coins);
+        const owner = `${userId} ${getStreamId(msgId)}`;
+        const knownOwner = streamBySession.get(String(sessionId)) ?? owner;
+        streamBySession.set(String(sessionId), knownOwner);
+        if (knownOwner !== owner) sessionErrors.add(`one session for ${knownOwner} and ${owner}`);
       }
-      await new Promise<void>((next) => void clock.after(WAIT_MS[now], next));
-      if (now === 'mute') throw new Error('The answer was lost.');
+      await new Promise<void>((resolve) => void clock.after(DELAY_MS[state], resolve));
+      if (state === 'mute') throw new Error('The answer was lost.');
       return 200;
     },
-    /** Where the account differs from what was heard by more than killed launchers may have taken along. */
-    differences(atRisk: number): string[] {
-      const sum = (totals: Totals) => [...totals.values()].reduce((all, diamonds) => all + diamonds, 0);
-      const isNear = (before: number, after: number) => Math.abs(before - after) <= atRisk;
-      const found = [...new Set([...heard.keys(), ...booked.keys()])].flatMap((where) => {
-        const [before, after] = [heard.get(where) ?? 0, booked.get(where) ?? 0];
-        return isNear(before, after) ? [] : [`${where}: heard ${before}, booked ${after}`];
+    /**
+     * Lists the differences between the received gifts and the accounts. `atRisk` is the number of diamonds
+     * that killed launchers may have lost.
+     */
+    listDifferences(atRisk: number): string[] {
+      const sumTotals = (totals: DiamondTotals) =>
+        [...totals.values()].reduce((total, diamonds) => total + diamonds, 0);
+      const isWithinRisk = (before: number, after: number) => Math.abs(before - after) <= atRisk;
+      const differences = [...new Set([...receivedTotals.keys(), ...accountTotals.keys()])].flatMap((key) => {
+        const [before, after] = [receivedTotals.get(key) ?? 0, accountTotals.get(key) ?? 0];
+        return isWithinRisk(before, after) ? [] : [`${key}: heard ${before}, booked ${after}`];
       });
-      for (const [streak, count] of takenCounts) {
-        const all = counts.get(streak) ?? 0;
-        if (count > all) found.push(`streak ${streak}: heard ${all}, booked ${count}`);
+      for (const [streak, count] of accountCounts) {
+        const receivedCount = receivedCounts.get(streak) ?? 0;
+        if (count > receivedCount)
+          differences.push(`streak ${streak}: heard ${receivedCount}, booked ${count}`);
       }
-      const [before, after] = [sum(heard), sum(booked)];
-      if (!isNear(before, after)) found.push(`heard ${before} in all, booked ${after}`);
-      return [...faults, ...found];
+      const [before, after] = [sumTotals(receivedTotals), sumTotals(accountTotals)];
+      if (!isWithinRisk(before, after)) differences.push(`heard ${before} in all, booked ${after}`);
+      return [...sessionErrors, ...differences];
     },
   };
 }
 
-export type GiftBooks = ReturnType<typeof createGiftBooks>;
+export type GiftTotals = ReturnType<typeof createGiftTotals>;

@@ -1,12 +1,15 @@
-import { type EveningKind, playEvening } from './playEvening.ts';
+import { type EveningKind, simulateEvening } from './simulateEvening.ts';
 
-/** `EVENINGS=1000 npm run unit -- src/main/gifts/reports` plays as many after a change of what is saved or sent. */
-const EVENINGS = Number(process.env.EVENINGS ?? 100);
-export const EVENINGS_PATIENCE_MS = 600_000;
+/**
+ * After a change in what is saved or sent, simulate more: `EVENINGS=1000 npm run unit --
+ * src/main/gifts/reports`.
+ */
+const EVENING_COUNT = Number(process.env.EVENINGS ?? 100);
+export const EVENINGS_TIMEOUT_MS = 600_000;
 
-/** Plays so large a part of them, and answers those after which something was wrong. */
-export async function playEvenings(kind: EveningKind, part = 1) {
-  const wrong = [];
-  for (let seed = 1; seed <= EVENINGS * part; seed++) wrong.push(await playEvening(seed, kind));
-  return wrong.filter(Boolean);
+/** Simulates this share of the evenings. Returns the ones with differences. */
+export async function simulateEvenings(kind: EveningKind, share = 1) {
+  const failures = [];
+  for (let seed = 1; seed <= EVENING_COUNT * share; seed++) failures.push(await simulateEvening(seed, kind));
+  return failures.filter(Boolean);
 }

@@ -17,49 +17,51 @@ afterEach(async () => {
   journey = undefined;
 });
 
-const night = badNight(1000);
+const brokenStream = badNight(1000);
 
-type Driven = typeof globalThis & {
+type TestGlobals = typeof globalThis & {
   happen(event: string, record: unknown): void;
-  /** Lets the launcher's time run on, wait by wait. */
-  pass(ms: number): Promise<void>;
+  /** Advances the launcher's time and runs each timer when it is due. */
+  advanceTime(ms: number): Promise<void>;
 };
 
-/** From now on time stands still in the launcher's main process. */
+/** Stops the time in the launcher's main process. It then advances only with `advanceTime`. */
 const stopTime = ({ launcher }: Journey) =>
   launcher.app.evaluate(() => {
-    const [wait, now] = [globalThis.setTimeout, Date.now];
-    const waits = new Map<object, { at: number; run: () => void }>();
-    let time = now();
+    const [nativeSetTimeout, nativeNow] = [globalThis.setTimeout, Date.now];
+    const pendingTimers = new Map<object, { at: number; run: () => void }>();
+    let time = nativeNow();
     Date.now = () => time;
     globalThis.setTimeout = ((run: (...args: unknown[]) => void, ms = 0, ...args: unknown[]) => {
-      // Anything shorter belongs to the network.
-      if (ms < 1000) return wait(run, ms, ...args);
-      const timer = wait(() => {}, 2 ** 31 - 1);
-      waits.set(timer, { at: time + ms, run: () => run(...args) });
+      // Don't stop short timers: the network code needs them.
+      if (ms < 1000) return nativeSetTimeout(run, ms, ...args);
+      const timer = nativeSetTimeout(() => {}, 2 ** 31 - 1);
+      pendingTimers.set(timer, { at: time + ms, run: () => run(...args) });
       return timer;
     }) as typeof setTimeout;
-    const stop = globalThis.clearTimeout;
+    const nativeClearTimeout = globalThis.clearTimeout;
     globalThis.clearTimeout = ((timer: object) => {
-      waits.delete(timer);
-      stop(timer as never);
+      pendingTimers.delete(timer);
+      nativeClearTimeout(timer as never);
     }) as typeof clearTimeout;
     Object.assign(globalThis, {
       async pass(ms: number) {
-        const until = time + ms;
+        const deadline = time + ms;
         for (;;) {
-          const due = [...waits].filter(([, { at }]) => at <= until).toSorted((a, b) => a[1].at - b[1].at)[0];
-          if (!due) break;
-          waits.delete(due[0]);
-          time = Math.max(time, due[1].at);
-          due[1].run();
+          const nextTimer = [...pendingTimers]
+            .filter(([, { at }]) => at <= deadline)
+            .toSorted((a, b) => a[1].at - b[1].at)[0];
+          if (!nextTimer) break;
+          pendingTimers.delete(nextTimer[0]);
+          time = Math.max(time, nextTimer[1].at);
+          nextTimer[1].run();
         }
-        time = until;
+        time = deadline;
       },
     });
   });
 
-test('after a night of 1000 broken streaks the account has every gift once', async () => {
+test('after 1000 incomplete streaks, each gift is in the account once', async () => {
   journey = await startJourney({
     isPackaged: false,
     env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
@@ -68,7 +70,7 @@ test('after a night of 1000 broken streaks the account has every gift once', asy
   await stopTime(journey);
   await journey.page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await journey.services.control.until('POST /api/live/heartbeat', { live: true });
-  const records = night.events.map(({ at, gift }) => ({
+  const records = brokenStream.events.map(({ at, gift }) => ({
     at,
     record: {
       common: { msgId: gift.msgId },
@@ -81,46 +83,47 @@ test('after a night of 1000 broken streaks the account has every gift once', asy
     },
   }));
   await app.evaluate(async (_electron, events) => {
-    const { happen, pass } = globalThis as Driven;
+    const { happen, advanceTime } = globalThis as TestGlobals;
     let time = 0;
     for (const [index, { at, record }] of events.entries()) {
-      await pass(at - time);
+      await advanceTime(at - time);
       time = at;
       happen('gift', record);
       if (index % 200 === 0) await new Promise((next) => setTimeout(next, 5));
     }
   }, records);
   const { control } = journey.services;
-  const ingested = async () => {
-    await app.evaluate(() => (globalThis as Driven).pass(5_000));
+  const countReportedGifts = async () => {
+    await app.evaluate(() => (globalThis as TestGlobals).advanceTime(5_000));
     return control
       .entries('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: { count: number }[] }).events)
       .reduce((sum, { count }) => sum + count, 0);
   };
-  await expect.poll(ingested).toBe(night.gifts);
-  for (let more = 0; more < 5; more++) expect(await ingested()).toBe(night.gifts);
+  await expect.poll(countReportedGifts).toBe(brokenStream.gifts);
+  for (let repetition = 0; repetition < 5; repetition++)
+    expect(await countReportedGifts()).toBe(brokenStream.gifts);
 });
 
-test('after the same night a widget shows every gift once', async () => {
+test('after the same 1000 streaks, a widget has counted each gift once', async () => {
   const clock = createTestClock();
-  const told: GiftEvent[] = [];
-  const { addGift: hear } = createStreakCloser((gift) => told.push(gift), clock);
-  for (const { at, gift } of night.events) clock.after(at, () => hear(gift));
+  const closedGifts: GiftEvent[] = [];
+  const { addGift } = createStreakCloser((gift) => closedGifts.push(gift), clock);
+  for (const { at, gift } of brokenStream.events) clock.after(at, () => addGift(gift));
   clock.advance(3_600_000);
 
   const overlays = await openOverlays('text_label');
   try {
     const { page } = await overlays.open('text_label');
-    const counted = await page.evaluate((gifts) => {
+    const widgetCount = await page.evaluate((gifts) => {
       const { delta } = WKFX.combo();
       let sum = 0;
       WKFX.on('gift', (gift) => (sum += delta(gift)));
       const { heard } = window as unknown as { heard: { onTiktokGift(gift: GiftEvent): void } };
       for (const gift of gifts) heard.onTiktokGift(gift);
       return sum;
-    }, told);
-    expect(counted).toBe(night.gifts);
+    }, closedGifts);
+    expect(widgetCount).toBe(brokenStream.gifts);
   } finally {
     await overlays.close();
   }

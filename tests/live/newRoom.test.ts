@@ -2,16 +2,16 @@ import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { afterEach, expect, test } from 'vitest';
 import type { ConnectionStatus, GiftEvent } from '../../src/shared/records/live.ts';
-import { frameOf } from '../studio/frameOf.ts';
-import { type OnBadLines, openOnBadLines } from '../studio/openOnBadLines.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
+import { type UnstableStream, startUnstableStream } from '../studio/unstableStream.ts';
 
-let stream: OnBadLines | undefined;
+let stream: UnstableStream | undefined;
 afterEach(async () => {
   await stream?.close();
   stream = undefined;
 });
 
-const recordOf = (msgId: string) => ({
+const createGiftRecord = (msgId: string) => ({
   common: { msgId },
   giftId: '5655',
   repeatCount: 1,
@@ -19,52 +19,56 @@ const recordOf = (msgId: string) => ({
   user: { displayId: 'kim' },
 });
 
-test('gifts in a new or a silent room, given before the launcher is back, count once everywhere; whoever connects by hand begins then', async () => {
-  stream = await openOnBadLines(
+test('when the launcher reconnects by itself, missed gifts count once; after connecting by hand, only new gifts count', async () => {
+  stream = await startUnstableStream(
     { gift_leaderboard: '' },
     { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
   );
-  const { journey, game, connect } = stream;
-  const board = await frameOf(await stream.openCapture(), 'gift_leaderboard.html');
+  const { journey, game, connectToRoom } = stream;
+  const leaderboard = await findWidgetFrame(await stream.openCapture(), 'gift_leaderboard.html');
 
-  /** What the next connection begins with, and what happens to this one. */
-  const setRoom = (id: string, last: string[], event?: string) =>
+  /**
+   * Sets the room's id and the gifts that it repeats to the next connection. `event` interrupts the current
+   * one.
+   */
+  const setNextRoom = (id: string, latestGiftIds: string[], event?: string) =>
     journey.launcher.app.evaluate(
-      (_electron, [room, what]) => {
+      (_electron, [room, newEvent]) => {
         Object.assign(globalThis, { room });
-        if (what) (globalThis as unknown as { happen(event: string): void }).happen(what);
+        if (newEvent) (globalThis as unknown as { happen(event: string): void }).happen(newEvent);
       },
-      [{ id, last: last.map(recordOf), refusal: null }, event] as const,
+      [{ id, last: latestGiftIds.map(createGiftRecord), refusal: null }, event] as const,
     );
-  const heard = <T>(channel: string) =>
+  const getReceived = <T>(channel: string) =>
     game.evaluate(
       (wanted) =>
         window.received.filter((one) => one.channel === wanted).map(({ payload }) => payload as never),
       channel,
     ) as Promise<T[]>;
-  const played = async () => (await heard<GiftEvent>('tiktok:gift')).map(({ msgId }) => msgId);
-  const words = async () => (await heard<ConnectionStatus>('tiktok:status')).map(({ status }) => status);
+  const getPlayedGifts = async () => (await getReceived<GiftEvent>('tiktok:gift')).map(({ msgId }) => msgId);
+  const getStatuses = async () =>
+    (await getReceived<ConnectionStatus>('tiktok:status')).map(({ status }) => status);
 
-  await setRoom('1', ['before']);
-  await connect();
-  await setRoom('2', ['first', 'second'], 'disconnected');
-  await expect.poll(played).toEqual(['first', 'second']);
-  const told = (await words()).length;
-  await setRoom('2', ['first', 'second', 'third'], 'silent');
-  await expect.poll(played).toEqual(['first', 'second', 'third']);
-  expect((await words()).slice(told)).toEqual(['connecting', 'connected']);
+  await setNextRoom('1', ['before']);
+  await connectToRoom();
+  await setNextRoom('2', ['first', 'second'], 'disconnected');
+  await expect.poll(getPlayedGifts).toEqual(['first', 'second']);
+  const previousCount = (await getStatuses()).length;
+  await setNextRoom('2', ['first', 'second', 'third'], 'silent');
+  await expect.poll(getPlayedGifts).toEqual(['first', 'second', 'third']);
+  expect((await getStatuses()).slice(previousCount)).toEqual(['connecting', 'connected']);
 
   await journey.page.evaluate(() => window.gameAPI?.tiktokDisconnect());
-  await expect.poll(words).toHaveLength(told + 3);
-  await setRoom('2', ['third', 'between']);
-  await connect();
-  await setRoom('2', ['third', 'between', 'last'], 'disconnected');
-  const all = ['first', 'second', 'third', 'last'];
-  await expect.poll(played).toEqual(all);
-  await expect.poll(() => board.locator('.score').allInnerTexts()).toEqual(['4']);
-  const ingested = () =>
+  await expect.poll(getStatuses).toHaveLength(previousCount + 3);
+  await setNextRoom('2', ['third', 'between']);
+  await connectToRoom();
+  await setNextRoom('2', ['third', 'between', 'last'], 'disconnected');
+  const countedGifts = ['first', 'second', 'third', 'last'];
+  await expect.poll(getPlayedGifts).toEqual(countedGifts);
+  await expect.poll(() => leaderboard.locator('.score').allInnerTexts()).toEqual(['4']);
+  const getReportedGifts = () =>
     journey.services.control
       .entries('POST /api/gifts/ingest')
       .flatMap(({ body }) => (body as { events: GiftEvent[] }).events.map(({ msgId }) => msgId));
-  await expect.poll(ingested).toEqual(all);
+  await expect.poll(getReportedGifts).toEqual(countedGifts);
 });

@@ -1,8 +1,12 @@
-/** A room inside the launcher: a test or a benchmark says itself what happens there, and when. */
+/**
+ * Replaces the launcher's TikTok client. Tests and benchmarks emit the room's events themselves, with the
+ * global function `happen`.
+ */
 export const createConnection = () => {
   const handlers = new Map();
   globalThis.happen = (event, record) => handlers.get(event)?.(record);
-  // `last`: the gifts that a new connection gets once more; `refusal`: why nobody comes in.
+  // `last`: the gifts that the room repeats to each new connection. `refusal`: the error with which
+  // connecting fails.
   const room = (globalThis.room ??= { id: '1', last: [], refusal: null });
   return {
     async connect() {

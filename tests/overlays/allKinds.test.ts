@@ -6,7 +6,7 @@ import { getInstanceId } from '../../src/overlays/kit/page/identity.ts';
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
 import { widgets } from '../../src/shared/widgets/widgets.ts';
-import { closePages, openUnseen } from '../browser.ts';
+import { closeContexts, openBackgroundPage } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
 import { openLinkServer } from './openLinkServer.ts';
 
@@ -80,7 +80,10 @@ beforeAll(async () => {
   links = await Promise.all(
     [0, 300].map(async (lagMs) => {
       const server = await openLinkServer('out/renderer/overlays');
-      const page = await openUnseen({ viewport: { width: 800, height: 600 }, reducedMotion: 'reduce' });
+      const page = await openBackgroundPage({
+        viewport: { width: 800, height: 600 },
+        reducedMotion: 'reduce',
+      });
       // Dozens of widgets that move would keep each other from loading.
       await page.addInitScript(() => {
         window.requestAnimationFrame = (step) => window.setTimeout(() => step(performance.now()), 200);
@@ -91,7 +94,7 @@ beforeAll(async () => {
   );
 });
 afterAll(async () => {
-  await closePages();
+  await closeContexts();
   for (const { server } of links) server.close();
 });
 

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
-import { closePages, openBrowser } from '../browser.ts';
+import { closeContexts, openBrowser } from '../browser.ts';
 import { openLinkServer } from './openLinkServer.ts';
 
 let server: Awaited<ReturnType<typeof openLinkServer>>;
@@ -11,7 +11,7 @@ beforeAll(async () => {
   source = await (await openBrowser()).newPage({ viewport: { width: 400, height: 300 } });
 });
 afterAll(async () => {
-  await closePages();
+  await closeContexts();
   server.close();
 });
 

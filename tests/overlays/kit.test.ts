@@ -402,7 +402,10 @@ test('a countdown says each second once, can be extended, and is over from the b
     page.evaluate(`(${String(call)})(window.clock), window.said.splice(0)`);
   await page.evaluate(() => {
     const said: (number | string)[] = [];
-    const clock = WKFX.createCountdown({ onSecond: (left) => said.push(left), onEnd: () => said.push('end') });
+    const clock = WKFX.createCountdown({
+      onSecond: (left) => said.push(left),
+      onEnd: () => said.push('end'),
+    });
     Object.assign(window, { said, clock });
   });
   expect(await step((clock) => clock.start(2500))).toEqual([3]);
@@ -467,7 +470,8 @@ test('a label takes two lines before it takes a smaller size than it must', asyn
   const { page } = await open();
   const lines = (text: string, room = {}) =>
     page.evaluate(
-      ([words, given]) => WKFX.fitLines(words, { maxFontSize: 24, minFontSize: 11, width: 88, height: 62, ...given }),
+      ([words, given]) =>
+        WKFX.fitLines(words, { maxFontSize: 24, minFontSize: 11, width: 88, height: 62, ...given }),
       [text, room] as const,
     );
   expect(await lines('Tot')).toEqual({ fontSize: 24, lines: ['Tot'] });

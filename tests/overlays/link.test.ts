@@ -2,7 +2,7 @@ import type { Browser, Frame, Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type * as Kit from '../../src/overlays/kit/kit.ts';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
-import { closePages, openBrowser } from '../browser.ts';
+import { closeContexts, openBrowser } from '../browser.ts';
 import { gift } from './gifts.ts';
 import { openLinkServer } from './openLinkServer.ts';
 
@@ -28,7 +28,7 @@ beforeAll(async () => {
   server = await openLinkServer('out/renderer/overlays');
 });
 afterAll(async () => {
-  await closePages();
+  await closeContexts();
   server.close();
 });
 

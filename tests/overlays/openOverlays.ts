@@ -7,7 +7,7 @@ import { playNothing } from '../../local/desktop/worlds/playNothing.ts';
 import youngNames from '../../scripts/build/youngNames.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
-import { closePage, closePages, openBrowser, type SharedPage, takePage } from '../browser.ts';
+import { closeContext, closeContexts, openBrowser, type ReusablePage, getReusablePage } from '../browser.ts';
 
 type Subscription = Extract<keyof GameApi, `on${string}`>;
 type Heard<M extends Subscription> = Parameters<Parameters<GameApi[M]>[0]>[0];
@@ -135,7 +135,7 @@ const pauseAt = (page: Page, time: number) =>
 const runFor = (page: Page, ms: number) =>
   page.evaluate((step) => (globalThis as Clocked).__pwClock.controller.runFor(step), ms);
 
-interface SharedWidget extends SharedPage {
+interface SharedWidget extends ReusablePage {
   errors: string[];
 }
 
@@ -192,7 +192,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         });
         return made;
       };
-      const widget = await takePage(`widget ${from} ${bridge} ${ratio} ${isBare} ${isSeen}`, make);
+      const widget = await getReusablePage(`widget ${from} ${bridge} ${ratio} ${isBare} ${isSeen}`, make);
       const { page } = widget;
       const errors: string[] = (widget.errors = []);
       await page.setViewportSize({ width, height });
@@ -244,7 +244,7 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
           await page.evaluate(() => (window.name = String(Date.now())));
           await page.reload();
         },
-        close: () => closePage(page.context()),
+        close: () => closeContext(page.context()),
         async resize(width, height) {
           const resized = page.evaluate(
             () =>
@@ -261,6 +261,6 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         },
       };
     },
-    close: () => closePages(),
+    close: () => closeContexts(),
   };
 };

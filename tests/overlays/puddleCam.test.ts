@@ -1,8 +1,8 @@
 import { afterAll, expect, test } from 'vitest';
-import { closePages } from '../browser.ts';
+import { closeContexts } from '../browser.ts';
 import { openOverlays } from './openOverlays.ts';
 
-afterAll(() => closePages());
+afterAll(() => closeContexts());
 
 test('whoever is chosen comes, is loaded once however often the service speaks, and gives way to Puddle when missing', async () => {
   const overlays = await openOverlays('puddle_cam');

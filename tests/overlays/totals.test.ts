@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { SceneItem } from '../../src/shared/records/studio.ts';
-import { closePages, openUnseen } from '../browser.ts';
+import { closeContexts, openBackgroundPage } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
 import { openLinkServer } from './openLinkServer.ts';
 
@@ -35,11 +35,11 @@ let server: Awaited<ReturnType<typeof openLinkServer>>;
 let source: Page;
 beforeAll(async () => {
   server = await openLinkServer('out/renderer/overlays');
-  source = await openUnseen({ viewport: { width: 400, height: 300 } });
+  source = await openBackgroundPage({ viewport: { width: 400, height: 300 } });
   await source.goto(`${server.url}/overlay?t=abc`);
 });
 afterAll(async () => {
-  await closePages();
+  await closeContexts();
   server.close();
 });
 

@@ -2,7 +2,7 @@ import { mkdirSync, rmSync } from 'node:fs';
 import { join } from 'node:path';
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { THEMES } from '../../src/renderer/src/styles/launcherThemes.ts';
 import type { LauncherUpdateStatus } from '../../src/shared/records/launcher.ts';
 import { createComputers, signIn, type Computers, type Launcher } from '../createComputers.ts';
@@ -133,7 +133,7 @@ test('nothing is cut, covered or hard to read in a longer language, in any windo
   await tell({ status: 'error', failure: 'disk-refused', error: 'EACCES' });
   await banner('long').waitFor();
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  await page.evaluate(speakMadeUpLanguage);
+  await page.evaluate(pseudoLocalizePage);
   const views: [name: string, open: () => Promise<void>][] = [
     ['settings', async () => {}],
     ['bell', () => bell().click()],

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { createComputers, signIn } from '../createComputers.ts';
 import { textFaults } from '../ui/textFaults.ts';
 
@@ -27,7 +27,7 @@ test('the top bar shows streak, league and tokens on one line, with long words t
         return { height: bar?.offsetHeight, canSearch: (search?.width ?? 0) >= 36 };
       });
     for (const language of ['English', 'made-up']) {
-      if (language === 'made-up') await page.evaluate(speakMadeUpLanguage);
+      if (language === 'made-up') await page.evaluate(pseudoLocalizePage);
       for (const width of [1100, 1280, 1366, 1440]) {
         await page.setViewportSize({ width, height: 700 });
         await expect

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { createComputers, signIn } from '../createComputers.ts';
 import { lookAt } from '../ui/lookAt.ts';
 
@@ -61,7 +61,7 @@ test('a year of streams is told by range, point and game, and stays while the se
     await range("Puddle's notes");
     await page.getByText('Best hours to go live').waitFor();
     await page.emulateMedia({ reducedMotion: 'reduce' });
-    await page.evaluate(speakMadeUpLanguage);
+    await page.evaluate(pseudoLocalizePage);
     const tabs = page.locator('header').first().getByRole('tab');
     for (const tab of [2, 1, 0]) {
       await tabs.nth(tab).click();

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { IN_ELECTRON } from '../desktop/openApp.ts';
 import { connectToGamePage, startJourney, signInAsStreamer } from '../startJourney.ts';
 import { lookAt } from '../ui/lookAt.ts';
@@ -76,7 +76,7 @@ test('a newcomer gets from the first start to a game on the stream, led by nothi
     await tour.waitFor({ state: 'detached' });
     await press(page, 'Learn');
     await page.emulateMedia({ reducedMotion: 'reduce' });
-    await page.evaluate(speakMadeUpLanguage);
+    await page.evaluate(pseudoLocalizePage);
     expect(await lookAt(page)).toEqual({});
   } finally {
     await journey.close();

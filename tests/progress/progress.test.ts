@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { createComputers, signIn, signOut, type Computers } from '../createComputers.ts';
 import { IN_ELECTRON } from '../desktop/openApp.ts';
 import { lookAt } from '../ui/lookAt.ts';
@@ -134,7 +134,7 @@ test('a streak in danger is told of on the desktop, and what becomes of it has r
   // What the update has to say lies over the page for a moment.
   await expect.poll(() => page.getByText(/^(Checking for|Your launcher is up to date)/).count()).toBe(0);
   await page.emulateMedia({ reducedMotion: 'reduce' });
-  await page.evaluate(speakMadeUpLanguage);
+  await page.evaluate(pseudoLocalizePage);
   expect(await lookAt(page), 'streak').toEqual({});
   await page.getByRole('tab').nth(1).click();
   expect(await lookAt(page), 'league').toEqual({});

@@ -4,66 +4,69 @@ import type { SettingsTable } from '../../src/renderer/src/data/settings/setting
 import type { SettingRow, SettingUpload } from '../../src/shared/records/launcher.ts';
 
 export interface AccountTables {
-  /** As a launcher reaches it: slowly, with old answers, or with none. */
-  open(account: string): SettingsTable;
-  /** As an earlier launcher has left it. */
-  put(account: string, row: SettingRow): void;
-  /** All that has ever been in an account. */
-  everything(account: string): string;
-  recover(): void;
-  worsen(): void;
+  /** Returns the table as a launcher reaches it: requests are slow, return outdated rows, or fail. */
+  openTable(account: string): SettingsTable;
+  /** Adds a row that an earlier launcher has saved. */
+  addRow(account: string, row: SettingRow): void;
+  /** Returns everything that was ever saved in an account, as text. */
+  exportHistory(account: string): string;
+  stopFailing(): void;
+  startFailing(): void;
 }
 
-/** The settings of all accounts, and the way there. `isEverLate`: an upload may arrive long after it was given up. */
-export function createAccountTables(random: Random, clock: Clock, isEverLate: boolean): AccountTables {
+/**
+ * Creates the settings tables of all accounts. With `hasLateUploads`, an upload may arrive long after the
+ * launcher has given up on it.
+ */
+export function createAccountTables(random: Random, clock: Clock, hasLateUploads: boolean): AccountTables {
   const versions = new Map<string, Map<string, SettingRow>[]>();
-  let isWell = false;
-  const happens = (share: number) => !isWell && random.next() < share;
-  const travel = () =>
-    new Promise<void>((done) => {
-      if (isWell) done();
-      else clock.after(happens(0.3) ? random.whole(0, 9000) : 0, done);
+  let isReliable = false;
+  const happensRandomly = (probability: number) => !isReliable && random.next() < probability;
+  const waitForNetwork = () =>
+    new Promise<void>((resolve) => {
+      if (isReliable) resolve();
+      else clock.after(happensRandomly(0.3) ? random.whole(0, 9000) : 0, resolve);
     });
-  const versionsOf = (account: string) => {
-    const known = versions.get(account) ?? [new Map()];
-    versions.set(account, known);
-    return known;
+  const getVersions = (account: string) => {
+    const accountVersions = versions.get(account) ?? [new Map()];
+    versions.set(account, accountVersions);
+    return accountVersions;
   };
-  const rowsOf = (account: string) => versionsOf(account).at(-1) ?? new Map<string, SettingRow>();
-  const put = (account: string, { key, value, updated_at }: SettingRow) => {
+  const getRows = (account: string) => getVersions(account).at(-1) ?? new Map<string, SettingRow>();
+  const addRow = (account: string, { key, value, updated_at }: SettingRow) => {
     const row = structuredClone({ key, value, updated_at });
-    versionsOf(account).push(new Map([...rowsOf(account), [key, row]]));
+    getVersions(account).push(new Map([...getRows(account), [key, row]]));
   };
   return {
-    put,
-    everything: (account) => JSON.stringify(versionsOf(account).map((rows) => [...rows.values()])),
-    recover: () => void (isWell = true),
-    worsen: () => void (isWell = false),
-    open: (account) => ({
+    addRow,
+    exportHistory: (account) => JSON.stringify(getVersions(account).map((rows) => [...rows.values()])),
+    stopFailing: () => void (isReliable = true),
+    startFailing: () => void (isReliable = false),
+    openTable: (account) => ({
       readTimes() {
         return this.read();
       },
       async read() {
-        await travel();
-        if (happens(0.2)) return null;
-        const rows = happens(0.25) ? random.pick(versionsOf(account)) : rowsOf(account);
-        await travel();
+        await waitForNetwork();
+        if (happensRandomly(0.2)) return null;
+        const rows = happensRandomly(0.25) ? random.pick(getVersions(account)) : getRows(account);
+        await waitForNetwork();
         return [...rows.values()];
       },
       async write(upload: SettingUpload) {
-        const arrive = () => {
-          if ((rowsOf(account).get(upload.key)?.updated_at ?? null) !== upload.over) return 'outdated';
-          put(account, upload);
+        const storeUpload = () => {
+          if ((getRows(account).get(upload.key)?.updated_at ?? null) !== upload.over) return 'outdated';
+          addRow(account, upload);
           return 'taken';
         };
-        await travel();
-        if (happens(0.2)) {
-          if (isEverLate && happens(0.5)) clock.after(random.whole(0, 20_000), arrive);
+        await waitForNetwork();
+        if (happensRandomly(0.2)) {
+          if (hasLateUploads && happensRandomly(0.5)) clock.after(random.whole(0, 20_000), storeUpload);
           return 'unanswered';
         }
-        const outcome = arrive();
-        await travel();
-        return happens(0.2) ? 'unanswered' : outcome;
+        const outcome = storeUpload();
+        await waitForNetwork();
+        return happensRandomly(0.2) ? 'unanswered' : outcome;
       },
     }),
   };

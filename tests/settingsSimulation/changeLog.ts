@@ -1,85 +1,91 @@
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
 import type { Value } from './settings.ts';
 
-/** Something that a streamer, or a game in a streamer's name, has set. */
+/** A setting that a streamer has changed, or a game on the streamer's behalf. */
 export interface Change {
-  by: string;
+  owner: string;
   setting: string;
   key: SettingKey;
-  /** What was on the page, and what was in force. */
-  over: readonly Value[];
+  /** The value that the page showed, and the one that was saved. They differ if the page was outdated. */
+  previousValues: readonly Value[];
   value: Value;
   computer: string;
 }
 
-interface Noted extends Change {
-  /** Its computer's disk has it. */
+interface LoggedChange extends Change {
+  /** Whether the change is on the computer's disk. */
   isSaved: boolean;
-  /** It may be lost: the launcher was killed before it was saved. */
-  isFree: boolean;
+  /** Whether the change may be lost, because the launcher was killed before it saved the change. */
+  mayBeLost: boolean;
 }
 
-/** What each streamer did, and so what must hold in the end. */
-export interface Diary {
-  /** A value that nobody has had. */
-  next(): number;
-  note(change: Change): void;
-  /** What the file of a document now holds. */
-  noteSaved(computer: string, key: SettingKey, text: string): void;
-  noteKilled(computer: string): void;
-  whose(value: Value): string | null;
-  /** What is wrong with it; null when this streamer may find it there. */
-  judge(account: string, setting: string, value: Value): string | null;
+/** All changes of the simulated streamers. They determine which values are right in the end. */
+export interface ChangeLog {
+  /** Returns a new value that no setting has had so far. */
+  createValue(): number;
+  add(change: Change): void;
+  /** Marks the changes that the saved text of a document contains. */
+  markSaved(computer: string, key: SettingKey, text: string): void;
+  markKilled(computer: string): void;
+  findOwner(value: Value): string | null;
+  /** Returns what is wrong if a setting has this value, or null if the value is right. */
+  findError(account: string, setting: string, value: Value): string | null;
 }
 
-export function createDiary(): Diary {
-  const changes: Noted[] = [];
-  let last = 100_000;
+export function createChangeLog(): ChangeLog {
+  const changes: LoggedChange[] = [];
+  let lastValue = 100_000;
 
-  const keep = (change: Noted) => {
+  const markAsSaved = (change: LoggedChange) => {
     if (change.isSaved) return;
     change.isSaved = true;
-    // Whatever it was made of was there as well.
+    // The changes that this one was based on must have been saved, too.
     for (const earlier of changes) {
-      const isBefore = earlier.computer === change.computer && earlier.setting === change.setting;
-      if (isBefore && earlier.value !== undefined && change.over.includes(earlier.value)) keep(earlier);
+      const isEarlierChange = earlier.computer === change.computer && earlier.setting === change.setting;
+      if (isEarlierChange && earlier.value !== undefined && change.previousValues.includes(earlier.value))
+        markAsSaved(earlier);
     }
   };
 
   return {
-    next: () => (last += 1),
-    note: (change) => void changes.push({ ...change, isSaved: false, isFree: false }),
-    noteSaved(computer, key, text) {
+    createValue: () => (lastValue += 1),
+    add: (change) => void changes.push({ ...change, isSaved: false, mayBeLost: false }),
+    markSaved(computer, key, text) {
       for (const change of changes) {
         if (change.computer !== computer || change.key !== key || change.isSaved) continue;
-        const { value, over } = change;
-        const isThere =
+        const { value, previousValues } = change;
+        const isInFile =
           value === undefined
-            ? !over.some((old) => text.includes(String(old)))
+            ? !previousValues.some((old) => text.includes(String(old)))
             : text.includes(String(value));
-        if (isThere) keep(change);
+        if (isInFile) markAsSaved(change);
       }
     },
-    noteKilled(computer) {
-      for (const change of changes) if (change.computer === computer && !change.isSaved) change.isFree = true;
+    markKilled(computer) {
+      for (const change of changes)
+        if (change.computer === computer && !change.isSaved) change.mayBeLost = true;
     },
-    whose: (value) => changes.find((change) => change.value === value)?.by ?? null,
-    judge(account, setting, value) {
-      const own = changes.filter((change) => change.by === account && change.setting === setting);
-      const kept = own.filter((change) => !change.isFree);
+    findOwner: (value) => changes.find((change) => change.value === value)?.owner ?? null,
+    findError(account, setting, value) {
+      const ownChanges = changes.filter((change) => change.owner === account && change.setting === setting);
+      const keptChanges = ownChanges.filter((change) => !change.mayBeLost);
       if (value === undefined) {
-        const isRight = kept.length === 0 || own.some((change) => change.value === undefined);
+        const isRight = keptChanges.length === 0 || ownChanges.some((change) => change.value === undefined);
         return isRight ? null : 'is gone';
       }
-      const maker = changes.find((change) => change.setting === setting && change.value === value);
-      if (!maker) return `is ${value}, which nobody has set`;
-      if (maker.by !== account) return `${value} is of ${maker.by}`;
-      const later = kept.filter((change) => change.over.includes(value));
-      // Added here, sent without an answer and removed elsewhere: it can't be told from one that never arrived.
-      const isRemoved = (from: Value): boolean =>
-        own.some(({ over, value: to }) => over.includes(from) && (to === undefined || isRemoved(to)));
-      if (later.length === 0 || isRemoved(value)) return null;
-      return `is ${value} again, though ${later.map((change) => change.value).join(', ')} took its place`;
+      const sourceChange = changes.find((change) => change.setting === setting && change.value === value);
+      if (!sourceChange) return `is ${value}, which nobody has set`;
+      if (sourceChange.owner !== account) return `${value} is of ${sourceChange.owner}`;
+      const laterChanges = keptChanges.filter((change) => change.previousValues.includes(value));
+      // Whether a later change removed the value. If an upload got no reply and another computer removed the
+      // value, launchers can't know whether the upload had ever arrived.
+      const isRemoved = (outdatedValue: Value): boolean =>
+        ownChanges.some(
+          ({ previousValues, value: to }) =>
+            previousValues.includes(outdatedValue) && (to === undefined || isRemoved(to)),
+        );
+      if (laterChanges.length === 0 || isRemoved(value)) return null;
+      return `is ${value} again, though ${laterChanges.map((change) => change.value).join(', ')} took its place`;
     },
   };
 }

@@ -3,39 +3,41 @@ import { type Fields, fieldsOf } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
 import type { SoundRule, StoredSounds } from '../../src/shared/records/sounds.ts';
-import type { LauncherSettings } from './computer.ts';
+import type { LauncherSettings } from './simulatedComputer.ts';
 
-/** Every change has a number of its own, by which it is known wherever it turns up; undefined for none. */
+/**
+ * Each change sets a unique number, so that it can be found wherever it is saved. Undefined: the setting is
+ * missing.
+ */
 export type Value = number | undefined;
 
-/** Something that a streamer sets at a time, and the document of a page that shows it. */
-export interface Setting<Shown = unknown> {
+/**
+ * A setting that the simulated streamer can change. `Document` is what the launcher's page loads, shows and
+ * saves.
+ */
+export interface Setting<Document = unknown> {
   key: SettingKey;
-  /** Settings with the same name are in the same document of a page. */
+  /** The name of the page's document. Settings with the same name are in the same document. */
   page: string;
-  ask(launcher: LauncherSettings): Shown;
-  read(shown: Shown): unknown;
-  change(shown: Shown, value: Value): Shown;
-  /** As pages do it: only what differs from the former document is to change. */
-  save(launcher: LauncherSettings, shown: Shown, former: Shown): void;
+  load(launcher: LauncherSettings): Document;
+  read(document: Document): unknown;
+  change(document: Document, value: Value): Document;
+  /** Saves the document. Only what differs from `previous` is changed. */
+  save(launcher: LauncherSettings, document: Document, previous: Document): void;
   cantBeRemoved?: boolean;
 }
 
-const ofPage = { page: null, isGone: () => true, reply() {} };
+const CALLER = { page: null, isGone: () => true, reply() {} };
 
-/** Each knows what its own page shows. */
-const setting = <Shown>(known: Setting<Shown>) => known as unknown as Setting;
+/** Hides the document's type, so that settings of all types fit in one list. */
+const createSetting = <Shown>(definition: Setting<Shown>) => definition as unknown as Setting;
 
-const withField = (fields: Fields, id: string, value: unknown): Fields => {
+const setField = (fields: Fields, id: string, value: unknown): Fields => {
   const { [id]: _former, ...others } = fields;
   return value === undefined ? others : { ...others, [id]: value };
 };
 
-const withItem = <Item extends { id: string }>(
-  items: readonly Item[],
-  id: string,
-  item: Item | undefined,
-) => {
+const setItem = <Item extends { id: string }>(items: readonly Item[], id: string, item: Item | undefined) => {
   const others = items.filter((other) => other.id !== id);
   if (!item) return others;
   return others.length === items.length
@@ -43,17 +45,17 @@ const withItem = <Item extends { id: string }>(
     : items.map((other) => (other.id === id ? item : other));
 };
 
-const gift = (gameId: string, actionId: string) =>
-  setting<Fields>({
+const createGiftSetting = (gameId: string, actionId: string) =>
+  createSetting<Fields>({
     key: 'gift-bindings',
     page: `gifts of ${gameId}`,
-    ask: ({ games }) => games.handlers['bindings:get'](ofPage, gameId) as Fields,
+    load: ({ games }) => games.handlers['bindings:get'](CALLER, gameId) as Fields,
     read: (shown) => shown[actionId],
-    change: (shown, value) => withField(shown, actionId, value),
+    change: (shown, value) => setField(shown, actionId, value),
     save({ games }, shown, former) {
       const isAsShipped = Object.keys(shown).length === 0;
-      if (isAsShipped) void games.handlers['bindings:reset'](ofPage, gameId, former as never);
-      else void games.handlers['bindings:set'](ofPage, gameId, shown as never, former as never);
+      if (isAsShipped) void games.handlers['bindings:reset'](CALLER, gameId, former as never);
+      else void games.handlers['bindings:set'](CALLER, gameId, shown as never, former as never);
     },
   });
 
@@ -61,21 +63,21 @@ interface Actions {
   customs: CustomAction[];
   overrides: Fields;
 }
-const inActions = (part: Pick<Setting<Actions>, 'read' | 'change'>) =>
-  setting<Actions>({
+const createActionsSetting = (definition: Pick<Setting<Actions>, 'read' | 'change'>) =>
+  createSetting<Actions>({
     key: 'game-actions',
     page: 'actions',
-    ask: ({ games }) => games.handlers['gameactions:get'](ofPage, 'kite-loop') as unknown as Actions,
+    load: ({ games }) => games.handlers['gameactions:get'](CALLER, 'kite-loop') as unknown as Actions,
     save: ({ games }, shown, former) =>
-      void games.handlers['gameactions:set'](ofPage, 'kite-loop', shown as never, former as never),
-    ...part,
+      void games.handlers['gameactions:set'](CALLER, 'kite-loop', shown as never, former as never),
+    ...definition,
   });
 
-const ownAction = (id: string) =>
-  inActions({
+const createOwnActionSetting = (id: string) =>
+  createActionsSetting({
     read: ({ customs }) => customs.find((action) => action.id === id)?.amount,
     change: ({ customs, overrides }, amount) => ({
-      customs: withItem(
+      customs: setItem(
         customs,
         id,
         amount === undefined
@@ -86,92 +88,101 @@ const ownAction = (id: string) =>
     }),
   });
 
-const amount = (id: string) =>
-  inActions({
+const createAmountSetting = (id: string) =>
+  createActionsSetting({
     read: ({ overrides }) => fieldsOf(overrides[id]).amount,
     change: ({ customs, overrides }, value) => ({
       customs,
-      overrides: withField(overrides, id, value && { amount: value }),
+      overrides: setField(overrides, id, value && { amount: value }),
     }),
   });
 
-const scene = (gameId: string, mode: 'window' | 'link') =>
-  setting<Value>({
+const createSceneSetting = (gameId: string, mode: 'window' | 'link') =>
+  createSetting<Value>({
     key: 'overlay-layouts',
     page: `scene of ${gameId} in ${mode}`,
-    ask: ({ scenes }) => scenes.get({ gameId, mode })?.[0]?.x,
+    load: ({ scenes }) => scenes.get({ gameId, mode })?.[0]?.x,
     read: (shown) => shown,
     change: (_shown, value) => value,
     save({ scenes }, x) {
-      const place = { gameId, mode };
-      if (x === undefined) return scenes.handlers['studio:reset-overlay-layout'](ofPage, place);
+      const layoutKey = { gameId, mode };
+      if (x === undefined) return scenes.handlers['studio:reset-overlay-layout'](CALLER, layoutKey);
       const wheel = { id: 'wheel', url: 'file:///wheel.html', x, y: 0, width: 10, height: 10 };
       const canvas = { width: 1920, height: 1080 };
-      scenes.handlers['studio:save-overlay-layout'](ofPage, { ...place, canvas, layout: [wheel] } as never);
+      scenes.handlers['studio:save-overlay-layout'](CALLER, {
+        ...layoutKey,
+        canvas,
+        layout: [wheel],
+      } as never);
     },
   });
 
-const soundRule = (id: string) =>
-  setting<SoundRule[]>({
+const createSoundRuleSetting = (id: string) =>
+  createSetting<SoundRule[]>({
     key: 'sound-effects',
     page: 'sound rules',
-    ask: ({ sounds }) => [...sounds.getRules()] as never,
+    load: ({ sounds }) => [...sounds.getRules()] as never,
     read: (rules) => rules.find((rule) => rule.id === id)?.volume,
     change: (rules, volume) =>
-      withItem(
+      setItem(
         rules,
         id,
         volume === undefined
           ? undefined
           : ({ id, gameId: 'kite-loop', soundId: 'bell', trigger: { type: 'follow' }, volume } as never),
       ),
-    save: ({ sounds }, rules, former) => void sounds.handlers['sounds:set-rules'](ofPage, rules, former),
+    save: ({ sounds }, rules, former) => void sounds.handlers['sounds:set-rules'](CALLER, rules, former),
   });
 
-/** A sound comes from an earlier launcher: this one only renames and deletes. */
+/**
+ * The id of a sound that an earlier launcher has uploaded. The simulated streamer only renames or deletes it.
+ */
 export const OWN_SOUND = 'boing';
-const soundName = setting<Value>({
+const soundNameSetting = createSetting<Value>({
   key: 'sound-effects',
   page: 'sound library',
-  ask({ sounds }) {
-    const { library } = sounds.handlers['sounds:get'](ofPage) as StoredSounds;
+  load({ sounds }) {
+    const { library } = sounds.handlers['sounds:get'](CALLER) as StoredSounds;
     const name = library.find(({ id }) => id === OWN_SOUND)?.name;
     return name === undefined ? undefined : Number(name);
   },
   read: (shown) => shown,
   change: (_shown, value) => value,
   save({ sounds }, name) {
-    if (name === undefined) void sounds.handlers['sounds:delete'](ofPage, OWN_SOUND);
-    else void sounds.handlers['sounds:rename'](ofPage, OWN_SOUND, String(name));
+    if (name === undefined) void sounds.handlers['sounds:delete'](CALLER, OWN_SOUND);
+    else void sounds.handlers['sounds:rename'](CALLER, OWN_SOUND, String(name));
   },
 });
 
-const preference = (key: 'studio-prefs' | 'app-prefs', id: string): Setting => ({
+const createPreferenceSetting = (key: 'studio-prefs' | 'app-prefs', id: string): Setting => ({
   key,
   page: `${id} in ${key}`,
-  ask: ({ preferences, userId }) =>
+  load: ({ preferences, userId }) =>
     getAccountDocument(preferences.syncedStores[key]?.file.content() ?? {}, userId())[id],
   read: (shown) => shown && Number(shown),
   change: (_shown, value) => value,
   save: ({ preferences }, value) =>
-    preferences.handlers['prefs:change'](ofPage, key, { [id]: id === 'volume' ? value : String(value) }),
+    preferences.handlers['prefs:change'](CALLER, key, { [id]: id === 'volume' ? value : String(value) }),
   cantBeRemoved: true,
 });
 
-/** Some of each document that the account has a copy of. What a game saves is in `computer.ts`. */
+/**
+ * At least one setting of each document that is synchronised with the account. What games save themselves is
+ * simulated in `simulatedComputer.ts`.
+ */
 export const SETTINGS = {
-  'a gift': gift('kite-loop', 'rose'),
-  'another gift of the game': gift('kite-loop', 'star'),
-  'a gift of another game': gift('cube-meld', 'rose'),
-  'an own action': ownAction('mine'),
-  'another own action': ownAction('mine-too'),
-  'an amount': amount('kick'),
-  'a scene': scene('kite-loop', 'window'),
-  'a scene for the link': scene('kite-loop', 'link'),
-  'a sound rule': soundRule('first'),
-  'another sound rule': soundRule('second'),
-  "a sound's name": soundName,
-  'the volume': preference('studio-prefs', 'volume'),
-  'the TikTok name': preference('studio-prefs', 'tiktokUsername'),
-  'the language': preference('app-prefs', 'locale'),
+  'a gift': createGiftSetting('kite-loop', 'rose'),
+  'another gift of the game': createGiftSetting('kite-loop', 'star'),
+  'a gift of another game': createGiftSetting('cube-meld', 'rose'),
+  'an own action': createOwnActionSetting('mine'),
+  'another own action': createOwnActionSetting('mine-too'),
+  'an amount': createAmountSetting('kick'),
+  'a scene': createSceneSetting('kite-loop', 'window'),
+  'a scene for the link': createSceneSetting('kite-loop', 'link'),
+  'a sound rule': createSoundRuleSetting('first'),
+  'another sound rule': createSoundRuleSetting('second'),
+  "a sound's name": soundNameSetting,
+  'the volume': createPreferenceSetting('studio-prefs', 'volume'),
+  'the TikTok name': createPreferenceSetting('studio-prefs', 'tiktokUsername'),
+  'the language': createPreferenceSetting('app-prefs', 'locale'),
 };

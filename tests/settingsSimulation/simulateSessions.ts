@@ -1,59 +1,66 @@
 import { seededRandom } from '../../local/room/random.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
-import { createMemoryDisk } from '../evening/memoryDisk.ts';
+import { createMemoryDisk } from '../memoryDisk.ts';
 import { createAccountTables } from './accountTables.ts';
-import { createComputer, type SettingName } from './computer.ts';
-import { createDiary } from './diary.ts';
+import { createSimulatedComputer, type SettingName } from './simulatedComputer.ts';
+import { createChangeLog } from './changeLog.ts';
 
 const SETTINGS: readonly SettingName[] = ['a gift', 'the volume'];
-/** So a setting is often put back to what it was. */
+/** Only two values, so that settings often return to an earlier value. */
 const VALUES = [100_001, 100_002];
-const SESSIONS = 8;
+const SESSION_COUNT = 8;
 
 /**
- * A streamer uses one computer after the other. While she does, the way to her account is bad; each is online again
- * before she turns to the next one. Answers where she didn't find what she had set last; the same number gives the same
- * sessions.
+ * Simulates a streamer who uses one computer after the other. While a computer is in use, its network is bad.
+ * It is good again before the streamer changes to the other one. The same `seed` produces the same sessions.
+ * Returns the settings that didn't have the streamer's last value.
  */
-export async function playSessions(seed: number): Promise<string[]> {
+export async function simulateSessions(seed: number): Promise<string[]> {
   const random = seededRandom(seed);
   const clock = createTestClock();
   const tables = createAccountTables(random, clock, true);
-  const diary = { ...createDiary(), next: () => random.pick(VALUES) };
-  const wrong: string[] = [];
-  const world = { random, clock, tables, diary, complain: (what: string) => void wrong.push(what) };
+  const changeLog = { ...createChangeLog(), next: () => random.pick(VALUES) };
+  const differences: string[] = [];
+  const simulationDeps = {
+    random,
+    clock,
+    tables,
+    changeLog,
+    reportDifference: (what: string) => void differences.push(what),
+  };
   const computers = ['desk', 'laptop'].map((name) => ({
     name,
-    computer: createComputer(name, world, createMemoryDisk()),
+    computer: createSimulatedComputer(name, simulationDeps, createMemoryDisk()),
   }));
-  const finish = async (run: Promise<unknown>) => {
+  const finish = async (action: Promise<unknown>) => {
     let isDone = false;
-    void run.finally(() => (isDone = true));
+    void action.finally(() => (isDone = true));
     while (!isDone) await clock.advanceAsync(50);
   };
 
-  tables.recover();
+  tables.stopFailing();
   for (const { computer } of computers) await finish(computer.signIn('mia'));
-  let last = new Map<SettingName, number | undefined>();
-  for (let session = 0; session < SESSIONS; session++) {
+  let lastValues = new Map<SettingName, number | undefined>();
+  for (let session = 0; session < SESSION_COUNT; session++) {
     const { name, computer } = random.pick(computers);
-    await finish(computer.meet());
+    await finish(computer.sync());
     await clock.advanceAsync(6000);
-    for (const [setting, value] of last) {
-      const found = computer.seen(setting);
-      if (found !== value) wrong.push(`${seed}, ${name}: ${setting} is ${found} and not ${value}`);
+    for (const [setting, value] of lastValues) {
+      const currentValue = computer.getSetting(setting);
+      if (currentValue !== value)
+        differences.push(`${seed}, ${name}: ${setting} is ${currentValue} and not ${value}`);
     }
-    tables.worsen();
+    tables.startFailing();
     for (let change = random.whole(1, 4); change > 0; change--) {
       computer.change(random.pick(SETTINGS), false);
       await clock.advanceAsync(random.whole(0, 3000));
       if (random.next() < 0.2) await finish(computer.restart('killed'));
     }
-    last = new Map(SETTINGS.map((setting) => [setting, computer.seen(setting)]));
-    tables.recover();
-    // What was still on its way when the service came back is over then.
+    lastValues = new Map(SETTINGS.map((setting) => [setting, computer.getSetting(setting)]));
+    tables.stopFailing();
+    // Wait until late uploads have arrived.
     await clock.advanceAsync(20_000);
-    await finish(computer.meet());
+    await finish(computer.sync());
   }
-  return wrong;
+  return differences;
 }

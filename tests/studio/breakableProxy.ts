@@ -1,62 +1,63 @@
 import { once } from 'node:events';
 import { type AddressInfo, connect, createServer, type Socket } from 'node:net';
 
-export interface BadLine {
+/** A TCP proxy whose connections a test can interrupt. */
+export interface BreakableProxy {
   port: number;
-  /** The port at its other end. */
-  leadTo(port: number): void;
-  /** The same address over this line. */
-  over(url: string): string;
-  /** Takes along whatever is on its way, and lets nobody through. */
+  /** Sets the port that the proxy connects to. */
+  setTargetPort(port: number): void;
+  /** Returns the URL with the proxy's port, and connects the proxy to the original one. */
+  routeUrl(url: string): string;
+  /** Closes all connections and refuses new ones until `restore` is called. Data on its way is lost. */
   cut(): void;
-  mend(): void;
+  restore(): void;
   close(): void;
 }
 
-export async function openBadLine(): Promise<BadLine> {
+export async function createBreakableProxy(): Promise<BreakableProxy> {
   const sockets = new Set<Socket>();
   let isCut = false;
   let target = 0;
-  const cutAll = () => {
+  const closeSockets = () => {
     for (const socket of sockets) socket.destroy();
   };
-  const server = createServer((near) => {
-    if (isCut) return near.destroy();
-    const far = connect(target, '127.0.0.1');
-    const join = (one: Socket, other: Socket) => {
-      sockets.add(one);
-      one.on('error', () => {});
-      one.on('close', () => {
-        sockets.delete(one);
-        other.destroy();
+  const server = createServer((incoming) => {
+    if (isCut) return incoming.destroy();
+    const outgoing = connect(target, '127.0.0.1');
+    const forward = (source: Socket, destination: Socket) => {
+      sockets.add(source);
+      source.on('error', () => {});
+      source.on('close', () => {
+        sockets.delete(source);
+        destination.destroy();
       });
-      one.pipe(other);
+      source.pipe(destination);
     };
-    join(near, far);
-    join(far, near);
+    forward(incoming, outgoing);
+    forward(outgoing, incoming);
   });
   await once(server.listen(0, '127.0.0.1'), 'listening');
   const { port } = server.address() as AddressInfo;
 
-  const leadTo = (next: number) => void (target = next);
+  const setTargetPort = (newPort: number) => void (target = newPort);
   return {
     port,
-    leadTo,
-    over(url) {
+    setTargetPort,
+    routeUrl(url) {
       const address = new URL(url);
-      leadTo(Number(address.port));
+      setTargetPort(Number(address.port));
       address.hostname = '127.0.0.1';
       address.port = String(port);
       return address.href;
     },
     cut() {
       isCut = true;
-      cutAll();
+      closeSockets();
     },
-    mend: () => void (isCut = false),
+    restore: () => void (isCut = false),
     close() {
       server.close();
-      cutAll();
+      closeSockets();
     },
   };
 }

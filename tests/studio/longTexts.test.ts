@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
-import { speakMadeUpLanguage } from '../../src/renderer/src/gallery/madeUpLanguage.ts';
+import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { editableWidgets } from '../../src/shared/widgets/widgets.ts';
 import { startJourney, type Journey } from '../startJourney.ts';
 import { textFaults } from '../ui/textFaults.ts';
-import { openSettings, openStudio, type Studio } from './openStudio.ts';
+import { openWidgetSettings, openStudio, type Studio } from './openStudio.ts';
 
 const kinds = [...editableWidgets.keys()];
 
@@ -18,30 +18,30 @@ beforeAll(async () => {
 });
 afterAll(() => journey.close());
 
-test('the settings of every widget have room for a longer language', async () => {
+test('the settings of every widget have room for long texts', async () => {
   const faults: Record<string, string[]> = {};
   for (const kind of kinds) {
-    const dialog = await openSettings(studio, kind);
-    const speakEnglish = await studio.page.evaluateHandle(speakMadeUpLanguage);
-    const found = await textFaults(studio.page, '[role=dialog]');
-    await speakEnglish.evaluate((speak) => speak());
-    if (found.length > 0) faults[kind] = found;
+    const dialog = await openWidgetSettings(studio, kind);
+    const restoreEnglish = await studio.page.evaluateHandle(pseudoLocalizePage);
+    const widgetFaults = await textFaults(studio.page, '[role=dialog]');
+    await restoreEnglish.evaluate((speak) => speak());
+    if (widgetFaults.length > 0) faults[kind] = widgetFaults;
     await dialog.press('Escape');
     await dialog.waitFor({ state: 'detached' });
   }
   expect(faults).toEqual({});
 });
 
-test('the co-host’s page has room for a longer language', async () => {
+test('the co-host’s page has room for long texts', async () => {
   const { page } = studio;
   await page.getByRole('button', { name: 'AI co-host and tests' }).click();
   await page.getByRole('switch', { name: 'Co-host on or off' }).waitFor();
-  const speakEnglish = await page.evaluateHandle(speakMadeUpLanguage);
+  const restoreEnglish = await page.evaluateHandle(pseudoLocalizePage);
   expect(await textFaults(page, 'body')).toEqual([]);
-  await speakEnglish.evaluate((speak) => speak());
+  await restoreEnglish.evaluate((speak) => speak());
 });
 
-test('a widget that has changed its language behind another page has room for its words', async () => {
+test('a widget that changes its language while another page is open has room for its text', async () => {
   const { page } = studio;
   const overlay = page.getByRole('button', { name: /^Overlay/ }).first();
   const status = page.frameLocator('[data-widget=gift_race]').locator('.status .wk-line');

@@ -1,10 +1,10 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
-import { openUnseen } from '../browser.ts';
+import { openBackgroundPage } from '../browser.ts';
 import { signInAndOpenStore, installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
-import { frameOf } from './frameOf.ts';
-import { openSettings } from './openStudio.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
+import { openWidgetSettings } from './openStudio.ts';
 
 let journey: Journey | undefined;
 afterEach(async () => {
@@ -16,23 +16,27 @@ const GAME = 'ollies-stack';
 const GALAXY = 11046;
 const ROSE = 5655;
 
-async function openGame(open: Journey): Promise<Page> {
-  const opened = open.launcher.app.waitForEvent('window');
-  await launchGame(open, GAME);
+async function openGame(openJourney: Journey): Promise<Page> {
+  const opened = openJourney.launcher.app.waitForEvent('window');
+  await launchGame(openJourney, GAME);
   const game = await opened;
-  // Its buttons are there before it listens; with its first frame it does.
+  // The game shows its buttons before it can receive events. It is ready when it has drawn its first frame.
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
   return game;
 }
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
+const clickButton = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).first().click();
 
-/** A coin that only a Galaxy tosses: both sides win the same, whichever it shows. */
-async function addCoin(studio: Page, mode: string) {
+/**
+ * Adds a coin flip that only the gift "Galaxy" starts. Both sides have the same prize, so the result doesn't
+ * matter.
+ */
+async function addCoinFlip(studio: Page, mode: string) {
   await studio.getByRole('tab', { name: mode, exact: true }).click();
   const library = studio.getByRole('complementary', { name: 'Library' });
   await library.getByRole('button', { name: 'Coin Flip' }).first().click();
-  const dialog = await openSettings({ page: studio }, 'Coin Flip');
+  const dialog = await openWidgetSettings({ page: studio }, 'Coin Flip');
   await dialog.getByRole('button', { name: 'Any gift' }).click();
   const gifts = studio.getByRole('dialog', { name: 'Pick a gift' });
   await gifts.getByRole('textbox').fill('Galaxy');
@@ -44,7 +48,7 @@ async function addCoin(studio: Page, mode: string) {
   await dialog.waitFor({ state: 'detached' });
 }
 
-test('a gift tosses the coin that the streamer has set up, alike on both surfaces, and the game hears of it once', async () => {
+test('a gift starts the coin flip that the streamer has set up, both surfaces show the same result, and its action fires once', async () => {
   journey = await startJourney({ isPackaged: false });
   const { launcher, page, services } = journey;
   await signInAndOpenStore(journey);
@@ -55,44 +59,50 @@ test('a gift tosses the coin that the streamer has set up, alike on both surface
   await studio.getByRole('combobox').click();
   await studio.getByRole('option', { name: "Ollie's Stack", exact: true }).click();
 
-  await addCoin(studio, 'Window');
-  const captured = launcher.app.waitForEvent('window');
-  await press(studio, 'Start overlay');
-  const capture = await captured;
-  await addCoin(studio, 'Link');
-  await press(studio, 'Start link');
-  const source = await openUnseen({ viewport: { width: 800, height: 600 } });
-  await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
-  const coins = await Promise.all([capture, source].map((surface) => frameOf(surface, 'coin_flip')));
+  await addCoinFlip(studio, 'Window');
+  const captureOpens = launcher.app.waitForEvent('window');
+  await clickButton(studio, 'Start overlay');
+  const capture = await captureOpens;
+  await addCoinFlip(studio, 'Link');
+  await clickButton(studio, 'Start link');
+  const webSource = await openBackgroundPage({ viewport: { width: 800, height: 600 } });
+  await webSource.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
+  const coinFrames = await Promise.all(
+    [capture, webSource].map((surface) => findWidgetFrame(surface, 'coin_flip')),
+  );
 
-  /** Waits for a toss, and answers whether it lit its chip on each surface. */
-  const seeToss = (who: string) =>
+  /**
+   * Waits for the result of a coin flip. Returns for each surface whether the widget shows that the game has
+   * played the prize.
+   */
+  const waitForToss = (viewer: string) =>
     Promise.all(
-      coins.map(async (coin) => {
-        await coin.getByText(`${who} flipped`).waitFor();
+      coinFrames.map(async (coin) => {
+        await coin.getByText(`${viewer} flipped`).waitFor();
         expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
-        // The launcher has answered by now, and the plate stays for longer.
+        // The result stays visible for longer than the launcher needs to reply.
         await coin.waitForTimeout(1000);
         return coin.locator('.wk-ingame').isVisible();
       }),
     );
-  await press(studio, 'Live Connection and capture');
+  await clickButton(studio, 'Live Connection and capture');
   await studio.getByPlaceholder('@username').fill('@practice');
   await studio.keyboard.press('Enter');
   await studio.getByRole('button', { name: '@practice TikTok Live' }).waitFor();
   services.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'giulia_v' });
-  expect(await seeToss('@giulia_v')).toEqual([false, false]);
+  expect(await waitForToss('@giulia_v')).toEqual([false, false]);
 
   const game = await openGame(journey);
   services.control.actInRoom({ do: 'gift', gift: ROSE, from: 'wei.wei' });
   services.control.actInRoom({ do: 'gift', gift: GALAXY, from: 'rui.pt' });
-  expect(await seeToss('@rui.pt')).toEqual([true, true]);
+  expect(await waitForToss('@rui.pt')).toEqual([true, true]);
 
   await studio.getByRole('button', { name: /^Overlay/ }).click();
-  const coin = await openSettings({ page: studio }, 'Coin Flip');
-  await coin.getByRole('button', { name: 'Test toss' }).click();
-  expect(await seeToss('@Zanderloop Studio')).toEqual([false, false]);
-  const fired = () => window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
-  expect(await game.evaluate(fired)).toBe(1);
-  await source.close();
+  const coinSettings = await openWidgetSettings({ page: studio }, 'Coin Flip');
+  await coinSettings.getByRole('button', { name: 'Test toss' }).click();
+  expect(await waitForToss('@Zanderloop Studio')).toEqual([false, false]);
+  const countFiredActions = () =>
+    window.received.filter(({ channel }) => channel === 'actions:test-fire').length;
+  expect(await game.evaluate(countFiredActions)).toBe(1);
+  await webSource.close();
 });

@@ -1,54 +1,61 @@
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from 'vitest';
 import { seededRandom } from '../../local/room/random.ts';
-import { frameOf } from './frameOf.ts';
-import type { OnBadLines, Scene } from './openOnBadLines.ts';
-import { SPIN_PATIENCE } from './playBadEvening.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
+import type { UnstableStream, WidgetSettings } from './unstableStream.ts';
+import { SPIN_TIMEOUT } from './simulateUnstableStream.ts';
 
-const SPUN = 5269;
-/** A spin takes about 5 s, with its entrance. */
-const PACE_MS = 7000;
-export const WHEEL: Scene = { wheel: `gift=${SPUN}&spin=1500&hold=1500&n=2&a1=prize&a2=prize` };
+const WHEEL_GIFT = 5269;
+/** A spin takes about five seconds, including its entrance. */
+const GIFT_INTERVAL_MS = 7000;
+export const WHEEL_WIDGET: WidgetSettings = {
+  wheel: `gift=${WHEEL_GIFT}&spin=1500&hold=1500&n=2&a1=prize&a2=prize`,
+};
 
 /**
- * Two browser sources and nothing else, each over a line that is cut so often, for so many seconds. In the end every
- * spin that was paid has run, once.
+ * Opens two web sources without a capture window, and interrupts the connection of each several times. In the
+ * end, the prize of every spin must have fired once.
  */
-export async function playLongCuts(
-  { journey, lines, openSource, connect, ran }: OnBadLines,
-  { cuts, shortest, longest, seed }: { cuts: number; shortest: number; longest: number; seed: number },
+export async function simulateLongOutages(
+  { journey, proxies, openSource, connectToRoom, countFiredActions }: UnstableStream,
+  {
+    outages,
+    minOutageS,
+    maxOutageS,
+    seed,
+  }: { outages: number; minOutageS: number; maxOutageS: number; seed: number },
 ): Promise<number> {
   const random = seededRandom(seed);
   const sources = [await openSource('local'), await openSource('local')];
-  for (const source of sources) await frameOf(source, 'wheel.html');
-  await connect();
+  for (const source of sources) await findWidgetFrame(source, 'wheel.html');
+  await connectToRoom();
 
-  const [, ...theirs] = lines;
-  let open = theirs.length;
-  const cutAll = async (line: (typeof lines)[number]) => {
-    for (let n = 0; n < cuts; n++) {
+  const [, ...sourceProxies] = proxies;
+  let unstableCount = sourceProxies.length;
+  const interruptConnection = async (proxy: (typeof proxies)[number]) => {
+    for (let outage = 0; outage < outages; outage++) {
       await wait(random.whole(1000, 8000));
-      line.cut();
-      await wait(random.whole(1000 * shortest, 1000 * longest));
-      line.mend();
+      proxy.cut();
+      await wait(random.whole(1000 * minOutageS, 1000 * maxOutageS));
+      proxy.restore();
     }
-    open--;
+    unstableCount--;
   };
   let spins = 0;
-  const giveAll = async () => {
-    for (; open > 0; spins++) {
+  const sendGifts = async () => {
+    for (; unstableCount > 0; spins++) {
       journey.services.control.actInRoom({
         do: 'gift',
-        gift: SPUN,
+        gift: WHEEL_GIFT,
         from: random.pick(['rui.pt', 'wei.wei']),
       });
-      await wait(PACE_MS);
+      await wait(GIFT_INTERVAL_MS);
     }
   };
-  await Promise.all([giveAll(), ...theirs.map(cutAll)]);
-  await expect.poll(() => ran(['prize']), SPIN_PATIENCE).toEqual({ prize: spins });
-  // Nothing comes late.
+  await Promise.all([sendGifts(), ...sourceProxies.map(interruptConnection)]);
+  await expect.poll(() => countFiredActions(['prize']), SPIN_TIMEOUT).toEqual({ prize: spins });
+  // Make sure that no action fires later.
   await wait(5000);
-  expect(await ran(['prize'])).toEqual({ prize: spins });
+  expect(await countFiredActions(['prize'])).toEqual({ prize: spins });
   return spins;
 }

@@ -2,81 +2,105 @@ import { readFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { setTimeout as wait } from 'node:timers/promises';
 import { expect } from 'vitest';
-import { frameOf } from './frameOf.ts';
-import type { OnBadLines, Scene } from './openOnBadLines.ts';
-import { openStranger } from './openStranger.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
+import type { UnstableStream, WidgetSettings } from './unstableStream.ts';
+import { startForger } from './startForger.ts';
 
-/** Ten roses end a round of each, sooner or later. */
-export const ROUNDS: Scene = {
+/** Ten roses reach the goal, defeat the boss and win the other contests. */
+export const ROUND_WIDGETS: WidgetSettings = {
   goal: 'source=gifts&goal=10&act=goal',
   boss_battle: 'dmg=gifts&hp=10&grow=100&respawn=2500&ka=boss',
   throne: 'raise=0&decay=100&ta=king',
   auction: 'secs=10&snipe=0&gap=1&ka=sale',
   tug_war: 'secs=8&restart=1500&aa=tug&ab=tug',
 };
-const ACTIONS = { goal: 'goal', boss_battle: 'boss', throne: 'king', auction: 'sale', tug_war: 'tug' };
+const ACTION_BY_WIDGET = {
+  goal: 'goal',
+  boss_battle: 'boss',
+  throne: 'king',
+  auction: 'sale',
+  tug_war: 'tug',
+};
 const VIEWERS = [
   { from: 'rui.pt', name: 'Rui' },
   { from: 'wei.wei', name: '薇薇' },
 ];
-/** Before the gifts, while the clocks run, and right before they run out. ms */
-const CUTS = [0, 5000, 9000];
+/**
+ * When a round's outage starts, in ms: before the gifts, while the widgets' clocks run, or right before they
+ * end.
+ */
+const OUTAGE_STARTS_MS = [0, 5000, 9000];
 const ROUND_MS = 16_000;
-const STRANGER = 'stranger';
+const FORGER_SOURCE = 'stranger';
 
 /**
- * Two sources: in each round one of them is cut for a while, and meanwhile the streamer changes a setting of every widget.
- * All the while a stranger on the web link asks for what viewers have still to reach. For them, each round runs once.
+ * Opens two web sources. In each round, one of them loses its connection for a while, and the streamer
+ * changes a setting of every widget. Meanwhile a forger requests the actions before viewers have reached
+ * them. In the end, each round's action must have fired once for the viewers.
  */
-export async function playRounds(evening: OnBadLines, { rounds }: { rounds: number }): Promise<void> {
-  const { journey, game, lines, openSource, connect, show } = evening;
+export async function simulateRounds(stream: UnstableStream, { rounds }: { rounds: number }): Promise<void> {
+  const { journey, game, proxies, openSource, connectToRoom, setScene } = stream;
   for (const source of [await openSource('local'), await openSource('web')])
-    for (const kind of Object.keys(ROUNDS)) await frameOf(source, `${kind}.html`);
-  const [, ...theirs] = lines;
-  const stranger = openStranger(evening, { gameId: 'ollies-stack', actionId: 'dud', src: STRANGER }, ACTIONS);
-  await connect();
+    for (const kind of Object.keys(ROUND_WIDGETS)) await findWidgetFrame(source, `${kind}.html`);
+  const [, ...sourceProxies] = proxies;
+  const forger = startForger(
+    stream,
+    { gameId: 'ollies-stack', actionId: 'dud', src: FORGER_SOURCE },
+    ACTION_BY_WIDGET,
+  );
+  await connectToRoom();
 
   const { app } = journey.launcher;
-  const log = join(await app.evaluate((electron) => electron.app.getPath('userData')), 'logs/gift-feed.log');
-  /** What the game was told, in its order. The log alone says whom the launcher has heard. */
-  const ranFor = async (isAsked: (src: string) => boolean) => {
-    const heard = readFileSync(log, 'utf8')
+  const logFile = join(
+    await app.evaluate((electron) => electron.app.getPath('userData')),
+    'logs/gift-feed.log',
+  );
+  /**
+   * Lists the actions that the game has played, in order. Only the launcher's log tells who requested each
+   * one.
+   */
+  const listActionsFor = async (isFromSource: (src: string) => boolean) => {
+    const acceptedRequests = readFileSync(logFile, 'utf8')
       .split('\n')
       .filter((line) => line.includes('"ev":"widget-fire"') && line.includes('"ok":true'))
       .map((line) => JSON.parse(line) as { src: string });
-    const ran = await game.evaluate(() =>
+    const firedActions = await game.evaluate(() =>
       window.received.flatMap(({ channel, payload }) =>
         channel === 'actions:test-fire' ? [payload as { actionId: string; sender?: string }] : [],
       ),
     );
-    return ran.flatMap(({ actionId, sender = '' }, i) =>
-      heard[i] && isAsked(heard[i].src) ? [`${actionId} ${sender}`] : [],
+    return firedActions.flatMap(({ actionId, sender = '' }, i) =>
+      acceptedRequests[i] && isFromSource(acceptedRequests[i].src) ? [`${actionId} ${sender}`] : [],
     );
   };
 
-  const due: string[] = [];
+  const expectedActions: string[] = [];
   for (let round = 0; round < rounds; round++) {
     const { from, name } = VIEWERS[round % VIEWERS.length]!;
-    const line = theirs[round % theirs.length]!;
-    const cutsAfter = CUTS[round % CUTS.length]!;
-    const isOver = wait(ROUND_MS);
-    const give = () => journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
-    if (cutsAfter > 0) give();
-    await wait(cutsAfter);
-    line.cut();
-    if (cutsAfter === 0) give();
+    const proxy = sourceProxies[round % sourceProxies.length]!;
+    const outageStartMs = OUTAGE_STARTS_MS[round % OUTAGE_STARTS_MS.length]!;
+    const roundEnd = wait(ROUND_MS);
+    const sendGift = () => journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 10, from });
+    if (outageStartMs > 0) sendGift();
+    await wait(outageStartMs);
+    proxy.cut();
+    if (outageStartMs === 0) sendGift();
     await wait(1200);
-    await show(
-      Object.fromEntries(Object.entries(ROUNDS).map(([kind, set]) => [kind, `${set}&vol=${round}`])),
+    await setScene(
+      Object.fromEntries(
+        Object.entries(ROUND_WIDGETS).map(([kind, query]) => [kind, `${query}&vol=${round}`]),
+      ),
     );
     await wait(1500);
-    line.mend();
-    await isOver;
-    due.push('goal ', `boss ${from}`, `king ${from}`, `sale ${from}`, `tug ${name}`);
+    proxy.restore();
+    await roundEnd;
+    expectedActions.push('goal ', `boss ${from}`, `king ${from}`, `sale ${from}`, `tug ${name}`);
     // The log is written a little later.
-    const ran = async () => (await ranFor((src) => src !== STRANGER)).toSorted();
-    await expect.poll(ran).toEqual(due.toSorted());
+    const listActions = async () => (await listActionsFor((src) => src !== FORGER_SOURCE)).toSorted();
+    await expect.poll(listActions).toEqual(expectedActions.toSorted());
   }
-  stranger.close();
-  expect((await ranFor((src) => src === STRANGER)).length).toBeGreaterThan(due.length);
+  forger.close();
+  expect((await listActionsFor((src) => src === FORGER_SOURCE)).length).toBeGreaterThan(
+    expectedActions.length,
+  );
 }

@@ -2,44 +2,44 @@ import { setTimeout as wait } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { seededRandom } from '../../local/room/random.ts';
-import { frameOf } from './frameOf.ts';
-import type { OnBadLines, Scene } from './openOnBadLines.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
+import type { UnstableStream, WidgetSettings } from './unstableStream.ts';
 
 const ROSE = 5655;
-const SPUN = 5269;
+const WHEEL_GIFT = 5269;
 const GOAL = 20;
 const HEALTH = 25;
 
-/** On a busy machine, a spin may be half a minute late. */
-export const SPIN_PATIENCE = { timeout: 120_000 };
+/** On a busy machine, a spin of the wheel may be half a minute late. */
+export const SPIN_TIMEOUT = { timeout: 120_000 };
 
-export const EVENING: Scene = {
+export const EVENING_WIDGETS: WidgetSettings = {
   goal: `source=gifts&goal=${GOAL}&act=party`,
   boss_battle: `dmg=gifts&hp=${HEALTH}&grow=100&respawn=2500&ka=tnt`,
   gift_leaderboard: '',
   stats_panel: 'show=gifts,diamonds',
-  wheel: `gift=${SPUN}&per=gift&spin=1500&hold=800&n=2&a1=prize&a2=prize&a3=dud`,
+  wheel: `gift=${WHEEL_GIFT}&per=gift&spin=1500&hold=800&n=2&a1=prize&a2=prize&a3=dud`,
 };
-/** What tells the total of each. */
-const PARTS = {
+/** The elements that show the total, by widget. */
+const TOTAL_SELECTORS = {
   goal: '.round,.count',
   boss_battle: '.badge b,.hp',
   gift_leaderboard: '.row bdi,.score',
   stats_panel: '.number',
 };
 
-const totalsOn = async (surface: Page): Promise<Record<string, string>> =>
+const readTotals = async (surface: Page): Promise<Record<string, string>> =>
   Object.fromEntries(
     await Promise.all(
-      Object.entries(PARTS).map(async ([kind, parts]) => {
+      Object.entries(TOTAL_SELECTORS).map(async ([kind, selector]) => {
         const texts = await (
-          await frameOf(surface, `${kind}.html`)
+          await findWidgetFrame(surface, `${kind}.html`)
         ).evaluate(
           (selector) =>
             [...document.querySelectorAll<HTMLElement>(selector)]
               .filter(({ hidden }) => !hidden)
               .map(({ textContent }) => textContent.replaceAll(/\s/g, '')),
-          parts,
+          selector,
         );
         return [kind, texts.join(' ')];
       }),
@@ -47,88 +47,91 @@ const totalsOn = async (surface: Page): Promise<Record<string, string>> =>
   );
 
 /**
- * Gifts for so many seconds, while lines are cut for up to `longestCut` seconds and other sources open late and load
- * again. In the end the game has run each outcome once, and every surface that has stayed shows the same.
+ * Sends gifts for some seconds, while connections are interrupted for up to `maxOutageS` seconds, and other
+ * web sources open late or reload. In the end, each result must have fired once, and all surfaces that stayed
+ * open must show the same totals.
  */
-export async function playBadEvening(
-  { journey, lines, openSource, openCapture, connect, ran }: OnBadLines,
+export async function simulateUnstableStream(
+  { journey, proxies, openSource, openCapture, connectToRoom, countFiredActions }: UnstableStream,
   {
     seconds,
-    longestCut,
+    maxOutageS,
     seed,
-    note = () => {},
-  }: { seconds: number; longestCut: number; seed: number; note?: (incident: string) => void },
+    logIncident = () => {},
+  }: { seconds: number; maxOutageS: number; seed: number; logIncident?: (incident: string) => void },
 ): Promise<void> {
   const random = seededRandom(seed);
   const capture = await openCapture();
   const kinds = ['local', 'web'] as const;
   const sources = await Promise.all([...kinds, ...kinds].map(openSource));
-  const stayed = [...lines];
+  const permanentProxies = [...proxies];
   for (const surface of [capture, ...sources])
-    await Promise.all(Object.keys(EVENING).map((kind) => frameOf(surface, `${kind}.html`)));
-  await connect();
+    await Promise.all(Object.keys(EVENING_WIDGETS).map((kind) => findWidgetFrame(surface, `${kind}.html`)));
+  await connectToRoom();
 
-  const sent = { gifts: 0, spins: 0 };
-  const give = (gift: number, count: number) => {
+  const sentGifts = { gifts: 0, spins: 0 };
+  const sendGift = (gift: number, count: number) => {
     journey.services.control.actInRoom({ do: 'gift', gift, count, from: random.pick(['rui.pt', 'wei.wei']) });
-    sent.gifts += count;
-    if (gift === SPUN) sent.spins += count;
+    sentGifts.gifts += count;
+    if (gift === WHEEL_GIFT) sentGifts.spins += count;
   };
-  const begins = performance.now();
-  const isOver = () => performance.now() - begins > 1000 * seconds;
-  const tell = (incident: string) =>
-    note(`${((performance.now() - begins) / 1000).toFixed(1)} s: ${incident}`);
+  const startedAt = performance.now();
+  const hasEnded = () => performance.now() - startedAt > 1000 * seconds;
+  const logWithTime = (incident: string) =>
+    logIncident(`${((performance.now() - startedAt) / 1000).toFixed(1)} s: ${incident}`);
 
-  const giveAll = async () => {
-    while (!isOver()) {
-      give(ROSE, random.whole(1, 5));
+  const sendGifts = async () => {
+    while (!hasEnded()) {
+      sendGift(ROSE, random.whole(1, 5));
       await wait(random.whole(300, 2000));
     }
   };
-  /** The wheel lets only a few wait, and turns more slowly on a busy machine. */
-  const spinAll = async () => {
-    while (!isOver()) {
-      give(SPUN, random.whole(1, 3));
-      await expect.poll(() => ran(['prize']), SPIN_PATIENCE).toEqual({ prize: sent.spins });
+  /** Wait for each spin: the wheel queues only a few, and spins more slowly on a busy machine. */
+  const sendWheelGifts = async () => {
+    while (!hasEnded()) {
+      sendGift(WHEEL_GIFT, random.whole(1, 3));
+      await expect.poll(() => countFiredActions(['prize']), SPIN_TIMEOUT).toEqual({ prize: sentGifts.spins });
     }
   };
-  const cutAll = async () => {
-    while (!isOver()) {
-      const line = random.pick(stayed);
-      const ms = random.whole(500, 1000 * longestCut);
-      tell(`line ${stayed.indexOf(line)} is cut for ${ms} ms`);
-      line.cut();
+  const interruptConnections = async () => {
+    while (!hasEnded()) {
+      const proxy = random.pick(permanentProxies);
+      const ms = random.whole(500, 1000 * maxOutageS);
+      logWithTime(`line ${permanentProxies.indexOf(proxy)} is cut for ${ms} ms`);
+      proxy.cut();
       await wait(ms);
-      line.mend();
+      proxy.restore();
       await wait(random.whole(500, 4000));
     }
   };
-  const openLate = async () => {
-    const late: Page[] = [];
-    while (!isOver()) {
+  const openSourcesLate = async () => {
+    const lateSources: Page[] = [];
+    while (!hasEnded()) {
       await wait(random.whole(2000, 8000));
-      if (late.length < 2) late.push(await openSource(random.pick(kinds)));
-      else await random.pick(late).reload({ waitUntil: 'commit' });
-      tell('a late source opens');
+      if (lateSources.length < 2) lateSources.push(await openSource(random.pick(kinds)));
+      else await random.pick(lateSources).reload({ waitUntil: 'commit' });
+      logWithTime('a late source opens');
     }
   };
-  await Promise.all([giveAll(), spinAll(), cutAll(), openLate()]);
-  tell(JSON.stringify(sent));
+  await Promise.all([sendGifts(), sendWheelGifts(), interruptConnections(), openSourcesLate()]);
+  logWithTime(JSON.stringify(sentGifts));
 
   const expected = {
-    party: Math.floor(sent.gifts / GOAL),
-    tnt: Math.floor(sent.gifts / HEALTH),
-    prize: sent.spins,
+    party: Math.floor(sentGifts.gifts / GOAL),
+    tnt: Math.floor(sentGifts.gifts / HEALTH),
+    prize: sentGifts.spins,
   };
-  await expect.poll(() => ran(Object.keys(expected))).toEqual(expected);
-  const short = { notation: 'compact', maximumFractionDigits: 1 } as const;
-  const all = sent.gifts.toLocaleString('en', sent.gifts < 10_000 ? {} : short);
-  await expect.poll(() => totalsOn(capture)).toMatchObject({ stats_panel: `${all} ${all}` });
+  await expect.poll(() => countFiredActions(Object.keys(expected))).toEqual(expected);
+  const compactFormat = { notation: 'compact', maximumFractionDigits: 1 } as const;
+  const formattedTotal = sentGifts.gifts.toLocaleString('en', sentGifts.gifts < 10_000 ? {} : compactFormat);
+  await expect
+    .poll(() => readTotals(capture))
+    .toMatchObject({ stats_panel: `${formattedTotal} ${formattedTotal}` });
   for (const source of sources)
     await expect
-      .poll(async () => [await totalsOn(source), await totalsOn(capture)])
+      .poll(async () => [await readTotals(source), await readTotals(capture)])
       .toSatisfy(([one, other]) => JSON.stringify(one) === JSON.stringify(other));
-  // Nothing comes late.
+  // Make sure that no action fires later.
   await wait(2000);
-  expect(await ran(Object.keys(expected))).toEqual(expected);
+  expect(await countFiredActions(Object.keys(expected))).toEqual(expected);
 }

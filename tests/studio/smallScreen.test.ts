@@ -2,7 +2,7 @@ import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
 import { IN_ELECTRON } from '../desktop/openApp.ts';
 import { signInAndOpenStore, startJourney, type Journey } from '../startJourney.ts';
-import { frameOf } from './frameOf.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
 
 let journey: Journey | undefined;
 afterEach(async () => {
@@ -10,19 +10,20 @@ afterEach(async () => {
   journey = undefined;
 });
 
-const press = (page: Page, name: string) => page.getByRole('button', { name, exact: true }).first().click();
+const clickButton = (page: Page, name: string) =>
+  page.getByRole('button', { name, exact: true }).first().click();
 
-/** Brings one of the two windows forward: the store's, or Studio's. */
-const bringForward = ({ launcher }: Journey, isStudio: boolean) =>
-  launcher.app.evaluate(({ BrowserWindow }, wanted) => {
+/** Focuses Studio's window or the launcher's main window. */
+const focusWindow = ({ launcher }: Journey, isStudio: boolean) =>
+  launcher.app.evaluate(({ BrowserWindow }, isStudioWanted) => {
     const window = BrowserWindow.getAllWindows().find(
-      ({ webContents }) => webContents.getURL().includes('#/studio?') === wanted,
+      ({ webContents }) => webContents.getURL().includes('#/studio?') === isStudioWanted,
     );
     if (window?.isMinimized()) window.restore();
     window?.focus();
   }, isStudio);
 
-test('on a small screen every button can be pressed, a long word stays whole, and Studio rests behind the game until it is needed', async ({
+test('on a small screen, every button can be clicked, long words aren’t broken, and Studio stops drawing while it is in the background', async ({
   skip,
 }) => {
   skip(IN_ELECTRON, 'Only the host has a screen of any size.');
@@ -32,14 +33,15 @@ test('on a small screen every button can be pressed, a long word stays whole, an
   const { page, launcher } = journey;
   await signInAndOpenStore(journey);
   const opened = launcher.app.waitForEvent('window');
-  await press(page, 'Studio Mode');
+  await clickButton(page, 'Studio Mode');
   const studio = await opened;
-  await press(studio, 'Start overlay');
-  const speak = (locale: string) => page.evaluate((code) => localStorage.setItem('zl-locale', code), locale);
-  await speak('de');
-  // Beside the longest words for how it runs.
+  await clickButton(studio, 'Start overlay');
+  const setLanguage = (locale: string) =>
+    page.evaluate((code) => localStorage.setItem('zl-locale', code), locale);
+  await setLanguage('de');
+  // This is the longest status text, so the label beside it has the least room.
   await studio.getByText('Läuft unsichtbar').waitFor();
-  const lines = await studio
+  const lineCount = await studio
     .getByText('Aufnahmefenster', { exact: true })
     .first()
     .evaluate((label) => {
@@ -47,9 +49,9 @@ test('on a small screen every button can be pressed, a long word stays whole, an
       range.selectNodeContents(label);
       return range.getClientRects().length;
     });
-  expect(lines).toBe(1);
-  await speak('en');
-  await press(studio, 'Stop overlay');
+  expect(lineCount).toBe(1);
+  await setLanguage('en');
+  await clickButton(studio, 'Stop overlay');
   const sizes = await launcher.app.evaluate(({ BrowserWindow }) =>
     BrowserWindow.getAllWindows()
       .filter(({ webContents }) => !webContents.getURL().includes('#/studio-overlay'))
@@ -57,32 +59,32 @@ test('on a small screen every button can be pressed, a long word stays whole, an
   );
   expect(sizes).toEqual(Array(2).fill([1093, 574, 1093, 574]));
 
-  const hearts = await studio.evaluate(async () => {
-    const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
-    return library?.find(({ kind }) => kind === 'like_hearts')?.name ?? '';
+  const widgetName = await studio.evaluate(async () => {
+    const widgetLibrary = await window.desktop?.ipc.invoke('studio:get-asset-library');
+    return widgetLibrary?.find(({ kind }) => kind === 'like_hearts')?.name ?? '';
   });
   const library = studio.getByRole('complementary', { name: 'Library' });
-  await library.getByRole('button', { name: hearts }).first().click();
-  const widget = await frameOf(studio, 'like_hearts');
+  await library.getByRole('button', { name: widgetName }).first().click();
+  const widget = await findWidgetFrame(studio, 'like_hearts');
   const isDrawing = () =>
     widget.evaluate(async () => {
       const canvas = document.querySelector('canvas')!;
-      const before = canvas.toDataURL();
-      await new Promise((next) => setTimeout(next, 500));
-      return canvas.toDataURL() !== before;
+      const previousPixels = canvas.toDataURL();
+      await new Promise((resolve) => setTimeout(resolve, 500));
+      return canvas.toDataURL() !== previousPixels;
     });
   await expect.poll(isDrawing).toBe(true);
-  await bringForward(journey, false);
+  await focusWindow(journey, false);
   await expect.poll(isDrawing).toBe(false);
-  await bringForward(journey, true);
+  await focusWindow(journey, true);
   await expect.poll(isDrawing).toBe(true);
 
   await launcher.app.evaluate(({ BrowserWindow }) => BrowserWindow.getFocusedWindow()?.minimize());
   await expect.poll(isDrawing).toBe(false);
-  await bringForward(journey, true);
+  await focusWindow(journey, true);
   await expect.poll(isDrawing).toBe(true);
-  await press(studio, 'Live Connection and capture');
+  await clickButton(studio, 'Live Connection and capture');
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
-  await press(studio, 'Start link');
+  await clickButton(studio, 'Start link');
   await studio.getByRole('button', { name: 'Stop link' }).first().waitFor();
 });

@@ -11,11 +11,11 @@ const MIA = 'mia@example.com';
 const TABLE = '/rest/v1/user_settings';
 const SCENE = { gameId: 'kite-loop', mode: 'window' } as const;
 
-interface Computer extends Launcher {
+interface StudioComputer extends Launcher {
   studio: Page;
 }
 
-async function openComputer(name: string): Promise<Computer> {
+async function openComputer(name: string): Promise<StudioComputer> {
   const launcher = await computers.openLauncher(name);
   const { page, app } = launcher;
   await signIn(launcher, MIA);
@@ -27,8 +27,8 @@ async function openComputer(name: string): Promise<Computer> {
   return { ...launcher, studio };
 }
 
-/** Half a minute later, as its page sees it, the streamer moves the mouse there. */
-async function turnTo({ studio }: Computer, window = studio) {
+/** Simulates that the streamer returns to this computer after half a minute and moves the mouse. */
+async function useComputer({ studio }: StudioComputer, window = studio) {
   await window.evaluate(() => {
     const { now } = Date;
     Date.now = () => now() + 30_000;
@@ -37,30 +37,30 @@ async function turnTo({ studio }: Computer, window = studio) {
   await window.mouse.move(710, 40);
 }
 
-/** From the library onto the canvas. */
-const add = async ({ studio }: Computer) => {
-  const marks = studio.locator('[data-element]');
-  const count = await marks.count();
+/** Adds a widget from the library to the canvas. */
+const addWidget = async ({ studio }: StudioComputer) => {
+  const elements = studio.locator('[data-element]');
+  const count = await elements.count();
   const library = studio.getByRole('complementary', { name: 'Library' });
   await library
     .getByRole('button', { name: /^Text .*Free text/ })
     .first()
     .click();
-  await expect.poll(() => marks.count()).toBeGreaterThan(count);
+  await expect.poll(() => elements.count()).toBeGreaterThan(count);
 };
 
-/** As the panel of gifts does it. */
-const bind = ({ studio }: Computer, action: string, gift: number) =>
+/** Binds a gift as Studio's gift picker does. */
+const bindGift = ({ studio }: StudioComputer, action: string, gift: number) =>
   studio.evaluate(
     async ([gameId, id, to]) => {
-      const former = (await window.api?.getGiftBindings(gameId)) ?? {};
-      await window.api?.setGiftBindings(gameId, { ...former, [id]: to }, former);
+      const previousBindings = (await window.api?.getGiftBindings(gameId)) ?? {};
+      await window.api?.setGiftBindings(gameId, { ...previousBindings, [id]: to }, previousBindings);
     },
     [SCENE.gameId, action, gift] as const,
   );
 
-/** Of each widget its id and its place, and the gifts. */
-const seen = async ({ studio }: Computer) => {
+/** Returns the id and position of each widget, and the bound gifts, as the launcher has them. */
+const readLocalSettings = async ({ studio }: StudioComputer) => {
   const [saved, gifts] = await studio.evaluate(
     async (scene) => [
       (await window.desktop?.ipc.invoke('studio:get-overlays', scene))?.saved ?? [],
@@ -68,19 +68,20 @@ const seen = async ({ studio }: Computer) => {
     ],
     SCENE,
   );
-  return { scene: placesOf(saved as OverlayLayoutItem[]), gifts };
+  return { scene: describePositions(saved as OverlayLayoutItem[]), gifts };
 };
-const placesOf = (scene: readonly OverlayLayoutItem[] = []) => scene.map(({ id, x, y }) => `${id} ${x} ${y}`);
-const kept = async () => {
+const describePositions = (scene: readonly OverlayLayoutItem[] = []) =>
+  scene.map(({ id, x, y }) => `${id} ${x} ${y}`);
+const readAccountSettings = async () => {
   const { 'overlay-layouts': scenes, 'gift-bindings': gifts } = (await computers.fetchSettings(
     MIA,
   )) as Record<string, Record<string, never>>;
-  return { scene: placesOf(scenes?.[SCENE.gameId]), gifts: gifts?.[SCENE.gameId] };
+  return { scene: describePositions(scenes?.[SCENE.gameId]), gifts: gifts?.[SCENE.gameId] };
 };
 
-test('two computers are open all day, and she finds on each what she has set last on the other', async () => {
+test('with two computers open all day, each shows what the streamer has last changed on the other', async () => {
   await computers.signUp(MIA);
-  // As where the capture window's own process can't start: then it shares what pages store.
+  // Use the capture window of the launcher's process: it shares its storage with the launcher page.
   computers.services.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
   const pc = await openComputer('desk');
   const laptop = await openComputer('laptop');
@@ -89,43 +90,43 @@ test('two computers are open all day, and she finds on each what she has set las
   let widgets = 0;
   for (let change = 0; change < 10; change++) {
     const computer = change % 2 === 0 ? pc : laptop;
-    await turnTo(computer);
+    await useComputer(computer);
     if (change % 4 < 2) {
-      await add(computer);
+      await addWidget(computer);
       widgets += 1;
     } else {
       for (const action of ['rose', `only ${change}`])
-        await bind(computer, action, (gifts[action] = change + 1));
+        await bindGift(computer, action, (gifts[action] = change + 1));
     }
-    await expect.poll(kept).toMatchObject({ scene: { length: widgets }, gifts });
+    await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgets }, gifts });
   }
   for (const computer of [pc, laptop]) {
-    // The launcher itself is as good.
-    await turnTo(computer, computer.page);
-    await expect.poll(() => seen(computer)).toEqual(await kept());
+    // The launcher page must synchronise just as well as Studio.
+    await useComputer(computer, computer.page);
+    await expect.poll(() => readLocalSettings(computer)).toEqual(await readAccountSettings());
     await expect.poll(() => computer.studio.locator('[data-element]').count()).toBe(widgets);
   }
 
   const marks = laptop.studio.locator('[data-element]');
-  // It knows nothing of the account, and must not answer in its place.
+  // This window isn't signed in, and must not reply on behalf of the launcher page.
   const opened = laptop.app.waitForEvent('window');
   await laptop.page.evaluate((scene) => window.desktop?.ipc.send('studio:open-overlay', scene), SCENE);
   await (await opened).waitForLoadState();
-  /** The desk has one widget more, and the laptop, to which she turns now, hears of it late. */
-  const beFasterThanTheService = async () => {
-    await turnTo(pc);
-    await add(pc);
+  /** Adds a widget on the first computer, then changes to the laptop, which receives the new widget late. */
+  const addWidgetBeforeSync = async () => {
+    await useComputer(pc);
+    await addWidget(pc);
     widgets += 1;
-    await expect.poll(kept).toMatchObject({ scene: { length: widgets } });
-    const before = await kept();
+    await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgets } });
+    const previousSettings = await readAccountSettings();
     computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
-    await turnTo(laptop);
-    return before;
+    await useComputer(laptop);
+    return previousSettings;
   };
 
-  // She drags a widget, and lets go before or after the new one is there.
-  for (const isHeld of [true, false]) {
-    const before = await beFasterThanTheService();
+  // The streamer drags a widget on the laptop. The drag ends before or after the new widget arrives.
+  for (const isStillDragging of [true, false]) {
+    const previousSettings = await addWidgetBeforeSync();
     const { mouse } = laptop.studio;
     const box = await marks.first().boundingBox();
     if (!box) throw new Error('There is nothing to drag.');
@@ -134,42 +135,46 @@ test('two computers are open all day, and she finds on each what she has set las
     await mouse.down();
     await mouse.move(x, y + 60, { steps: 5 });
     expect(await marks.count()).toBe(widgets - 1);
-    if (!isHeld) await mouse.up();
+    if (!isStillDragging) await mouse.up();
     await expect.poll(() => marks.count()).toBe(widgets);
-    if (isHeld) {
+    if (isStillDragging) {
       await mouse.move(x, y + 90, { steps: 5 });
       await mouse.up();
     }
-    // All of them are there, and one lies elsewhere than before.
-    const moved = async () => (await kept()).scene.filter((place) => !before.scene.includes(place));
-    await expect.poll(moved).toHaveLength(1);
+    // All widgets are there, and only the dragged one has moved.
+    const getMovedElements = async () =>
+      (await readAccountSettings()).scene.filter((place) => !previousSettings.scene.includes(place));
+    await expect.poll(getMovedElements).toHaveLength(1);
     for (const computer of [laptop, pc]) {
-      await turnTo(computer);
-      // The account may first have had where she was when the new one came.
+      await useComputer(computer);
+      // The account may first have received a position in the middle of the drag.
       await vi.waitFor(async () =>
-        expect([await seen(computer), await moved()]).toEqual([await kept(), [expect.any(String)]]),
+        expect([await readLocalSettings(computer), await getMovedElements()]).toEqual([
+          await readAccountSettings(),
+          [expect.any(String)],
+        ]),
       );
     }
-    expect((await kept()).scene).toHaveLength(widgets);
+    expect((await readAccountSettings()).scene).toHaveLength(widgets);
   }
 
-  // She is in the middle of a word.
-  await beFasterThanTheService();
-  // Another one may lie over it.
+  // The new widget arrives while the streamer is typing.
+  await addWidgetBeforeSync();
+  // Dispatch the event directly, because another widget may cover this one.
   await marks.first().dispatchEvent('dblclick');
-  const field = laptop.studio.getByRole('dialog').last().getByRole('textbox').first();
-  await field.fill('Good');
+  const textField = laptop.studio.getByRole('dialog').last().getByRole('textbox').first();
+  await textField.fill('Good');
   expect(await marks.count()).toBe(widgets - 1);
   await expect.poll(() => marks.count()).toBe(widgets);
   await laptop.studio.keyboard.type('night');
   await laptop.studio.keyboard.press('Enter');
   await expect.poll(async () => JSON.stringify(await computers.fetchSettings(MIA))).toContain('Goodnight');
-  expect((await kept()).scene).toHaveLength(widgets);
+  expect((await readAccountSettings()).scene).toHaveLength(widgets);
 
-  // A new computer shows an empty scene until the account has answered.
+  // On a new computer, the scene is empty until the account's settings have arrived.
   computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
   const notebook = await openComputer('notebook');
-  await add(notebook);
-  await expect.poll(kept).toMatchObject({ scene: { length: widgets + 1 } });
+  await addWidget(notebook);
+  await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgets + 1 } });
   await expect.poll(() => notebook.studio.locator('[data-element]').count()).toBe(widgets + 1);
 });

@@ -2,46 +2,46 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import type {} from '../../local/games/page/main.ts';
 import type { CaptureMode, LinkStartReply, SceneElement } from '../../src/shared/records/studio.ts';
-import { openUnseen } from '../browser.ts';
+import { openBackgroundPage } from '../browser.ts';
 import { installGame, launchGame, startJourney, type Journey } from '../startJourney.ts';
-import { type BadLine, openBadLine } from './badLine.ts';
-import { frameOf } from './frameOf.ts';
+import { type BreakableProxy, createBreakableProxy } from './breakableProxy.ts';
+import { findWidgetFrame } from '../findWidgetFrame.ts';
 
 const GAME = 'ollies-stack';
 
-/** The settings of each widget, by the name of its page. */
-export type Scene = Readonly<Record<string, string>>;
+/** The query with the widget's settings, by the name of its page. */
+export type WidgetSettings = Readonly<Record<string, string>>;
 
-export interface OnBadLines {
+export interface UnstableStream {
   journey: Journey;
   game: Page;
-  /** The launcher's own to the realtime server, then that of each source that was opened. */
-  lines: BadLine[];
-  /** The address that the web shows the scene at. */
+  /** First the proxy between the launcher and the realtime server, then one for each web source. */
+  proxies: BreakableProxy[];
+  /** The hosted link's address. */
   webLink: string;
-  /** Opens the link of this computer, or the one of the web. */
+  /** Opens the local link or the hosted link in a browser. */
   openSource(kind: 'local' | 'web'): Promise<Page>;
   openCapture(): Promise<Page>;
-  /** Other widgets, or the same with other settings. */
-  show(scene: Scene): Promise<void>;
-  connect(): Promise<void>;
-  /** Hides all of the scene in these places, or brings it back. */
-  showIn(modes: readonly CaptureMode[], isShown: boolean): Promise<void>;
-  /** How often the game has run each of these actions for a widget. */
-  ran(actions: readonly string[]): Promise<Record<string, number>>;
+  /** Replaces the scene's widgets or their settings. */
+  setScene(scene: WidgetSettings): Promise<void>;
+  connectToRoom(): Promise<void>;
+  /** Hides or shows all widgets on these surfaces. */
+  setVisible(modes: readonly CaptureMode[], isShown: boolean): Promise<void>;
+  /** Returns how often the game has played each of these actions for a widget. */
+  countFiredActions(actions: readonly string[]): Promise<Record<string, number>>;
   close(): Promise<void>;
 }
 
 async function showScene(
   { page }: Journey,
-  scene: Scene,
+  scene: WidgetSettings,
   modes: readonly CaptureMode[] = ['window', 'link'],
   enabled = true,
 ) {
   const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
-  const someUrl = library?.find(({ kind }) => kind === 'wheel')?.url ?? '';
+  const wheelUrl = library?.find(({ kind }) => kind === 'wheel')?.url ?? '';
   const layout = Object.entries(scene).map(([kind, query], i): SceneElement => {
-    const url = `${someUrl.replace('wheel.html', `${kind}.html`)}?${query}&wg=${GAME}&sound=off`;
+    const url = `${wheelUrl.replace('wheel.html', `${kind}.html`)}?${query}&wg=${GAME}&sound=off`;
     return { id: kind, url, x: 40, y: i * 380, width: 480, height: 370, enabled };
   });
   for (const mode of modes)
@@ -52,71 +52,77 @@ async function showScene(
     });
 }
 
-/** A game that runs, and its scene on both links, each over lines that a test can cut. */
-export async function openOnBadLines(scene: Scene, env: Record<string, string> = {}): Promise<OnBadLines> {
-  const publisher = await openBadLine();
-  const lines = [publisher];
+/**
+ * Starts a game and shows the widgets at both links. All connections go through proxies that a test can
+ * interrupt.
+ */
+export async function startUnstableStream(
+  scene: WidgetSettings,
+  env: Record<string, string> = {},
+): Promise<UnstableStream> {
+  const launcherProxy = await createBreakableProxy();
+  const proxies = [launcherProxy];
   const journey = await startJourney({
     isPackaged: false,
-    env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${publisher.port}`, ...env },
+    env: { ZANDERLOOP_REALTIME_URL: `http://127.0.0.1:${launcherProxy.port}`, ...env },
   });
   const { page, services, launcher, token } = journey;
-  publisher.leadTo(Number(new URL(services.environment.ZANDERLOOP_REALTIME_URL ?? '').port));
+  launcherProxy.setTargetPort(Number(new URL(services.environment.ZANDERLOOP_REALTIME_URL ?? '').port));
 
   await installGame(journey, GAME);
-  const opensGame = launcher.app.waitForEvent('window');
+  const gameOpens = launcher.app.waitForEvent('window');
   await launchGame(journey, GAME);
-  const game = await opensGame;
-  const start = (request: object) =>
+  const game = await gameOpens;
+  const startLink = (request: object) =>
     page.evaluate(
       (wanted) => window.desktop?.ipc.invoke('studio:link-start', wanted),
       request,
     ) as Promise<LinkStartReply>;
-  const links = { local: await start({}), web: await start({ hosted: true, token }) };
+  const links = { local: await startLink({}), web: await startLink({ hosted: true, token }) };
   await showScene(journey, scene);
   const sources: Page[] = [];
 
   return {
     journey,
     game,
-    lines,
+    proxies,
     webLink: links.web.url ?? '',
     async openSource(kind) {
-      const line = await openBadLine();
-      lines.push(line);
-      const source = await openUnseen({
+      const proxy = await createBreakableProxy();
+      proxies.push(proxy);
+      const source = await openBackgroundPage({
         viewport: { width: 270, height: 480 },
         reducedMotion: 'reduce',
       });
       sources.push(source);
-      await source.goto(line.over(links[kind].url ?? ''), { waitUntil: 'commit' });
+      await source.goto(proxy.routeUrl(links[kind].url ?? ''), { waitUntil: 'commit' });
       return source;
     },
     async openCapture() {
-      const opens = launcher.app.waitForEvent('window');
+      const captureOpens = launcher.app.waitForEvent('window');
       await page.evaluate((gameId) => window.desktop?.ipc.send('studio:open-overlay', { gameId }), GAME);
-      const capture = await opens;
-      await frameOf(capture, 'sound_engine');
+      const capture = await captureOpens;
+      await findWidgetFrame(capture, 'sound_engine');
       await showScene(journey, scene);
       return capture;
     },
-    show: (next) => showScene(journey, next),
-    async connect() {
+    setScene: (newScene) => showScene(journey, newScene),
+    async connectToRoom() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
       const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
       await expect.poll(status).toMatchObject({ status: 'connected' });
     },
-    ran: (actions) =>
+    countFiredActions: (actions) =>
       game.evaluate((ids) => {
         const fired = window.received.flatMap(({ channel, payload }) =>
           channel === 'actions:test-fire' ? [(payload as { actionId: string }).actionId] : [],
         );
-        return Object.fromEntries(ids.map((id) => [id, fired.filter((one) => one === id).length]));
+        return Object.fromEntries(ids.map((id) => [id, fired.filter((firedId) => firedId === id).length]));
       }, actions),
-    showIn: (modes, isShown) => showScene(journey, scene, modes, isShown),
+    setVisible: (modes, isShown) => showScene(journey, scene, modes, isShown),
     async close() {
       await Promise.all(sources.map((source) => source.close()));
-      for (const line of lines) line.close();
+      for (const proxy of proxies) proxy.close();
       await journey.close();
     },
   };

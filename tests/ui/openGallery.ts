@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { drawLittle } from '../../local/desktop/worlds/drawLittle.ts';
-import { closePages, openBrowser } from '../browser.ts';
+import { closeContexts, openBrowser } from '../browser.ts';
 
 export interface Gallery {
   /** A fresh page in a window of its own, with nothing stored. */
@@ -24,6 +24,6 @@ export async function openGallery(): Promise<Gallery> {
       await page.evaluate(() => document.fonts.ready);
       return page;
     },
-    close: () => closePages(),
+    close: () => closeContexts(),
   };
 }

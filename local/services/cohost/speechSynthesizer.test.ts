@@ -4,7 +4,7 @@ import { parseMouthShapes, createSpeechSynthesizer } from './speechSynthesizer.t
 const voice = createSpeechSynthesizer();
 afterAll(voice.close);
 
-test('a sentence comes with its sound and its mouth shapes', async () => {
+test('synthesizes a sentence with sound and mouth shapes', async () => {
   const line = await voice.speak('puddle', 'Thank you, Mia! 🎉');
   expect(Buffer.from(line?.audio ?? '', 'base64').toString('latin1', 0, 4)).toBe('RIFF');
   expect(line?.durMs).toBeGreaterThan(800);
@@ -12,7 +12,7 @@ test('a sentence comes with its sound and its mouth shapes', async () => {
   expect(await voice.speak('leo', 'こんにちは')).toBeNull();
 });
 
-test('a sound begins where the one before ends', () => {
+test('each mouth shape starts when the previous phoneme ends', () => {
   expect(parseMouthShapes('pau:0.195 m:0.239 iy:0.386 ')).toEqual([
     [0, '_'],
     [0.195, 'M'],

@@ -10,12 +10,12 @@ let services: LocalServices;
 let time: number | undefined;
 const sockets: Socket[] = [];
 
-const start = async () => {
+const startServices = async () => {
   services = await startLocalServices({ dataDir, packagesDir: dataDir, now: () => time ?? Date.now() });
 };
 beforeEach(async () => {
   dataDir = mkdtempSync(join(tmpdir(), 'zanderloop-community-'));
-  await start();
+  await startServices();
 });
 afterEach(async () => {
   time = undefined;
@@ -25,9 +25,9 @@ afterEach(async () => {
   rmSync(dataDir, { recursive: true });
 });
 
-type Told = Record<string, unknown>;
+type EventData = Record<string, unknown>;
 
-/** Sessions outlive a restart. */
+/** Access tokens by email. They still work after a restart of the services. */
 const tokens = new Map<string, string>();
 async function signIn(email: string) {
   const post = async (path: string) => {
@@ -43,7 +43,7 @@ async function signIn(email: string) {
   return token;
 }
 
-async function enter(email: string) {
+async function connectPerson(email: string) {
   const token = tokens.get(email) ?? (await signIn(email));
   const socket = io(`${services.environment.ZANDERLOOP_REALTIME_URL}/community`, {
     auth: { token, proto: 3 },
@@ -51,22 +51,23 @@ async function enter(email: string) {
     forceNew: true,
   });
   sockets.push(socket);
-  const hear = (event: string) => new Promise<Told>((resolve) => socket.once(event, resolve));
-  const hello = await Promise.race([hear('chat:hello'), hear('connect_error')]);
-  const ask = (name: string, payload: object = {}) => socket.emitWithAck(name, payload) as Promise<Told>;
+  const waitForEvent = (event: string) => new Promise<EventData>((resolve) => socket.once(event, resolve));
+  const hello = await Promise.race([waitForEvent('chat:hello'), waitForEvent('connect_error')]);
+  const sendRequest = (name: string, payload: object = {}) =>
+    socket.emitWithAck(name, payload) as Promise<EventData>;
   const send = (body: string, more: object = {}) =>
-    ask('chat:send', { channel: 'general', body, nonce: body, ...more });
-  return { hello, hear, ask, send };
+    sendRequest('chat:send', { channel: 'general', body, nonce: body, ...more });
+  return { hello, hear: waitForEvent, ask: sendRequest, send };
 }
 
-test('keeps a message once, tells everybody, and has it after a restart', async () => {
-  const mia = await enter('mia@example.com');
-  const tom = await enter('tom@example.com');
+test('a message that is sent twice is saved once, reaches everybody in the channel, and survives a restart', async () => {
+  const mia = await connectPerson('mia@example.com');
+  const tom = await connectPerson('tom@example.com');
   expect(await mia.ask('chat:setName', { name: 'mia.plays' })).toMatchObject({ ok: true });
   await tom.ask('chat:join', { channel: 'general' });
-  const news = tom.hear('chat:message');
+  const messageReceived = tom.hear('chat:message');
   const [first, again] = [await mia.send('hello there, dang'), await mia.send('hello there, dang')];
-  expect(await news).toMatchObject({ name: 'mia.plays', body: 'hello there, ****' });
+  expect(await messageReceived).toMatchObject({ name: 'mia.plays', body: 'hello there, ****' });
   expect(again).toEqual(first);
 
   const mention = mia.hear('chat:mention');
@@ -75,25 +76,25 @@ test('keeps a message once, tells everybody, and has it after a restart', async 
   expect(await mention).toMatchObject({ channel: 'general', kind: 'reply', snippet: 'welcome' });
 
   await services.close();
-  await start();
-  const back = await enter('mia@example.com');
-  const { messages } = await back.ask('chat:join', { channel: 'general' });
-  expect((messages as Told[]).map(({ body }) => body)).toEqual(
+  await startServices();
+  const returnedMia = await connectPerson('mia@example.com');
+  const { messages } = await returnedMia.ask('chat:join', { channel: 'general' });
+  expect((messages as EventData[]).map(({ body }) => body)).toEqual(
     expect.arrayContaining(['hello there, ****', 'welcome']),
   );
 });
 
-test('keeps what its texts promise', async () => {
+test('refuses messages, names and edits that break the rules, with the right reason', async () => {
   time = Date.parse('2026-12-01T12:00:00Z');
-  const mia = await enter('mia@example.com');
-  const codeOf = async (body: string, more?: object) => (await mia.send(body, more)).code;
-  expect(await codeOf('x'.repeat(501))).toBe('too-long');
+  const mia = await connectPerson('mia@example.com');
+  const sendAndGetCode = async (body: string, more?: object) => (await mia.send(body, more)).code;
+  expect(await sendAndGetCode('x'.repeat(501))).toBe('too-long');
   expect(await mia.send('see www.example.com.')).toMatchObject({ code: 'link', match: 'www.example.com' });
-  expect(await codeOf('buy scamcoin now')).toBe('filtered');
-  expect(await codeOf('hi', { channel: 'announcements' })).toBe('readonly');
+  expect(await sendAndGetCode('buy scamcoin now')).toBe('filtered');
+  expect(await sendAndGetCode('hi', { channel: 'announcements' })).toBe('readonly');
   const { message } = (await mia.send('one')) as { message: { id: string } };
-  expect(await codeOf('one', { nonce: 'other' })).toBe('duplicate');
-  for (const body of ['two', 'three', 'four', 'five']) expect(await codeOf(body)).toBeUndefined();
+  expect(await sendAndGetCode('one', { nonce: 'other' })).toBe('duplicate');
+  for (const body of ['two', 'three', 'four', 'five']) expect(await sendAndGetCode(body)).toBeUndefined();
   expect(await mia.send('six')).toMatchObject({ code: 'rate', retryAfterMs: 10_000 });
 
   for (const [name, code] of [
@@ -112,29 +113,29 @@ test('keeps what its texts promise', async () => {
   });
 });
 
-test('closes for all or for one, and lets one launcher in an account', async () => {
-  const mia = await enter('mia@example.com');
-  const away = mia.hear('chat:closed');
-  const second = await enter('mia@example.com');
-  expect(await away).toMatchObject({ code: 'replaced' });
-  const end = second.hear('chat:closed');
+test('can close for everybody or for one account, and each account can connect only one launcher', async () => {
+  const mia = await connectPerson('mia@example.com');
+  const firstClosed = mia.hear('chat:closed');
+  const second = await connectPerson('mia@example.com');
+  expect(await firstClosed).toMatchObject({ code: 'replaced' });
+  const secondClosed = second.hear('chat:closed');
   services.control.closeCommunity();
-  expect(await end).toMatchObject({ code: 'staged' });
-  expect((await enter('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
+  expect(await secondClosed).toMatchObject({ code: 'staged' });
+  expect((await connectPerson('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
   services.control.openCommunity();
   services.control.revokeCommunity('mia@example.com', 'Spam');
-  expect((await enter('mia@example.com')).hello).toMatchObject({
+  expect((await connectPerson('mia@example.com')).hello).toMatchObject({
     data: { code: 'revoked', message: 'Spam' },
   });
   services.control.speakCommunityVersion(1);
-  expect((await enter('admin@example.com')).hello).toMatchObject({ proto: 1, me: { admin: true } });
+  expect((await connectPerson('admin@example.com')).hello).toMatchObject({ proto: 1, me: { admin: true } });
 });
 
-test('keeps suggestions and tickets, and shows a ticket to the team alone', async () => {
-  const mia = await enter('mia@example.com');
-  const tom = await enter('tom@example.com');
-  const wish = { title: 'More hats', body: 'For everyone.', nonce: 'n1' };
-  const [first, again] = [await mia.ask('post:create', wish), await mia.ask('post:create', wish)];
+test('saves a repeated suggestion once, and shows a ticket only to its author and the team', async () => {
+  const mia = await connectPerson('mia@example.com');
+  const tom = await connectPerson('tom@example.com');
+  const suggestion = { title: 'More hats', body: 'For everyone.', nonce: 'n1' };
+  const [first, again] = [await mia.ask('post:create', suggestion), await mia.ask('post:create', suggestion)];
   expect(again).toEqual(first);
   const { id } = first.post as { id: string };
   expect(await tom.ask('post:vote', { id, on: true })).toMatchObject({ votes: 2 });
@@ -144,19 +145,19 @@ test('keeps suggestions and tickets, and shows a ticket to the team alone', asyn
   const { ticket } = await mia.ask('ticket:create', { subject: 'Help', category: 'bug', body: 'It broke' });
   const ticketId = (ticket as { id: string }).id;
   expect(await tom.ask('ticket:get', { id: ticketId })).toMatchObject({ code: 'not-found' });
-  const admin = await enter('admin@example.com');
+  const admin = await connectPerson('admin@example.com');
   const news = mia.hear('ticket:message');
   await admin.ask('ticket:reply', { id: ticketId, body: 'Mended' });
   expect(await news).toMatchObject({ ticketId, message: { staff: true, body: 'Mended' } });
   expect(await mia.ask('ticket:get', { id: ticketId })).toMatchObject({ ticket: { status: 'answered' } });
 });
 
-test('lets admins hear reports, ban, and filter words', async () => {
-  const mia = await enter('mia@example.com');
-  const admin = await enter('admin@example.com');
+test('admins receive reports, ban people and filter words', async () => {
+  const mia = await connectPerson('mia@example.com');
+  const admin = await connectPerson('admin@example.com');
   const { message } = (await mia.send('buy my course')) as { message: { id: string; userId: string } };
   const count = admin.hear('chat:reportsOpen');
-  const tom = await enter('tom@example.com');
+  const tom = await connectPerson('tom@example.com');
   await tom.ask('chat:report', { id: message.id, reason: 'spam' });
   expect(await count).toEqual({ count: 2 });
   expect(await tom.ask('chat:reports')).toMatchObject({ code: 'forbidden' });
@@ -171,10 +172,16 @@ test('lets admins hear reports, ban, and filter words', async () => {
   expect(await tom.send('a pumpkin')).toMatchObject({ code: 'filtered' });
 });
 
-test('answers requests that make no sense, and goes on', async () => {
-  const mia = await enter('mia@example.com');
-  const wrong = { toString: 1 };
-  const nonsense = { id: wrong, channel: wrong, since: { general: wrong }, sort: '__proto__', offset: wrong };
+test('replies to malformed requests without crashing', async () => {
+  const mia = await connectPerson('mia@example.com');
+  const invalidValue = { toString: 1 };
+  const nonsense = {
+    id: invalidValue,
+    channel: invalidValue,
+    since: { general: invalidValue },
+    sort: '__proto__',
+    offset: invalidValue,
+  };
   const names = ['send', 'edit', 'react', 'setName', 'history', 'unread', 'report', 'delete', 'gameCard'];
   const requests = [
     ...names.map((name) => `chat:${name}`),
@@ -185,8 +192,9 @@ test('answers requests that make no sense, and goes on', async () => {
   ];
   for (const name of requests) {
     expect(await mia.ask(name, nonsense), name).toHaveProperty('ok');
-    expect(await mia.ask(name, { ...nonsense, channel: 'general', before: wrong }), name).toHaveProperty(
-      'ok',
-    );
+    expect(
+      await mia.ask(name, { ...nonsense, channel: 'general', before: invalidValue }),
+      name,
+    ).toHaveProperty('ok');
   }
 });

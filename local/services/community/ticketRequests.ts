@@ -46,16 +46,16 @@ const STATUS_LIMIT = { changes: 5, windowMs: 5_000 };
 
 const EXAMPLE_TICKETS = [
   { author: 'emma_ontour', hoursAgo: 3, category: 'bug', subject: 'My like goal starts at 12', answer: null },
-  { who: 'hugo.enlive', hoursAgo: 30, category: 'account', subject: 'New email address', answer: null },
+  { author: 'hugo.enlive', hoursAgo: 30, category: 'account', subject: 'New email address', answer: null },
   {
-    who: 'aylin.k',
+    author: 'aylin.k',
     hoursAgo: 220,
     category: 'billing',
     subject: 'An invoice for my tax office',
     answer: 'It is in your inbox now. Does it have all that they want?',
   },
   {
-    who: 'kofi.plays',
+    author: 'kofi.plays',
     hoursAgo: 400,
     category: 'game',
     subject: 'Towers falls over by itself',

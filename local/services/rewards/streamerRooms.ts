@@ -118,7 +118,8 @@ export function createStreamerRooms({
     } else {
       const selectedItem = slotItems.find(({ id }) => id === item);
       if (!selectedItem) return refuse('item');
-      if (!selectedItem.isDefault && !wallets.getWallet(accountId).owned[selectedItem.id]) return refuse('owned');
+      if (!selectedItem.isDefault && !wallets.getWallet(accountId).owned[selectedItem.id])
+        return refuse('owned');
       layouts.set(accountId, { ...otherItems, [slot]: selectedItem.id });
     }
     store.save();

@@ -4,7 +4,7 @@ import { createStreams, type StreamReport } from './streams.ts';
 
 const MINUTE = 60_000;
 
-function open() {
+function createTestStreams() {
   const maps = new Map<string, Map<string, unknown>>();
   const store: Store = {
     map: <T>(name: string) => {
@@ -17,25 +17,25 @@ function open() {
   };
   const clock = { at: Date.parse('2026-03-02T22:30:00Z') };
   const streams = createStreams(store, () => clock.at);
-  const heard = (sessionId: string | null): StreamReport => ({
+  const createReport = (sessionId: string | null): StreamReport => ({
     sessionId,
     handle: 'mia',
     gameId: null,
     viewers: 9,
   });
-  /** Every minute, and once more at the end, as launcher and relay do. */
-  const watch = (by: 'launcher' | 'relay', sessionId: string | null, minutes: number) => {
-    for (let left = minutes; left >= 0; left--) {
-      streams.report('a', by, heard(sessionId));
-      if (left > 0) clock.at += MINUTE;
+  /** Reports a stream every minute and at its end, as the launcher and the relay do. */
+  const reportMinutes = (source: 'launcher' | 'relay', sessionId: string | null, minutes: number) => {
+    for (let remainingMinutes = minutes; remainingMinutes >= 0; remainingMinutes--) {
+      streams.report('a', source, createReport(sessionId));
+      if (remainingMinutes > 0) clock.at += MINUTE;
     }
-    streams.endStream('a', by);
+    streams.endStream('a', source);
   };
-  return { streams, clock, heard, watch };
+  return { streams, clock, heard: createReport, watch: reportMinutes };
 }
 
-test('a stream is one, whoever sees it, and every live minute counts once, on its local day', () => {
-  const { streams, clock, heard, watch } = open();
+test('reports of the relay and of the launcher belong to the same stream, and each live minute counts once on its local day', () => {
+  const { streams, clock, heard, watch } = createTestStreams();
   watch('relay', null, 10);
   const gift = { msgId: '1', sender: 'leon', count: 2, coins: 5, at: clock.at };
   streams.ingest('a', { ...heard(null), sessionId: 'evening', gifts: [gift] });
@@ -51,8 +51,8 @@ test('a stream is one, whoever sees it, and every live minute counts once, on it
   expect(streams.listLiveStreams()).toEqual([]);
 });
 
-test('what nobody saw live doesn’t count: a break, or gifts that were sent on the next day', () => {
-  const { streams, clock, heard, watch } = open();
+test('minutes without a report don’t count, even if gifts of that stream arrive the next day', () => {
+  const { streams, clock, heard, watch } = createTestStreams();
   watch('launcher', 'evening', 4);
   const gift = { msgId: '1', sender: 'leon', count: 1, coins: 1, at: clock.at };
   clock.at += 30 * MINUTE;

@@ -40,9 +40,9 @@ function openSignIn(usablePorts = ports) {
 
 const openPage = (port: number | undefined, path: string, headers = {}) =>
   new Promise<{ status: number | undefined; type: string | undefined; text: string }>((resolve, reject) => {
-    get({ host: '127.0.0.1', port, path, headers }, async (answer) => {
-      const text = (await answer.toArray()).join('');
-      resolve({ status: answer.statusCode, type: answer.headers['content-type'], text });
+    get({ host: '127.0.0.1', port, path, headers }, async (response) => {
+      const text = (await response.toArray()).join('');
+      resolve({ status: response.statusCode, type: response.headers['content-type'], text });
     }).on('error', reject);
   });
 
@@ -54,7 +54,7 @@ test.each([
   const { start, caught } = openSignIn();
   const { port } = await start();
   expect(port).toBe(ports[1]);
-  // Any page on the web can ask a port of this computer.
+  // Any web page can send requests to a port of this computer.
   for (const other of ['/', '//', '/favicon.ico?x=code'])
     expect((await openPage(port, other)).status).toBe(404);
   expect((await openPage(port, path, { 'sec-fetch-dest': 'image' })).status).toBe(404);
@@ -68,8 +68,8 @@ test.each([
 
 test('only the latest sign-in can be finished, within five minutes', async () => {
   const { start, caught, clock } = openSignIn();
-  const answers = await Promise.all([start(), start()]);
-  expect(answers).toEqual([{ port: ports[1] }, { port: ports[1] }]);
+  const startResults = await Promise.all([start(), start()]);
+  expect(startResults).toEqual([{ port: ports[1] }, { port: ports[1] }]);
   await freePort(await occupyPort(ports[2]));
   clock.advance(299_999);
   const third = await start();

@@ -74,7 +74,8 @@ test('hints from the service are validated', () => {
   const vars = { count: 3, name: 'kim', share: Infinity };
   emitFromServer('encore:cue', { id: 'a', kind: 'newcomers', vars, ttlMs: 1_000 });
   emitFromServer('encore:cue', { id: 'b', kind: 'finale', ttlMs: 90_000 });
-  for (const bad of [null, { id: 'c' }, { id: 7, kind: 'finale' }]) emitFromServer('encore:cue', bad);
+  for (const invalidCue of [null, { id: 'c' }, { id: 7, kind: 'finale' }])
+    emitFromServer('encore:cue', invalidCue);
   expect(cues).toEqual([
     { id: 'a', kind: 'newcomers', vars: { count: 3 }, ttlMs: 5_000 },
     { id: 'b', kind: 'finale', vars: {}, ttlMs: 60_000 },

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { HostPlacement } from '../../shared/records/cohost.ts';
 import { PUDDLE_DEFAULTS } from './cohostSettings.ts';
 import { readPlacement } from './gameHostView.ts';
-import { bubbleBounds, puddleCamUrl } from './puddleCam.ts';
+import { getCohostBounds, puddleCamUrl } from './puddleCam.ts';
 
 test('the page’s address contains its place, its look and its language', () => {
   const green = { ...PUDDLE_DEFAULTS, host: 'leo', look: 'green', volume: 40 } as const;
@@ -16,7 +16,7 @@ test.each<[number, number, HostPlacement['corner'], HostPlacement['size'], numbe
   [1920, 1080, 'tr', 'm', [1547, 59, 346, 471]],
   [300, 200, 'bl', 's', [8, 29, 120, 163]],
 ])('in a window of %i × %i, corner %s, size %s: %j', (width, height, corner, size, bounds) => {
-  const { x, y, width: across, height: down } = bubbleBounds({ width, height }, { corner, size });
+  const { x, y, width: across, height: down } = getCohostBounds({ width, height }, { corner, size });
   expect([x, y, across, down]).toEqual(bounds);
 });
 

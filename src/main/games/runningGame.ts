@@ -13,7 +13,7 @@ export interface GameHandle {
   close(): void;
   /** Resolves when the game's window and process are closed. */
   readonly whenEnded: Promise<void>;
-  /** Whether the game's page has sent a message that has this sender. */
+  /** Whether this sender is the game's page. */
   isSender(sender: Sender): boolean;
   focus(): void;
   /** Shows a page with widgets over the game, inside its window. Null removes the page. */

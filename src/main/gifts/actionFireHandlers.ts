@@ -26,9 +26,9 @@ const REOPEN_TIMEOUT_MS = 60_000;
  * Creates a gift for the test buttons in Studio. The game and the overlays get it like any other gift, but
  * the launcher doesn't count it or report it to the account.
  */
-function createTestGift(giftId: number, rawCount: unknown, at: number): GiftEvent {
+function createTestGift(giftId: number, rawCount: unknown, time: number): GiftEvent {
   const count = Math.min(MAX_TEST_GIFTS, Math.max(1, Math.trunc(Number(rawCount ?? 1)) || 1));
-  const id = `studio-${at}-${randomInt(36 ** 6).toString(36)}`;
+  const id = `studio-${time}-${randomInt(36 ** 6).toString(36)}`;
   return {
     giftId,
     name: 'studio test',

@@ -50,15 +50,15 @@ export class BindingCounters {
     const likes = Math.max(1, Math.floor(Number(count)) || 1);
     const viewer = sender.trim() || 'anon';
     return findReachedThresholds(bindings, (actionId, binding) => {
-      if (binding?.type === 'likes') return this.#step(actionId, binding, '', likes);
-      return binding?.type === 'likesUser' ? this.#step(actionId, binding, viewer, likes) : 0;
+      if (binding?.type === 'likes') return this.#addToCount(actionId, binding, '', likes);
+      return binding?.type === 'likesUser' ? this.#addToCount(actionId, binding, viewer, likes) : 0;
     });
   }
 
   onFollow(bindings: Bindings): ReachedThreshold[] {
     return findReachedThresholds(bindings, (actionId, binding) => {
       if (binding?.type === 'follow') return 1;
-      return binding?.type === 'followGoal' ? this.#step(actionId, binding, '', 1) : 0;
+      return binding?.type === 'followGoal' ? this.#addToCount(actionId, binding, '', 1) : 0;
     });
   }
 
@@ -66,7 +66,7 @@ export class BindingCounters {
    * Adds to a viewer's count. Returns how often this reached the threshold. The remainder is kept for the
    * next time.
    */
-  #step(actionId: string, binding: CountBinding, viewer: string, added: number): number {
+  #addToCount(actionId: string, binding: CountBinding, viewer: string, added: number): number {
     const key = countKeyOf(actionId, binding);
     const counts = this.#counts.get(key) ?? new Map<string, number>();
     this.#counts.set(key, counts);

@@ -100,8 +100,8 @@ export function createCatalogueCapture(
     }
   };
 
-  stream.subscribe((now) => {
-    const fetchAvailableGifts = now?.fetchAvailableGifts;
+  stream.subscribe((currentStream) => {
+    const fetchAvailableGifts = currentStream?.fetchAvailableGifts;
     if (fetchAvailableGifts) void captureRoomGiftList({ fetchAvailableGifts });
   });
 

@@ -31,7 +31,7 @@ const HTTPS_HOST = /^https:\/\/([a-z\d.-]+)(?::\d+)?(?:[/?#]|$)/i;
  */
 function isAllowedImageUrl(text: string, hosts: string): boolean {
   const host = HTTPS_HOST.exec(text)?.[1]?.toLowerCase();
-  return host !== undefined && hosts.split(' ').some((known) => `.${host}`.endsWith(`.${known}`));
+  return host !== undefined && hosts.split(' ').some((allowedHost) => `.${host}`.endsWith(`.${allowedHost}`));
 }
 
 const readFirstText = (raw: unknown): string => {

@@ -64,21 +64,21 @@ test('invalid default gifts are left out, and at most 200 games are read', () =>
 });
 
 test('gift families are restored after a restart, and unchanged ones aren’t saved again', async () => {
-  const first = openStores(folder);
-  const { handlers } = createGiftFamilyIndex(first);
+  const firstStores = openStores(folder);
+  const { handlers } = createGiftFamilyIndex(firstStores);
   handlers['gifts:families'](page, FAMILIES);
   handlers['gifts:defaults'](page, { 'cube-meld': { rose: 12 } });
-  first.flush();
+  firstStores.flush();
   const getWriteTimes = () => readdirSync(folder).map((name) => statSync(join(folder, name)).mtimeMs);
-  const before = getWriteTimes();
-  expect(before).toHaveLength(1);
+  const firstWriteTimes = getWriteTimes();
+  expect(firstWriteTimes).toHaveLength(1);
 
   const stores = openStores(folder);
   const secondIndex = createGiftFamilyIndex(stores);
   secondIndex.handlers['gifts:families'](page, structuredClone(FAMILIES));
   secondIndex.handlers['gifts:families'](page, { families: [[1]], keys: ['a'] });
   stores.flush();
-  expect(getWriteTimes()).toEqual(before);
+  expect(getWriteTimes()).toEqual(firstWriteTimes);
   expect(secondIndex.familyById(13)).toEqual([11, 12, 13]);
   expect(secondIndex.defaultGiftsOf('cube-meld')).toEqual({ rose: 12 });
   expect(secondIndex.defaultGiftsOf('constructor')).toEqual({});
@@ -110,9 +110,9 @@ test('a gift gets the id that the game expects', () => {
     },
     clock,
   );
-  const matchAfterCache = (giftId: number, more = {}) => {
+  const matchAfterCache = (giftId: number, fields = {}) => {
     clock.advance(1000);
-    return matchGift(gift({ giftId, ...more }));
+    return matchGift(gift({ giftId, ...fields }));
   };
   const unknownGift = gift({ giftId: 99, rawName: 'Lion' });
   expect(matchGift(unknownGift)).toBe(unknownGift);
@@ -120,7 +120,7 @@ test('a gift gets the id that the game expects', () => {
   expect(matchAfterCache(11)).toMatchObject({ giftId: 12, rawGiftId: 11, giftFamily: [11, 12, 13] });
   expect(matchAfterCache(12)).toMatchObject({ giftId: 12, rawGiftId: 12 });
   expect(matchAfterCache(22).giftId).toBe(21);
-  // TikTok has just given the rose another id.
+  // TikTok has added a new id for the rose, which isn't in the family yet.
   expect(matchAfterCache(14, { rawName: 'ROSE', coins: 1, image: ROSE })).toMatchObject({
     giftId: 12,
     giftFamily: [11, 12, 13, 14],

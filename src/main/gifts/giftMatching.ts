@@ -7,14 +7,14 @@ import type { GameSettings } from '../stores/gameSettings.ts';
 import type { GiftFamilyIndex } from './giftFamilies.ts';
 
 /** The gift ids that fire actions of a game. */
-export interface FamilyRouting {
+export interface GameGiftIds {
   /** Gifts that the streamer has bound to an action. */
   explicit: ReadonlySet<number>;
   /** The gifts in `explicit`, and the default gifts of all actions that the streamer hasn't bound. */
   routed: ReadonlySet<number>;
 }
 
-const NO_ROUTING: FamilyRouting = { explicit: new Set(), routed: new Set() };
+const NO_GIFT_IDS: GameGiftIds = { explicit: new Set(), routed: new Set() };
 /** How long the gift ids of the running game are cached. Reading them for every gift would be slow. */
 const CACHE_MS = 1_000;
 
@@ -25,7 +25,7 @@ const CACHE_MS = 1_000;
 export function pickFamilyMember(
   family: readonly number[],
   giftId: number,
-  { explicit, routed }: FamilyRouting,
+  { explicit, routed }: GameGiftIds,
 ): number {
   if (family.length < 2 || routed.has(giftId) || explicit.has(giftId)) return giftId;
   return family.find((id) => explicit.has(id)) ?? family.find((id) => routed.has(id)) ?? family[0] ?? giftId;
@@ -47,9 +47,9 @@ export function createGiftMatching(
   { families, gameSettings, dynamicActions, game }: GiftMatchingDeps,
   clock: Pick<Clock, 'now'>,
 ) {
-  let cache = { gameId: '', at: -Infinity, routing: NO_ROUTING };
+  let cache = { gameId: '', at: -Infinity, routing: NO_GIFT_IDS };
 
-  const readRouting = (gameId: string): FamilyRouting => {
+  const readGameGiftIds = (gameId: string): GameGiftIds => {
     const bindings = gameSettings.getBindings(gameId);
     const explicit = new Set<number>();
     const addGift = (value: unknown) => {
@@ -68,10 +68,10 @@ export function createGiftMatching(
     return { explicit, routed: new Set([...explicit, ...unboundDefaults.map(([, giftId]) => giftId)]) };
   };
 
-  const familyRouting = (gameId: string): FamilyRouting => {
-    const at = clock.now();
-    if (cache.gameId !== gameId || at - cache.at >= CACHE_MS) {
-      cache = { gameId, at, routing: readRouting(gameId) };
+  const familyRouting = (gameId: string): GameGiftIds => {
+    const time = clock.now();
+    if (cache.gameId !== gameId || time - cache.at >= CACHE_MS) {
+      cache = { gameId, at: time, routing: readGameGiftIds(gameId) };
     }
     return cache.routing;
   };
@@ -92,7 +92,7 @@ export function createGiftMatching(
       if (!Number.isSafeInteger(gift.giftId) || gift.giftId <= 0) return gift;
       const family = familyOf(gift);
       if (!family) return gift;
-      const routing = game.id === null ? NO_ROUTING : familyRouting(game.id);
+      const routing = game.id === null ? NO_GIFT_IDS : familyRouting(game.id);
       const giftId = pickFamilyMember(family, gift.giftId, routing);
       return { ...gift, giftId, rawGiftId: gift.giftId, giftFamily: [...family] };
     },

@@ -115,10 +115,10 @@ function readEntry(error: unknown): Entry {
 function readChain(error: unknown): Entry[] {
   const chain: Entry[] = [];
   const visited = new Set<unknown>();
-  const visit = (next: unknown, depth: number) => {
-    if (chain.length >= MAX_ENTRIES || visited.has(next)) return;
-    if (typeof next === 'object') visited.add(next);
-    const entry = readEntry(next);
+  const visit = (cause: unknown, depth: number) => {
+    if (chain.length >= MAX_ENTRIES || visited.has(cause)) return;
+    if (typeof cause === 'object') visited.add(cause);
+    const entry = readEntry(cause);
     chain.push(entry);
     if (depth < MAX_DEPTH) for (const cause of entry.causes) visit(cause, depth + 1);
   };
@@ -131,7 +131,7 @@ function classify(chain: Entry[]): ConnectErrorClass {
     .map(({ cls, msg, code, reason, status }) => [cls, msg, code, reason, status].filter(Boolean).join(' '))
     .join(' | ')
     .toLowerCase();
-  const containsAny = (...words: string[]) => words.some((word) => text.includes(word));
+  const containsAny = (...texts: string[]) => texts.some((part) => text.includes(part));
   const hasClass = (cls: string) => chain.some((entry) => entry.cls === cls);
   const isSigning = chain.some((entry) => SIGNING_FAILURES.has(entry.cls));
 

@@ -77,8 +77,8 @@ export function openDirectConnection(options: DirectConnectionOptions): DirectCo
     }
   };
   /**
-   * Like `logErrors`, but ignores events until the connection is open. Events before that are the room's last
-   * messages, which TikTok repeats after every connect. Only gifts are handled earlier: the launcher may have
+   * Like `logErrors`, but ignores events until the connection is open. Earlier events are the room's last
+   * messages, which TikTok repeats after every connect. Gifts aren't ignored, because the launcher may have
    * missed some of them.
    */
   const ignoreUntilOpen = (handle: (record: unknown) => void) =>

@@ -28,9 +28,9 @@ const relays = createGameMessageHandlers(
   () => time,
 );
 /** Sends a message, and returns how many times it was passed on. */
-const send = (channel: keyof GameRelays, payload?: unknown, by = sender) => {
+const send = (channel: keyof GameRelays, payload?: unknown, from = sender) => {
   messages = [];
-  relays[channel](by, payload);
+  relays[channel](from, payload);
   return messages.length / 3;
 };
 
@@ -41,7 +41,9 @@ beforeEach(() => {
 
 test('a message is passed unchanged to the game, the overlays and Studio', () => {
   send('meter:update', { value: 3 });
-  expect(messages).toEqual(['game', 'overlays', 'studio'].map((who) => [who, 'meter:update', { value: 3 }]));
+  expect(messages).toEqual(
+    ['game', 'overlays', 'studio'].map((receiver) => [receiver, 'meter:update', { value: 3 }]),
+  );
 });
 
 test('messages about towers and duels are passed on only while an overlay is shown', () => {

@@ -41,9 +41,9 @@ export function createGameMessageHandlers(
   };
 
   /**
-   * The last report of a game about its tower: the game's id, and whether the tower stands. Another widget,
-   * the round timer, also reports the end of a round, but may be wrong: after a lost connection, it may
-   * report a win although the tower has fallen. So its reports are compared with this one.
+   * What the game has last reported about its tower: the game's id, and whether the tower stands. The round
+   * timer, a widget, reports when a round is won. But after a lost connection, it may do so although the
+   * tower has fallen. So its reports are compared with this one.
    */
   let tower: { gameId: string | null; stands: boolean } | null = null;
   const forwardTowerReport =

@@ -38,7 +38,7 @@ export interface GameStreaks {
 }
 
 export function createGameStreaks(now: () => number): GameStreaks {
-  /** The streaks, by `streakKeyOf`. The streak that hasn't grown for longest comes first. */
+  /** The streaks, by `streakKeyOf`. The streak that hasn't grown for the longest time comes first. */
   const streaks = new Map<string, GameStreak>();
 
   /**
@@ -53,7 +53,7 @@ export function createGameStreaks(now: () => number): GameStreaks {
   return {
     toGameGift(gift) {
       if (gift.giftType !== 1) return gift;
-      const at = now();
+      const time = now();
       const streak = streakKeyOf(gift);
       const gameStreak = streaks.get(streak);
       const previous =
@@ -64,10 +64,10 @@ export function createGameStreaks(now: () => number): GameStreaks {
         count: Math.max(gift.count, previous.count),
         countBeforeGame,
         isClosed: gift.repeatEnd,
-        lastEventAt: at,
+        lastEventAt: time,
       });
       for (const [oldest, { lastEventAt }] of streaks) {
-        if (!canForgetStreak(streaks.size, at - lastEventAt)) break;
+        if (!canForgetStreak(streaks.size, time - lastEventAt)) break;
         streaks.delete(oldest);
       }
       if (countBeforeGame === 0) return gift;

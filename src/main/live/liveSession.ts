@@ -1,3 +1,14 @@
+// Keeps the launcher in one streamer's TikTok LIVE room. There are two ways into a room:
+// - the direct connection from the launcher to TikTok, which is always tried first
+// - the relay: the realtime server joins the room instead, and sends its events to the launcher
+//
+// Example: the streamer clicks "Connect". The words in brackets are the values of `State.phase`.
+// 1. The launcher connects directly (connecting, connected).
+// 2. The connection is lost. The launcher connects again after 2, 4, 8 … seconds (waiting, connecting). After
+//    8 failed attempts, it gives up (failed).
+// 3. If `routePolicy.ts` decides that the direct connection doesn't work, the relay takes over (relayed).
+//    `relayedStream.ts` then tries a direct connection from time to time, and switches back when it works.
+
 import { randomUUID } from 'node:crypto';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { readTikTokName } from '../../shared/tiktokName.ts';
@@ -18,17 +29,6 @@ import type { RoutePolicy } from './routePolicy.ts';
 import { type LiveRelayState, readRelayHandle, type ServerRelay } from './serverRelay.ts';
 import type { Stream } from './stream.ts';
 import type { StreamRoom } from './streamRoom.ts';
-
-// Keeps the launcher in one streamer's TikTok LIVE room. There are two ways into a room:
-// - the direct connection from the launcher to TikTok, which is always tried first
-// - the relay: the realtime server joins the room instead, and sends its events to the launcher
-//
-// Example: the streamer clicks "Connect". The words in brackets are the values of `State.phase`.
-// 1. The launcher connects directly (connecting, connected).
-// 2. The connection is lost. The launcher connects again after 2, 4, 8 … seconds (waiting, connecting). After
-//    8 failed attempts, it gives up (failed).
-// 3. If `routePolicy.ts` decides that the direct connection doesn't work, the relay takes over (relayed).
-//    `relayedStream.ts` then tries a direct connection from time to time, and switches back when it works.
 
 const MAX_RECONNECTS = 8;
 const MAX_RECONNECT_DELAY_MS = 30_000;
@@ -118,8 +118,8 @@ export function createLiveSession(deps: LiveSessionDeps): LiveSession {
   };
 
   /**
-   * Disconnects and resets everything that belongs to the stream. E.g. a viewer's follow counts again in the
-   * next stream.
+   * Disconnects, and resets what belongs to the stream. For example, the follow of a viewer counts again in
+   * the next stream.
    */
   const dropStream = () => {
     disconnect();
@@ -226,7 +226,7 @@ export function createLiveSession(deps: LiveSessionDeps): LiveSession {
     connection: DirectConnection,
     roomId: unknown,
     replayedGifts: GiftEvent[],
-    /** When the relay delivered its last gift before those in `replayed`. */
+    /** When the relay delivered its last gift before those in `replayedGifts`. */
     lastRelayedAt = recentGifts.lastRelayedAt,
   ) {
     const previousState = state;

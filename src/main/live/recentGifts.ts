@@ -28,8 +28,8 @@ export interface RecentGifts {
   /** Keeps a gift that arrives through the direct connection while the relay is still active. */
   holdGift(gift: GiftEvent): void;
   /**
-   * Returns the gifts from `holdGift` that the relay hasn't delivered, and deletes them here. They are
-   * recognised by their time of arrival only, so a few of them may have been delivered after all.
+   * Returns the gifts from `holdGift` that the relay hasn't delivered, and deletes them here. A gift is
+   * compared only by its time of arrival, so the relay may have delivered a few of them after all.
    */
   releaseGifts(): GiftEvent[];
 }
@@ -73,9 +73,11 @@ export function createRecentGifts(now: () => number): RecentGifts {
       while (heldGifts[0] && heldGifts[0].at < lastRelayedAt - MAX_DELAY_MS) heldGifts.shift();
     },
     releaseGifts() {
-      const missed = heldGifts.filter(({ at }) => at >= lastRelayedAt - MAX_DELAY_MS).map(({ gift }) => gift);
+      const missedGifts = heldGifts
+        .filter(({ at }) => at >= lastRelayedAt - MAX_DELAY_MS)
+        .map(({ gift }) => gift);
       heldGifts = [];
-      return missed;
+      return missedGifts;
     },
   };
 }

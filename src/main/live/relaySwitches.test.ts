@@ -1,15 +1,15 @@
 import { beforeEach, expect, test } from 'vitest';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { flushPromises } from '../testClock.ts';
-import { gift, type TestLive, offline, openLive, rawGift, failWithTimeout } from './testLive.ts';
+import { gift, type TestLive, failAsOffline, openTestLive, rawGift, failWithTimeout } from './testLive.ts';
 
 let live: TestLive;
-beforeEach(() => void (live = openLive()));
+beforeEach(() => void (live = openTestLive()));
 
 test('the relay delivers gifts until a direct connection works and the gifts pause', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
+  live.reportRelayState('connected');
   live.routing.routeGift(gift({ msgId: 'a' }), 'server');
   await live.clock.advanceAsync(59_999);
   expect(live.connections).toHaveLength(1);
@@ -34,8 +34,8 @@ test('the relay delivers gifts until a direct connection works and the gifts pau
   directConnection?.emit('gift', rawGift('c'));
   directConnection?.emit('gift', rawGift('d'));
   const gameGiftIds = live.received
-    .filter(([who]) => who === 'game')
-    .map(([, , what]) => (what as GiftEvent).msgId);
+    .filter(([receiver]) => receiver === 'game')
+    .map(([, , payload]) => (payload as GiftEvent).msgId);
   expect(gameGiftIds).toEqual(['missed', 'd']);
   directConnection?.emit('disconnected', {});
   expect(live.statuses.at(-1)).toBe('studio: reconnecting @streamer 1');
@@ -44,7 +44,7 @@ test('the relay delivers gifts until a direct connection works and the gifts pau
 test('without a pause between gifts, the launcher leaves the relay after 90 seconds, and a failed probe is repeated after 5 minutes', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
+  live.reportRelayState('connected');
   await live.clock.advanceAsync(60_000 + 299_999);
   expect(live.connections).toHaveLength(2);
   live.connectResult = async () => ({ roomId: '7' });
@@ -62,7 +62,7 @@ test('without a pause between gifts, the launcher leaves the relay after 90 seco
 test('the relay stays active while the direct connection is open but silent', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
+  live.reportRelayState('connected');
   live.connectResult = async () => ({ roomId: '7' });
   live.isRoomSilent = true;
   await live.clock.advanceAsync(60_000 + 100_000);
@@ -78,8 +78,8 @@ test('if neither connection was in the room when the stream ended, the next prob
   live.connectResult = failWithTimeout;
   live.connections[0]?.emit('disconnected', {});
   await live.clock.advanceAsync(2_000 + 4_000);
-  live.report('error', { error: 'no way' });
-  live.connectResult = offline;
+  live.reportRelayState('error', { error: 'no way' });
+  live.connectResult = failAsOffline;
   await live.clock.advanceAsync(60_000);
   expect([live.statuses.at(-1), live.stream.value, live.relay.wanted]).toEqual([
     'disconnected server (stream ended)',
@@ -91,8 +91,8 @@ test('if neither connection was in the room when the stream ended, the next prob
 test('when the relay loses the room, a direct connection is tried at once, then after 2, 4, 8, 16 and every 30 seconds', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
-  live.report('reconnecting');
+  live.reportRelayState('connected');
+  live.reportRelayState('reconnecting');
   await flushPromises();
   for (const [index, seconds] of [2, 4, 8, 16, 30, 30].entries()) {
     expect(live.connections).toHaveLength(index + 2);
@@ -100,12 +100,12 @@ test('when the relay loses the room, a direct connection is tried at once, then 
     expect(live.connections).toHaveLength(index + 2);
     await live.clock.advanceAsync(1);
   }
-  // The relay comes back, and later loses the room again.
-  live.report('connected');
+  // The relay is in the room again, and later loses it once more.
+  live.reportRelayState('connected');
   await live.clock.advanceAsync(30_000 + 299_999);
   expect(live.connections).toHaveLength(9);
   live.connectResult = async () => ({ roomId: '7' });
-  live.report('error', { error: 'no way' });
+  live.reportRelayState('error', { error: 'no way' });
   await flushPromises();
   expect(live.statuses.at(-1)).toBe('connected local @streamer');
 });
@@ -113,9 +113,9 @@ test('when the relay loses the room, a direct connection is tried at once, then 
 test('a stream has not ended if its room is offline for less than 30 seconds', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
-  live.connectResult = offline;
-  live.report('reconnecting');
+  live.reportRelayState('connected');
+  live.connectResult = failAsOffline;
+  live.reportRelayState('reconnecting');
   await flushPromises();
   await live.clock.advanceAsync(29_999);
   expect(live.stream.value?.username).toBe('streamer');
@@ -130,22 +130,24 @@ const connectAfter =
     return { roomId };
   };
 const replay = (...ids: string[]) => {
-  const own = live.connections.at(-1);
-  for (const id of ids) own?.emit('gift', rawGift(id));
-  own?.emit('like', { count: 5 });
-  own?.emit('chat', { content: 'hi' });
+  const connection = live.connections.at(-1);
+  for (const id of ids) connection?.emit('gift', rawGift(id));
+  connection?.emit('like', { count: 5 });
+  connection?.emit('chat', { content: 'hi' });
 };
 const getGameGiftIds = () =>
-  live.received.filter(([who]) => who === 'game').map(([, , what]) => (what as GiftEvent).msgId);
+  live.received
+    .filter(([receiver]) => receiver === 'game')
+    .map(([, , payload]) => (payload as GiftEvent).msgId);
 
 test('when a direct connection replaces the relay, repeated gifts count only after the relay’s last gift', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
+  live.reportRelayState('connected');
   live.routing.routeGift(gift({ msgId: 'relayed' }), 'server');
   live.received = [];
   live.connectResult = connectAfter(() => replay('before', 'relayed', 'missed'));
-  live.report('reconnecting');
+  live.reportRelayState('reconnecting');
   await flushPromises();
   expect([live.gate.active, getGameGiftIds()]).toEqual(['local', ['missed']]);
 });
@@ -153,7 +155,7 @@ test('when a direct connection replaces the relay, repeated gifts count only aft
 test('repeated gifts don’t count if the relay had delivered no gift before', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
+  live.reportRelayState('connected');
   live.connectResult = connectAfter(() => replay('before'));
   await live.clock.advanceAsync(61_000);
   live.routing.routeGift(gift({ msgId: 'first' }), 'server');
@@ -164,10 +166,10 @@ test('repeated gifts don’t count if the relay had delivered no gift before', a
 test('a new game gets no gifts from the break before it', async () => {
   live.connectResult = failWithTimeout;
   await live.session.connect('streamer');
-  live.report('connected');
+  live.reportRelayState('connected');
   live.routing.routeGift(gift({ msgId: 'last' }), 'server');
   live.connectResult = connectAfter(() => {});
-  live.report('reconnecting');
+  live.reportRelayState('reconnecting');
   await flushPromises();
   live.session.end();
   live.received = [];
@@ -178,7 +180,7 @@ test('a new game gets no gifts from the break before it', async () => {
 
 test('a new room is a new stream, and the game gets the gifts that the launcher has missed there', async () => {
   const starts: unknown[] = [];
-  live.stream.subscribe((now) => starts.push(now && now.startedAt));
+  live.stream.subscribe((stream) => starts.push(stream && stream.startedAt));
   await live.session.connect('streamer');
   live.connections[0]?.emit('disconnected', {});
   await live.clock.advanceAsync(1_999);
@@ -201,7 +203,7 @@ test('gifts that TikTok repeats after every connect count only if the launcher h
   live.received = [];
   live.connectResult = connectAfter(() => replay('before', 'seen', 'missed'));
   await live.clock.advanceAsync(2_000);
-  expect(live.received.map(([who, , what]) => [who, (what as GiftEvent).msgId])).toEqual([
+  expect(live.received.map(([receiver, , payload]) => [receiver, (payload as GiftEvent).msgId])).toEqual([
     ['game', 'missed'],
     ['overlay', 'missed'],
   ]);
@@ -210,9 +212,9 @@ test('gifts that TikTok repeats after every connect count only if the launcher h
   live.connectResult = failWithTimeout;
   live.connections.at(-1)?.emit('disconnected', {});
   await live.clock.advanceAsync(2_000 + 4_000);
-  live.report('connected');
+  live.reportRelayState('connected');
   live.routing.routeGift(gift({ msgId: 'relayed' }), 'server');
-  live.report('reconnecting');
+  live.reportRelayState('reconnecting');
   live.received = [];
   live.connectResult = connectAfter(() => replay('missed', 'relayed', 'missed by both'));
   await live.clock.advanceAsync(60_000);

@@ -48,7 +48,7 @@ export function createRelayedEventHandler({
 }): (event: RelayedEvent, payload: unknown) => void {
   /** Fires an action of the game because the server has requested it, up to 8 times in a row. */
   function fireAction(raw: Fields): void {
-    const actionId = SERVER_FIRED_ACTIONS.find((known) => known === raw.actionId);
+    const actionId = SERVER_FIRED_ACTIONS.find((knownId) => knownId === raw.actionId);
     if (raw.gameId !== SERVER_FIRED_GAME || !actionId || !gate.admit('server', 'directive')) return;
     const times = Math.min(MAX_FIRES, Math.max(1, Math.floor(readNumber(raw.count, 1))));
     const fireNext = (remaining: number) => {

@@ -137,9 +137,9 @@ export function createRelayedStream(deps: RelayedStreamDeps): RelayedStream {
       // - TikTok reports "offline".
       // - The launcher or the relay was in the room before.
       // - The relay has been out of the room for at least 30 s.
-      const wasLive = shownStatus === 'lost' || deps.wasDirectlyConnected();
+      const wasInRoom = shownStatus === 'lost' || deps.wasDirectlyConnected();
       const isLasting = !outage || clock.now() - outage.since >= MIN_OFFLINE_MS;
-      if (detail.kind === 'offline' && !relay.isLive && wasLive && isLasting) return deps.onStreamEnd();
+      if (detail.kind === 'offline' && !relay.isLive && wasInRoom && isLasting) return deps.onStreamEnd();
       scheduleNextProbe();
     }
   }
@@ -236,7 +236,7 @@ export function createRelayedStream(deps: RelayedStreamDeps): RelayedStream {
       cancelNoRoomTimer();
       if (relayState.state === 'connected') handleConnected(relayState);
       else if (relayState.state === 'ended') deps.onStreamEnd();
-      // The server is in no room, and wasn't before.
+      // "idle" means that the server is in no room. It hasn't been in the room before.
       else if (relayState.state === 'idle' && shownStatus === 'nothing') handleNoRoom();
       else handleNotConnected(relayState);
     },

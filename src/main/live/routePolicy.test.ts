@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { ConnectErrorKind } from './connectErrors.ts';
 import { createRoutePolicy } from './routePolicy.ts';
 
-/** "ok" is a connect that worked, "@" another streamer. */
+/** Each case: the results of attempts to connect. "ok" is a success, and "@" changes to another streamer. */
 test.each<[string, (ConnectErrorKind | 'ok' | '@')[]]>([
   ['after one timeout, if no connection has worked yet', ['network']],
   ['after two timeouts in a row, if a connection has worked before', ['ok', 'network', 'network']],

@@ -1,6 +1,3 @@
-import type { GiftEvent } from '../../shared/records/live.ts';
-import type { Clock } from '../clock.ts';
-
 // Makes sure that every streak ends exactly once.
 //
 // A streak is one gift that a viewer sends repeatedly. TikTok reports it as events with a growing count. Then
@@ -11,6 +8,9 @@ import type { Clock } from '../clock.ts';
 // exactly one end with the full count. Therefore:
 // - If a streak stops growing for 12 s, it is closed here: 1 2 3 becomes 1 2 3 (3).
 // - Gifts that come later are reported as a new streak: 3, a pause, 5 (5) becomes 3 (3) 2 (2).
+
+import type { GiftEvent } from '../../shared/records/live.ts';
+import type { Clock } from '../clock.ts';
 
 /**
  * A streak that hasn't grown for this long, in ms, is closed here. TikTok's closing event must have been
@@ -28,9 +28,11 @@ export const MAX_STREAK_PAUSE_MS = 600_000;
  */
 const MIN_REMEMBERED = 10_000;
 
-/** Whether the oldest remembered streak can be deleted. `known`: the number of remembered streaks. */
-export const canForgetStreak = (known: number, ageMs: number) =>
-  known > MIN_REMEMBERED && ageMs >= MAX_STREAK_PAUSE_MS;
+/**
+ * Whether the oldest remembered streak can be deleted. `rememberedCount`: the number of remembered streaks.
+ */
+export const canForgetStreak = (rememberedCount: number, ageMs: number) =>
+  rememberedCount > MIN_REMEMBERED && ageMs >= MAX_STREAK_PAUSE_MS;
 
 /** A streak that may still grow. */
 interface OpenStreak {
@@ -100,7 +102,7 @@ export interface StreakCloser {
 
 /** Passes gifts to `onGift`, with exactly one end for every streak. */
 export function createStreakCloser(onGift: StreakListener, clock: Clock): StreakCloser {
-  /** The open streaks, by `streakKeyOf`. The streak that hasn't grown for longest comes first. */
+  /** The open streaks, by `streakKeyOf`. The streak that hasn't grown for the longest time comes first. */
   const openStreaks = new Map<string, OpenStreak>();
   /** The closed streaks, by `streakKeyOf`. The streak that was closed first comes first. */
   const closedStreaks = new Map<string, ClosedStreak>();
@@ -108,13 +110,13 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
   let cancelTimer: (() => void) | null = null;
 
   const recordClosed = (streak: string, count: number, wasSilent: boolean) => {
-    const at = clock.now();
+    const time = clock.now();
     changedStreaks.add(streak);
     openStreaks.delete(streak);
     closedStreaks.delete(streak);
-    closedStreaks.set(streak, { count, wasSilent, closedAt: at });
+    closedStreaks.set(streak, { count, wasSilent, closedAt: time });
     for (const [oldest, { closedAt }] of closedStreaks) {
-      if (!canForgetStreak(closedStreaks.size, at - closedAt)) break;
+      if (!canForgetStreak(closedStreaks.size, time - closedAt)) break;
       closedStreaks.delete(oldest);
       if (!openStreaks.has(oldest)) changedStreaks.delete(oldest);
     }
@@ -181,12 +183,12 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
     openStreaks.delete(streak);
     if (gift.repeatEnd) recordClosed(streak, count, false);
     else {
-      const at = clock.now();
+      const time = clock.now();
       openStreaks.set(streak, {
         lastEvent: { ...gift, count },
         reportedCount,
-        startedAt: previous?.startedAt ?? at,
-        lastEventAt: at,
+        startedAt: previous?.startedAt ?? time,
+        lastEventAt: time,
       });
     }
     changedStreaks.add(streak);

@@ -13,7 +13,7 @@ type Options = ConstructorParameters<typeof TikTokLiveConnection>[1];
 type WebOptions = NonNullable<Options['webClientOptions']>;
 
 /** Changes a request to HTTPS. By default, the client sends it over plain HTTP, with its cookies. */
-const useHttps = (request: { url?: string | URL | undefined }) => {
+const switchToHttps = (request: { url?: string | URL | undefined }) => {
   const url = new URL(request.url ?? '');
   url.protocol = 'https:';
   request.url = url;
@@ -25,7 +25,7 @@ const useHttps = (request: { url?: string | URL | undefined }) => {
  */
 const WEB_OPTIONS = {
   retry: { limit: 0 },
-  hooks: { beforeRequest: [useHttps] },
+  hooks: { beforeRequest: [switchToHttps] },
 } as Partial<WebOptions> as WebOptions;
 
 /**

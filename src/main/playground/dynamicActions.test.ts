@@ -4,9 +4,9 @@ import type { Sender } from '../ipc/handlers.ts';
 import { createDynamicActions, declaredBindingsOnly, readDynamicActions } from './dynamicActions.ts';
 
 const page: Sender = { page: null, isGone: () => true, reply() {} };
-const action = (more = {}) => ({ id: 'pg.race.jump', trigger: { type: 'follow' }, ...more });
-const readFirstAction = (more = {}) =>
-  readDynamicActions({ docId: 'race', actions: [action(more)] })?.actions[0];
+const action = (fields = {}) => ({ id: 'pg.race.jump', trigger: { type: 'follow' }, ...fields });
+const readFirstAction = (fields = {}) =>
+  readDynamicActions({ docId: 'race', actions: [action(fields)] })?.actions[0];
 
 const defaultAction = {
   id: 'pg.race.jump',

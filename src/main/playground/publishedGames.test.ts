@@ -25,8 +25,8 @@ test.for([
   [404, '<html>', { ok: false, code: 'not-deployed' }],
   [500, '<html>', { ok: false, code: 'unavailable' }],
   [200, '[]', { ok: false, code: 'unavailable' }],
-] as const)('a reply of %i with %s', async ([status, body, answer]) => {
-  expect(await fetchCommunityGames({}, 'token', createSite(status, body))).toEqual(answer);
+] as const)('a reply of %i with %s', async ([status, body, expected]) => {
+  expect(await fetchCommunityGames({}, 'token', createSite(status, body))).toEqual(expected);
 });
 
 test('no request is sent without a token, and an unreachable server counts as offline', async () => {

@@ -3,14 +3,14 @@ import type { RealtimeSocket } from './realtimeSocket.ts';
 /** Creates a socket for tests. It records what the launcher sends, and the test plays the server. */
 export function createTestSocket() {
   const listeners = new Map<string, (payload: unknown) => void>();
-  const sent: unknown[][] = [];
+  const sentMessages: unknown[][] = [];
   let connectCount = 0;
   const socket: RealtimeSocket & { connected: boolean; active: boolean } = {
     connected: false,
     active: true,
     on: (event, listener) => void listeners.set(event, listener),
     off: () => listeners.clear(),
-    emit: (...message) => void sent.push(message),
+    emit: (...message) => void sentMessages.push(message),
     connect() {
       connectCount++;
     },
@@ -21,7 +21,7 @@ export function createTestSocket() {
     socket,
     emitFromServer,
     /** Returns the messages that were sent since the last call. */
-    takeSentMessages: () => sent.splice(0),
+    takeSentMessages: () => sentMessages.splice(0),
     getConnectCount: () => connectCount,
     connectToServer() {
       socket.connected = true;

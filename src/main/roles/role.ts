@@ -39,7 +39,7 @@ export function readRole(environment: Record<string, string | undefined>, argv: 
  * The name of the process's browser profile. The capture window has the same profile for all games. So a
  * subathon's clock, for example, continues with the next game.
  */
-export function profileName({ mode, gameId }: ChildRole): string {
+export function getProfileName({ mode, gameId }: ChildRole): string {
   if (mode === 'overlay-child') return mode;
   return `${mode}-${/^[a-z0-9-]{1,40}$/.test(gameId) ? gameId : 'unknown'}`;
 }

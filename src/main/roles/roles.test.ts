@@ -3,7 +3,7 @@ import type { Session, WebContents } from 'electron';
 import { expect, test } from 'vitest';
 import { isOldExecutable } from './oldExecutables.ts';
 import { allowGameMicrophone, allowLoopback, installPermissionPolicy } from '../windows/permissions.ts';
-import { profileName, readRole } from './role.ts';
+import { getProfileName, readRole } from './role.ts';
 
 test.each([
   [{}, [], { mode: 'launcher' }],
@@ -29,7 +29,7 @@ test.each([
   ['--overlay-mode', 'pixie-climb', 'overlay-child'],
   ['--overlay-mode', 'cube-meld', 'overlay-child'],
 ])('the browser profile for %s and the game %s is %s', (mode, gameId, folder) => {
-  expect(profileName(readRole({}, [mode, `--game-id=${gameId}`]) as never)).toBe(folder);
+  expect(getProfileName(readRole({}, [mode, `--game-id=${gameId}`]) as never)).toBe(folder);
 });
 
 test('only pages of games with microphone support get the microphone, and no page gets the camera', () => {

@@ -1,10 +1,10 @@
 import { fieldsOf, textOf } from '../../shared/fields.ts';
 import type { Store, Stores } from './stores.ts';
 
-export interface TriedUpdate {
+export interface LastInstallAttempt {
   /** The version of the last launcher installer that was run. "" before the first one. */
   version: string;
 }
 
-export const openTriedUpdate = (stores: Stores): Store<TriedUpdate> =>
+export const openLastInstallAttempt = (stores: Stores): Store<LastInstallAttempt> =>
   stores.openStore('tried-update', (raw) => ({ version: textOf(fieldsOf(raw).version) ?? '' }));

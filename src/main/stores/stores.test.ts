@@ -14,14 +14,14 @@ import { openInGameLinkIdentity, openLocalLinkIdentity } from '../studio/link/li
 import { openOverlayLayouts } from '../studio/overlayLayouts.ts';
 import { openOverlayTotals } from '../studio/overlayTotals.ts';
 import { type Disk, systemDisk } from './disk.ts';
-import { openAutoUpdate } from './autoUpdate.ts';
+import { openAutoUpdateSetting } from './autoUpdateSetting.ts';
 import { openGameActions } from './gameActions.ts';
 import { openGamePreferences } from './gamePreferences.ts';
 import { openGiftBindings } from './giftBindings.ts';
 import { openAppPreferences, openStudioPreferences } from './pagePreferences.ts';
 import { openSoundEffects } from './soundEffects.ts';
 import { type GameStore, openStores, type Store, type Stores } from './stores.ts';
-import { openTriedUpdate } from './triedUpdate.ts';
+import { openLastInstallAttempt } from './lastInstallAttempt.ts';
 
 const unsentGifts = (...msgIds: string[]) => ({
   from: { id: 'evening', username: 'mia', viewers: 4, gameId: null, userId: null },
@@ -68,13 +68,13 @@ const STORES = [
     [savedElement('goal')],
     [savedElement('goal'), savedElement('wheel')],
   ),
-  createStoreCase(openAutoUpdate, { on: false }, { on: true }),
+  createStoreCase(openAutoUpdateSetting, { on: false }, { on: true }),
   createStoreCase(
     openAssistantSettings,
     { on: true, port: 47880, sealedKey: 'YQ==' },
     { on: false, port: 47881, sealedKey: '' },
   ),
-  createStoreCase(openTriedUpdate, { version: '1.2.0' }, { version: '1.3.0' }),
+  createStoreCase(openLastInstallAttempt, { version: '1.2.0' }, { version: '1.3.0' }),
   createStoreCase(openAppPreferences, { locale: 'en' }, { locale: 'pt', notifications: false }),
   createStoreCase(openStudioPreferences, { volume: 40 }, { volume: 50, tiktokUsername: 'mia' }),
   createGameStoreCase(openUnsentFile, unsentGifts('a'), unsentGifts('b', 'c')),

@@ -39,9 +39,9 @@ export interface Store<T> {
  * Opens the files in which the launcher saves its settings. Open each store once. Then use it like a value in
  * memory: it is saved in the background.
  *
- * A new store needs one line, such as `export const openAutoUpdate = (stores: Stores) =>
- * stores.openStore('auto-update', readAutoUpdate)`, and a second line in `stores.test.ts`. This test tries
- * each store with full disks, locked files, two launchers and power cuts.
+ * A new store needs one line, such as `export const openOverlayLayouts = (stores: Stores) =>
+ * stores.openGameStore('overlay-layouts', readLayout)`, and a second line in `stores.test.ts`. This test
+ * tries each store with full disks, locked files, two launchers and power cuts.
  */
 export interface Stores {
   /**

@@ -15,8 +15,8 @@ export type TemporarySurface = 'window' | 'game';
  */
 export interface SurfaceTotals {
   /**
-   * The saved totals by the elements' `uniqueElementId`. If the evening is over, only totals that outlast it are
-   * included.
+   * The saved totals by the elements' `uniqueElementId`. If the evening is over, only totals that outlast it
+   * are included.
    */
   getTotals(): Fields;
   /** Saves an element's totals. Null deletes them, so that the element starts at zero. */

@@ -1,11 +1,11 @@
-import { soundPack, type SoundCatalogEntry } from './soundPack.ts';
+import { type SoundCatalogEntry, soundPack } from './soundPack.ts';
 
-/** Studio lists the pack from here and the sound engine plays it: one catalogue for both. */
+/** The global `ZLPack`: the recorded sounds. Studio shows the list, and the sound engine plays the files. */
 export interface ZLPack {
   LIST: readonly SoundCatalogEntry[];
   has(id: string): boolean;
   get(id: string): SoundCatalogEntry | null;
-  /** Relative to the overlays folder; null for what the pack lacks, which nobody should fetch */
+  /** Returns the URL of the sound's file, relative to the overlays folder. Null if there is no such sound. */
   file(id: string): string | null;
 }
 

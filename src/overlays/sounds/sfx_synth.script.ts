@@ -2,14 +2,15 @@ import { getAudioContext } from '../kit/show/audioContext.ts';
 import type { SoundCatalogEntry } from './soundPack.ts';
 import { synthSounds } from './synthSounds.ts';
 
-/** Sounds made while they play: nothing to download, and heard 10 ms after the call. */
+/** The global `ZLSynth`: synthesized sounds. They have no files, so they start at once. */
 export interface ZLSynth {
   LIST: readonly SoundCatalogEntry[];
   has(id: string): boolean;
-  /** Volume 0 to 1. False for an unknown sound, or when this machine can't play */
+  /** `volume` is from 0 to 1. Returns false if the sound is unknown, or if the computer can't play it. */
   play(id: string, volume?: number): boolean;
 }
 
+/** A short delay, in seconds. Otherwise the start of the sound could already be over when it is scheduled. */
 const START_DELAY = 0.01;
 
 const sounds = new Map(synthSounds.map((sound) => [sound.id, sound]));
@@ -21,12 +22,12 @@ const synth: ZLSynth = {
     const sound = sounds.get(id);
     if (!sound) return false;
     try {
-      const device = getAudioContext();
-      if (!device) return false;
-      const level = device.createGain();
+      const context = getAudioContext();
+      if (!context) return false;
+      const level = context.createGain();
       level.gain.value = Math.min(1, Math.max(0, volume));
-      level.connect(device.destination);
-      sound.play(device, level, device.currentTime + START_DELAY);
+      level.connect(context.destination);
+      sound.play(context, level, context.currentTime + START_DELAY);
       return true;
     } catch {
       return false;
@@ -34,5 +35,5 @@ const synth: ZLSynth = {
   },
 };
 
-// A page that loads the script again keeps its audio context.
+// If a page loads this script twice, keep the first object.
 if (!('ZLSynth' in window)) Object.assign(window, { ZLSynth: synth });

@@ -1,16 +1,17 @@
-/** One sound that a rule or a widget can name. */
+/** A sound that the streamer can choose. */
 export interface SoundCatalogEntry {
   id: string;
   label: string;
   group: string;
-  /** Its length in seconds, for display */
+  /** The length in seconds. Only for display. */
   dur: number;
 }
 
-type Row = readonly [id: string, seconds: number, label?: string];
+/** Without a label, the id is used: "crowd_cheer" is "Crowd Cheer". */
+type SoundRow = readonly [id: string, seconds: number, label?: string];
 
-/** The recordings of the pack, `sfx/<id>.mp3`. A label is the id in words, unless it says otherwise. */
-const GROUPS: readonly (readonly [group: string, rows: readonly Row[]])[] = [
+/** The recorded sounds, by group. Their files are `sfx/<id>.mp3`. */
+const GROUPS: readonly (readonly [group: string, rows: readonly SoundRow[]])[] = [
   [
     'Hype',
     [
@@ -153,12 +154,12 @@ const GROUPS: readonly (readonly [group: string, rows: readonly Row[]])[] = [
   ],
 ];
 
-const inWords = (id: string): string =>
+const createLabel = (id: string): string =>
   id
     .split('_')
     .map((word) => word.charAt(0).toUpperCase() + word.slice(1))
     .join(' ');
 
 export const soundPack: readonly SoundCatalogEntry[] = GROUPS.flatMap(([group, rows]) =>
-  rows.map(([id, dur, label = inWords(id)]) => ({ id, label, group, dur })),
+  rows.map(([id, dur, label = createLabel(id)]) => ({ id, label, group, dur })),
 );

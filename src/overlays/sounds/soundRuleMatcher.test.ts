@@ -17,29 +17,39 @@ const likes =
     counts.forEach((count) => rules.handleLike(like(count)));
 
 test.each<[string, SoundTrigger, (rules: SoundRuleMatcher) => void, number]>([
-  ['likes that pass a goal', { type: 'likes', threshold: 30 }, likes(45, 15), 2],
-  ['likes that pass two goals at once', { type: 'likes', threshold: 30 }, likes(70), 1],
-  ['likes without a goal', { type: 'likes' }, likes(1, 1, 1), 3],
   [
-    'each viewer by their own likes',
+    'a rule for every 30 likes plays whenever the total reaches a multiple',
+    { type: 'likes', threshold: 30 },
+    likes(45, 15),
+    2,
+  ],
+  [
+    'likes that reach two multiples at once play the sound once',
+    { type: 'likes', threshold: 30 },
+    likes(70),
+    1,
+  ],
+  ['without a threshold, every like plays the sound', { type: 'likes' }, likes(1, 1, 1), 3],
+  [
+    'a rule for the likes of one viewer counts them separately',
     { type: 'likesUser', threshold: 10 },
     (rules) => ['mia', '__proto__', 'mia'].forEach((sender) => rules.handleLike(like(6, sender))),
     1,
   ],
   [
-    'every tenth follower',
+    'a rule for every tenth follower plays twice for 25',
     { type: 'followGoal', threshold: 10 },
     (rules) => Array.from({ length: 25 }, () => rules.handleFollow()),
     2,
   ],
   [
-    'a gift at each step of its streak, and not at its end',
+    'a rule for a gift plays for each gift of a streak, but not for the closing event',
     { type: 'gift', giftId: 5655 },
     (rules) => streak(10).forEach(rules.handleGift),
     10,
   ],
   [
-    'a single gift once, also when the end of the one before comes in between',
+    'a single gift plays once, even if the closing event of the previous one comes in between',
     { type: 'gift', giftId: 5655 },
     (rules) => {
       const [[first, end], [next]] = [streak(1, { groupId: 'a' }), streak(1, { groupId: 'b' })];
@@ -48,51 +58,56 @@ test.each<[string, SoundTrigger, (rules: SoundRuleMatcher) => void, number]>([
     2,
   ],
   [
-    'a streak whose steps were lost at its end',
+    'if all events of a streak but the closing one were lost, that one plays the sound',
     { type: 'gift', giftId: 5655 },
     (rules) => streak(10).slice(-1).forEach(rules.handleGift),
     1,
   ],
   [
-    'coins once the whole streak is worth them',
+    'a minimum value counts for the whole streak',
     { type: 'anygift', minCoins: 5 },
     (rules) => streak(10).forEach(rules.handleGift),
     1,
   ],
   [
-    'any gift at each step, and its streak’s end not again',
+    'a rule for any gift plays for each gift of a streak, but not for the closing event',
     { type: 'anygift' },
     (rules) => streak(3).forEach(rules.handleGift),
     3,
   ],
   [
-    'a gift sent under another id',
+    'a gift that TikTok sends with another id counts, too',
     { type: 'gift', giftId: 5655 },
     (rules) => rules.handleGift(gift({ giftId: 1, giftFamily: [1, 5655] })),
     1,
   ],
-  ['no gift for a rule without one', { type: 'gift' }, (rules) => rules.handleGift(gift({ giftId: 0 })), 0],
-])('plays for %s', (_, trigger, happens, times) => {
+  [
+    'a rule without a chosen gift never plays',
+    { type: 'gift' },
+    (rules) => rules.handleGift(gift({ giftId: 0 })),
+    0,
+  ],
+])('%s', (_, trigger, sendEvents, times) => {
   let plays = 0;
   const rules = createSoundRuleMatcher(
     () => plays++,
     () => 0,
   );
   rules.configure({ rules: [rule(trigger)] });
-  happens(rules);
+  sendEvents(rules);
   expect(plays).toBe(times);
 });
 
-test('a rule rests for its cooldown, also across a new configuration', () => {
+test('during its cooldown, a rule doesn’t play, even if the rules are set again', () => {
   let now = 0;
-  const at: number[] = [];
+  const playedAt: number[] = [];
   const rules = createSoundRuleMatcher(
-    () => at.push(now),
+    () => playedAt.push(now),
     () => now,
   );
   for (now of [0, 300, 400, 900]) {
     rules.configure({ rules: [rule({ type: 'follow' }, 400)] });
     rules.handleFollow();
   }
-  expect(at).toEqual([0, 400, 900]);
+  expect(playedAt).toEqual([0, 400, 900]);
 });

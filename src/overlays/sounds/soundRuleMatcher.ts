@@ -3,54 +3,63 @@ import type { SoundConfig, SoundEngineRule } from '../../shared/records/sounds.t
 import { giftCountOf, isStreak, streakKeyOf } from '../kit/stream/combo.ts';
 import { coinsOf, giftIs } from '../kit/stream/gifts.ts';
 
+/** Plays the sound alerts that the streamer has set up in Studio, such as a cheer every 100 likes. */
 export interface SoundRuleMatcher {
+  /** Sets the rules. Each one has a trigger, such as a certain gift. */
   configure(config: Partial<SoundConfig> | null | undefined): void;
   handleGift(gift: GiftEvent | null | undefined): void;
   handleLike(like: LikeEvent | null | undefined): void;
   handleFollow(): void;
 }
 
+/** The gifts that a viewer sends in one streak. */
 interface Streak {
   count: number;
-  /** The rules for any gift that it has been worth. */
-  matched: Set<string>;
+  /** The ids of the rules for any gift (`anygift`) that this streak has already triggered. */
+  triggeredRules: Set<string>;
 }
 
-const stepOf = (rule: SoundEngineRule): number => Math.max(1, Number(rule.trigger.threshold) || 1);
+/** Returns how many likes or follows a rule needs each time. */
+const getThreshold = (rule: SoundEngineRule): number => Math.max(1, Number(rule.trigger.threshold) || 1);
 
-/** Matches live events against the streamer's sound alerts. Goals count from when the page loaded. */
-export const createSoundRuleMatcher = (play: (rule: SoundEngineRule) => void, now: () => number): SoundRuleMatcher => {
+/** `now` returns the time in ms. Likes and follows are counted from the start of the page. */
+export const createSoundRuleMatcher = (
+  play: (rule: SoundEngineRule) => void,
+  now: () => number,
+): SoundRuleMatcher => {
   let rules: readonly SoundEngineRule[] = [];
-  const lastFired = new Map<string, number>();
-  const likesOf = new Map<string, number>();
+  const lastPlayedAt = new Map<string, number>();
+  const likesByViewer = new Map<string, number>();
   const streaks = new Map<string, Streak>();
-  let likes = 0;
-  let follows = 0;
+  let totalLikes = 0;
+  let totalFollows = 0;
 
-  const fireWhere = (matches: (rule: SoundEngineRule) => boolean): void => {
+  const playMatching = (matches: (rule: SoundEngineRule) => boolean): void => {
     for (const rule of rules) {
       if (!matches(rule)) continue;
-      const cooldown = rule.cooldownMs || 0;
-      const at = now();
-      if (cooldown > 0 && at - (lastFired.get(rule.id) ?? -Infinity) < cooldown) continue;
-      lastFired.set(rule.id, at);
+      const cooldownMs = rule.cooldownMs || 0;
+      const time = now();
+      if (cooldownMs > 0 && time - (lastPlayedAt.get(rule.id) ?? -Infinity) < cooldownMs) continue;
+      lastPlayedAt.set(rule.id, time);
       play(rule);
     }
   };
 
-  /** The streak that this event belongs to, and how many gifts are new with it. */
-  const step = (gift: GiftEvent): { added: number; streak: Streak } => {
+  /** Returns the streak of this event, and how many new gifts the event stands for. */
+  const addToStreak = (gift: GiftEvent): { newGifts: number; streak: Streak } => {
     const count = giftCountOf(gift);
-    const before = isStreak(gift) ? streaks.get(streakKeyOf(gift)) : undefined;
-    // Counts only rise within a streak: with any other the next one has begun.
-    const isSame = before && (gift.repeatEnd || count > before.count);
-    const { count: known, matched } = isSame ? before : { count: 0, matched: new Set<string>() };
-    const streak = { count: Math.max(count, known), matched };
+    const openStreak = isStreak(gift) ? streaks.get(streakKeyOf(gift)) : undefined;
+    // The count never falls within a streak. If it doesn't rise, this is the viewer's next streak.
+    const isSameStreak = openStreak && (gift.repeatEnd || count > openStreak.count);
+    const { count: previousCount, triggeredRules } = isSameStreak
+      ? openStreak
+      : { count: 0, triggeredRules: new Set<string>() };
+    const streak = { count: Math.max(count, previousCount), triggeredRules };
     if (isStreak(gift)) {
       if (gift.repeatEnd) streaks.delete(streakKeyOf(gift));
       else streaks.set(streakKeyOf(gift), streak);
     }
-    return { added: streak.count - known, streak };
+    return { newGifts: streak.count - previousCount, streak };
   };
 
   return {
@@ -59,39 +68,41 @@ export const createSoundRuleMatcher = (play: (rule: SoundEngineRule) => void, no
     },
     handleGift(gift) {
       if (!gift) return;
-      const { added, streak } = step(gift);
-      fireWhere(({ id, trigger }) => {
-        if (trigger.type === 'gift') return added > 0 && giftIs(gift, trigger.giftId ?? 0);
+      const { newGifts, streak } = addToStreak(gift);
+      playMatching(({ id, trigger }) => {
+        if (trigger.type === 'gift') return newGifts > 0 && giftIs(gift, trigger.giftId ?? 0);
         if (trigger.type !== 'anygift') return false;
-        const isWorthIt = (count: number) =>
+        const isWorthEnough = (count: number) =>
           count > 0 && coinsOf(gift, count) >= (Number(trigger.minCoins) || 0);
-        // A streak's end repeats what is known, but only now can all of it be weighed.
-        const isWorthItNow = gift.repeatEnd && !streak.matched.has(id) && isWorthIt(streak.count);
-        if (!isWorthIt(added) && !isWorthItNow) return false;
-        streak.matched.add(id);
+        // At the end of a streak, also compare its whole value: a single gift may have been worth too little.
+        const isWholeStreakWorthEnough =
+          gift.repeatEnd && !streak.triggeredRules.has(id) && isWorthEnough(streak.count);
+        if (!isWorthEnough(newGifts) && !isWholeStreakWorthEnough) return false;
+        streak.triggeredRules.add(id);
         return true;
       });
     },
     handleLike(like) {
       if (!like) return;
-      const n = Number(like.count) || 1;
+      const newLikes = Number(like.count) || 1;
       const sender = like.sender ?? '';
-      likes += n;
-      const own = (likesOf.get(sender) ?? 0) + n;
-      likesOf.set(sender, own);
-      fireWhere((rule) => {
-        const passed = (total: number) =>
-          Math.floor(total / stepOf(rule)) > Math.floor((total - n) / stepOf(rule));
-        if (rule.trigger.type === 'likes') return passed(likes);
-        return rule.trigger.type === 'likesUser' && passed(own);
+      totalLikes += newLikes;
+      const viewerLikes = (likesByViewer.get(sender) ?? 0) + newLikes;
+      likesByViewer.set(sender, viewerLikes);
+      playMatching((rule) => {
+        /** Returns whether the new likes have reached the next multiple of the threshold. */
+        const hasReachedNext = (total: number) =>
+          Math.floor(total / getThreshold(rule)) > Math.floor((total - newLikes) / getThreshold(rule));
+        if (rule.trigger.type === 'likes') return hasReachedNext(totalLikes);
+        return rule.trigger.type === 'likesUser' && hasReachedNext(viewerLikes);
       });
     },
     handleFollow() {
-      follows++;
-      fireWhere(
+      totalFollows++;
+      playMatching(
         (rule) =>
           rule.trigger.type === 'follow' ||
-          (rule.trigger.type === 'followGoal' && follows % stepOf(rule) === 0),
+          (rule.trigger.type === 'followGoal' && totalFollows % getThreshold(rule) === 0),
       );
     },
   };

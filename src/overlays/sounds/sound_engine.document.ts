@@ -3,62 +3,73 @@ import type { ZLPack } from './sfx_pack.script.ts';
 import type { ZLSynth } from './sfx_synth.script.ts';
 import { createSoundRuleMatcher } from './soundRuleMatcher.ts';
 
-/** Missing when their scripts failed to load; the streamer's own files play all the same. */
-const catalogues = window as { ZLPack?: ZLPack; ZLSynth?: ZLSynth };
+// Plays the streamer's sound alerts and the sounds of actions. The capture window and each web source load
+// this invisible page once.
 
-/** Studio's overlay volume */
-let master = 1;
-const loudnessOf = ({ volume }: SoundEngineRule | SoundPlayRequest): number =>
-  Math.min(1, Math.max(0, (volume ?? 1) * master));
+/**
+ * `ZLPack` and `ZLSynth` are undefined if their scripts failed to load. The streamer's own sound files can
+ * still play then.
+ */
+const soundLibraries = window as { ZLPack?: ZLPack; ZLSynth?: ZLSynth };
 
-/** The files that sound now: a streamer's own may be a whole song. */
-const playing = new Map<HTMLAudioElement, SoundEngineRule | SoundPlayRequest>();
+/** Studio's volume for all overlays, from 0 to 1. */
+let masterVolume = 1;
+const getVolume = ({ volume }: SoundEngineRule | SoundPlayRequest): number =>
+  Math.min(1, Math.max(0, (volume ?? 1) * masterVolume));
+
+/** The files that are playing, for changes of the volume: one of the streamer's own may be a whole song. */
+const playingSounds = new Map<HTMLAudioElement, SoundEngineRule | SoundPlayRequest>();
 
 const play = (source: SoundEngineRule | SoundPlayRequest): void => {
   if (source.synth) {
-    catalogues.ZLSynth?.play(source.synth, loudnessOf(source));
+    soundLibraries.ZLSynth?.play(source.synth, getVolume(source));
     return;
   }
-  const address = source.pack ? catalogues.ZLPack?.file(source.pack) : source.url;
-  if (!address) return;
+  const url = source.pack ? soundLibraries.ZLPack?.file(source.pack) : source.url;
+  if (!url) return;
   try {
-    const audio = new Audio(address);
-    audio.volume = loudnessOf(source);
-    playing.set(audio, source);
-    // Browsers allow a page so many players, and clear up late: in a long rush the next alerts would be mute.
-    const letGo = () => {
-      playing.delete(audio);
+    const audio = new Audio(url);
+    audio.volume = getVolume(source);
+    playingSounds.set(audio, source);
+    // Browsers limit the number of media players in a page, and free unused ones late. Without this, later
+    // alerts would be silent in a long rush of gifts.
+    const freePlayer = () => {
+      playingSounds.delete(audio);
       audio.removeAttribute('src');
       audio.load();
     };
-    audio.onended = letGo;
-    // Refused before the first click in a browser source, or a file that is gone: silence.
-    audio.play().catch(letGo);
+    audio.onended = freePlayer;
+    // `play` fails if the file is missing, and in browsers that require a click before a page may play sound.
+    audio.play().catch(freePlayer);
   } catch {
-    // No audio device.
+    // The computer has no audio device.
   }
 };
 
-/** What a page has missed while its line was down comes at once: of one alert, that would only be noise. ms */
-const AT_ONCE_MS = 100;
-const playedAt = new Map<string, number>();
-const alert = (rule: SoundEngineRule): void => {
+/**
+ * The shortest time between two sounds of the same rule, in ms. After a lost connection, all missed events
+ * come at once, and the same sound would play many times at the same moment.
+ */
+const MIN_GAP_MS = 100;
+const lastPlayedAt = new Map<string, number>();
+const playAlert = (rule: SoundEngineRule): void => {
   const now = performance.now();
-  if (now - (playedAt.get(rule.id) ?? -Infinity) < AT_ONCE_MS) return;
-  playedAt.set(rule.id, now);
+  if (now - (lastPlayedAt.get(rule.id) ?? -Infinity) < MIN_GAP_MS) return;
+  lastPlayedAt.set(rule.id, now);
   play(rule);
 };
 
-// Not the time of day: a corrected clock would silence a rule until it had caught up.
-const rules = createSoundRuleMatcher(alert, () => performance.now());
+// Don't use the time of day for the cooldowns. If the computer's clock is set back, a rule could be silent
+// for hours.
+const rules = createSoundRuleMatcher(playAlert, () => performance.now());
 
-// Each only where the surface's bridge offers it.
+// In some pages, `gameAPI` lacks some of these methods.
 const api = window.gameAPI;
 api?.onSoundConfig?.((config) => rules.configure(config));
 api?.onSfxVolume?.((volume) => {
   if (typeof volume !== 'number' || !Number.isFinite(volume)) return;
-  master = Math.min(1, Math.max(0, volume));
-  for (const [audio, source] of playing) audio.volume = loudnessOf(source);
+  masterVolume = Math.min(1, Math.max(0, volume));
+  for (const [audio, source] of playingSounds) audio.volume = getVolume(source);
 });
 api?.onPlaySound?.((request) => {
   if (request) play(request);

@@ -1,81 +1,90 @@
 import type { SoundCatalogEntry } from './soundPack.ts';
-import { scheduleNoise, type NoiseOptions, scheduleTone, type ToneOptions } from './synth.ts';
+import { type NoiseOptions, scheduleNoise, scheduleTone, type ToneOptions } from './synth.ts';
 
-/** Schedules a sound from `t` on, in context seconds. */
-export type ScheduleSound = (context: BaseAudioContext, out: AudioNode, t: number) => void;
+/** Schedules a sound, which starts at `start`, in seconds of the context's clock. */
+export type ScheduleSound = (context: BaseAudioContext, output: AudioNode, start: number) => void;
 
 export interface SynthSound extends SoundCatalogEntry {
   play: ScheduleSound;
 }
 
+/** In these two types, `at` is relative to the start of the whole sound. By default, it is 0. */
 type Tone = Omit<ToneOptions, 'at'> & { at?: number };
 type Noise = Omit<NoiseOptions, 'at'> & { at?: number };
 
 const tones =
   (...list: readonly Tone[]): ScheduleSound =>
-  (context, out, t) => {
-    for (const options of list) scheduleTone(context, out, { ...options, at: t + (options.at ?? 0) });
+  (context, output, start) => {
+    for (const options of list) scheduleTone(context, output, { ...options, at: start + (options.at ?? 0) });
   };
 
 const noises =
   (...list: readonly Noise[]): ScheduleSound =>
-  (context, out, t) => {
-    for (const options of list) scheduleNoise(context, out, { ...options, at: t + (options.at ?? 0) });
+  (context, output, start) => {
+    for (const options of list) scheduleNoise(context, output, { ...options, at: start + (options.at ?? 0) });
   };
 
-const together =
-  (...recipes: readonly ScheduleSound[]): ScheduleSound =>
-  (context, out, t) => {
-    for (const recipe of recipes) recipe(context, out, t);
+/** Plays several sounds at once. */
+const combine =
+  (...sounds: readonly ScheduleSound[]): ScheduleSound =>
+  (context, output, start) => {
+    for (const schedule of sounds) schedule(context, output, start);
   };
 
-/** For noise that is as soft as it was written: up to the loudness of the recordings, as far as no play of it clips. */
-const louder =
-  (times: number, recipe: ScheduleSound): ScheduleSound =>
-  (context, out, t) => {
+/**
+ * Makes a sound louder. Some noises are so quiet that they need this to match the recorded sounds. `factor`
+ * must be low enough that the sound is never distorted.
+ */
+const amplify =
+  (factor: number, schedule: ScheduleSound): ScheduleSound =>
+  (context, output, start) => {
     const level = context.createGain();
-    level.gain.value = times;
-    level.connect(out);
-    recipe(context, level, t);
+    level.gain.value = factor;
+    level.connect(output);
+    schedule(context, level, start);
   };
 
-/** The same note shape at rising offsets. */
-const scale = (notes: readonly number[], step: number, shape: Omit<Tone, 'frequency' | 'at'>): ScheduleSound =>
-  tones(...notes.map((f, i) => ({ ...shape, f, at: i * step })));
+/** Plays a note every `interval` seconds, or all at once if that is 0. `frequencies` are in Hz. */
+const noteSequence = (
+  frequencies: readonly number[],
+  interval: number,
+  options: Omit<Tone, 'frequency' | 'at'>,
+): ScheduleSound =>
+  tones(...frequencies.map((frequency, i) => ({ ...options, frequency, at: i * interval })));
 
-/** Three horns slightly out of tune, each scooping up to its pitch and trembling. */
-const horns: ScheduleSound = (context, out, t) => {
+/** Three horns that are slightly out of tune. Each starts below its pitch, and has a vibrato. */
+const horns: ScheduleSound = (context, output, start) => {
   const pitch = 233;
   for (const detune of [-14, 0, 14]) {
     const horn = context.createOscillator();
     horn.type = 'sawtooth';
-    horn.detune.setValueAtTime(detune, t);
-    horn.frequency.setValueAtTime(pitch * 0.72, t);
-    horn.frequency.exponentialRampToValueAtTime(pitch, t + 0.07);
+    horn.detune.setValueAtTime(detune, start);
+    horn.frequency.setValueAtTime(pitch * 0.72, start);
+    horn.frequency.exponentialRampToValueAtTime(pitch, start + 0.07);
     const volume = context.createGain();
-    volume.gain.setValueAtTime(0.0001, t);
-    volume.gain.exponentialRampToValueAtTime(0.2, t + 0.05);
-    volume.gain.setValueAtTime(0.2, t + 0.85);
-    volume.gain.exponentialRampToValueAtTime(0.0001, t + 1.1);
+    volume.gain.setValueAtTime(0.0001, start);
+    volume.gain.exponentialRampToValueAtTime(0.2, start + 0.05);
+    volume.gain.setValueAtTime(0.2, start + 0.85);
+    volume.gain.exponentialRampToValueAtTime(0.0001, start + 1.1);
     const vibrato = context.createOscillator();
-    vibrato.frequency.setValueAtTime(6.2, t);
+    vibrato.frequency.setValueAtTime(6.2, start);
     const depth = context.createGain();
-    depth.gain.setValueAtTime(5.5, t);
+    depth.gain.setValueAtTime(5.5, start);
     vibrato.connect(depth).connect(horn.detune);
-    horn.connect(volume).connect(out);
+    horn.connect(volume).connect(output);
     for (const node of [horn, vibrato]) {
-      node.start(t);
-      node.stop(t + 1.15);
+      node.start(start);
+      node.stop(start + 1.15);
     }
   }
 };
 
-/** Claps that gather early and are loudest at 0.7 s. */
-const applause: ScheduleSound = (context, out, t) => {
+/** 90 claps within two seconds. They are loudest after 0.7 s. */
+const applause: ScheduleSound = (context, output, start) => {
   for (let clap = 0; clap < 90; clap++) {
     const at = Math.random() ** 0.6 * 1.9;
-    scheduleNoise(context, out, {
-      at: t + at,
+    scheduleNoise(context, output, {
+      at: start + at,
       filterFrequency: 1400 + 2400 * Math.random(),
       duration: 0.05 + 0.05 * Math.random(),
       q: 0.9,
@@ -85,43 +94,52 @@ const applause: ScheduleSound = (context, out, t) => {
   }
 };
 
-/** When each hit of the roll falls: ever closer together. */
+/** Returns when the drum is hit, in seconds from the start. The hits come faster and faster. */
 export const getDrumrollTimes = (): number[] => {
-  const hits: number[] = [];
+  const times: number[] = [];
   let gap = 0.085;
   for (let at = 0; at < 1.55; at += gap) {
-    hits.push(at);
+    times.push(at);
     gap *= 0.955;
   }
-  return hits;
+  return times;
 };
 
-const drumroll: ScheduleSound = together(
-  noises(...getDrumrollTimes().map((at) => ({ at, filter: 'lowpass' as const, f0: 180, gain: 0.16, dur: 0.06 }))),
+const drumroll: ScheduleSound = combine(
+  noises(
+    ...getDrumrollTimes().map((at) => ({
+      at,
+      filter: 'lowpass' as const,
+      filterFrequency: 180,
+      gain: 0.16,
+      duration: 0.06,
+    })),
+  ),
   noises({ at: 1.6, filter: 'highpass', filterFrequency: 6000, gain: 0.22, duration: 0.5, q: 0.5 }),
 );
 
-const boing: ScheduleSound = (context, out, t) => {
+const boing: ScheduleSound = (context, output, start) => {
   const spring = context.createOscillator();
-  spring.frequency.setValueAtTime(680, t);
-  spring.frequency.exponentialRampToValueAtTime(120, t + 0.45);
+  spring.frequency.setValueAtTime(680, start);
+  spring.frequency.exponentialRampToValueAtTime(120, start + 0.45);
   const wobble = context.createOscillator();
-  wobble.frequency.setValueAtTime(17, t);
+  wobble.frequency.setValueAtTime(17, start);
   const depth = context.createGain();
-  depth.gain.setValueAtTime(180, t);
-  depth.gain.exponentialRampToValueAtTime(4, t + 0.45);
+  depth.gain.setValueAtTime(180, start);
+  depth.gain.exponentialRampToValueAtTime(4, start + 0.45);
   wobble.connect(depth).connect(spring.frequency);
   const volume = context.createGain();
-  volume.gain.setValueAtTime(0.0001, t);
-  volume.gain.exponentialRampToValueAtTime(0.42, t + 0.01);
-  volume.gain.exponentialRampToValueAtTime(0.0001, t + 0.5);
-  spring.connect(volume).connect(out);
-  spring.start(t);
-  wobble.start(t);
-  wobble.stop(t + 0.5);
-  spring.stop(t + 0.52);
+  volume.gain.setValueAtTime(0.0001, start);
+  volume.gain.exponentialRampToValueAtTime(0.42, start + 0.01);
+  volume.gain.exponentialRampToValueAtTime(0.0001, start + 0.5);
+  spring.connect(volume).connect(output);
+  spring.start(start);
+  wobble.start(start);
+  wobble.stop(start + 0.5);
+  spring.stop(start + 0.52);
 };
 
+/** The notes of the fanfare: the frequency in Hz, and the start in seconds. */
 const FANFARE = [
   [523.3, 0],
   [523.3, 0.13],
@@ -131,16 +149,22 @@ const FANFARE = [
 ] as const;
 
 const fanfare: ScheduleSound = tones(
-  ...FANFARE.flatMap(([f, at], i): Tone[] => {
-    const dur = i === FANFARE.length - 1 ? 0.75 : 0.16;
+  ...FANFARE.flatMap(([frequency, at], i): Tone[] => {
+    const duration = i === FANFARE.length - 1 ? 0.75 : 0.16;
     return [
-      { at, frequency: f, type: 'square', gain: 0.18, duration: dur },
-      { at, frequency: f * 1.5, type: 'triangle', gain: 0.11, duration: dur },
+      { at, frequency, type: 'square', gain: 0.18, duration },
+      { at, frequency: frequency * 1.5, type: 'triangle', gain: 0.11, duration },
     ];
   }),
 );
 
-const sound = (id: string, label: string, group: string, dur: number, play: ScheduleSound): SynthSound => ({
+const createSound = (
+  id: string,
+  label: string,
+  group: string,
+  dur: number,
+  play: ScheduleSound,
+): SynthSound => ({
   id,
   label,
   group,
@@ -149,7 +173,7 @@ const sound = (id: string, label: string, group: string, dur: number, play: Sche
 });
 
 export const synthSounds: readonly SynthSound[] = [
-  sound(
+  createSound(
     'ding',
     'Ding',
     'Alerts',
@@ -160,28 +184,34 @@ export const synthSounds: readonly SynthSound[] = [
       { at: 0.09, frequency: 1975.5, gain: 0.34, duration: 0.85 },
     ),
   ),
-  sound('chime', 'Chime', 'Alerts', 1.5, scale([523.3, 659.3, 784, 1046.5], 0.085, { gain: 0.34, duration: 1 })),
-  sound(
+  createSound(
+    'chime',
+    'Chime',
+    'Alerts',
+    1.5,
+    noteSequence([523.3, 659.3, 784, 1046.5], 0.085, { gain: 0.34, duration: 1 }),
+  ),
+  createSound(
     'pop',
     'Pop',
     'Alerts',
     0.22,
-    together(
+    combine(
       tones({ frequency: [420, 1100], gain: 0.55, duration: 0.12, attack: 0.004 }),
       noises({ filterFrequency: 2200, gain: 0.1, duration: 0.05, q: 0.8 }),
     ),
   ),
-  sound(
+  createSound(
     'airhorn',
     'Air Horn',
     'Hype',
     1.25,
-    together(horns, tones({ at: 0.05, frequency: 466, type: 'square', gain: 0.07, duration: 1 })),
+    combine(horns, tones({ at: 0.05, frequency: 466, type: 'square', gain: 0.07, duration: 1 })),
   ),
-  sound('applause', 'Applause', 'Hype', 2.2, louder(10, applause)),
-  sound('fanfare', 'Fanfare', 'Hype', 1.6, fanfare),
-  sound('drumroll', 'Drum Roll', 'Hype', 2.1, drumroll),
-  sound(
+  createSound('applause', 'Applause', 'Hype', 2.2, amplify(10, applause)),
+  createSound('fanfare', 'Fanfare', 'Hype', 1.6, fanfare),
+  createSound('drumroll', 'Drum Roll', 'Hype', 2.1, drumroll),
+  createSound(
     'coin',
     'Coin',
     'Game',
@@ -191,62 +221,78 @@ export const synthSounds: readonly SynthSound[] = [
       { at: 0.08, frequency: 1319, type: 'square', gain: 0.28, duration: 0.42 },
     ),
   ),
-  sound(
+  createSound(
     'powerup',
     'Power Up',
     'Game',
     0.7,
-    scale([392, 523.3, 659.3, 784, 1046.5], 0.055, { type: 'square', gain: 0.2, duration: 0.14 }),
+    noteSequence([392, 523.3, 659.3, 784, 1046.5], 0.055, { type: 'square', gain: 0.2, duration: 0.14 }),
   ),
-  sound('boing', 'Boing', 'Game', 0.6, boing),
-  sound(
+  createSound('boing', 'Boing', 'Game', 0.6, boing),
+  createSound(
     'laser',
     'Laser',
     'Game',
     0.4,
     tones({ frequency: [1800, 90], type: 'sawtooth', gain: 0.28, duration: 0.3, attack: 0.004 }),
   ),
-  sound(
+  createSound(
     'whoosh',
     'Whoosh',
     'Game',
     0.55,
-    louder(
+    amplify(
       6,
       noises(
         { filterFrequency: 300, filterFrequencyEnd: 3800, gain: 0.22, duration: 0.26, q: 1.4, attack: 0.06 },
-        { at: 0.2, filterFrequency: 3200, filterFrequencyEnd: 400, gain: 0.16, duration: 0.3, q: 1.4, attack: 0.02 },
+        {
+          at: 0.2,
+          filterFrequency: 3200,
+          filterFrequencyEnd: 400,
+          gain: 0.16,
+          duration: 0.3,
+          q: 1.4,
+          attack: 0.02,
+        },
       ),
     ),
   ),
-  sound(
+  createSound(
     'explosion',
     'Explosion',
     'Game',
     1.2,
-    together(
-      noises({ filter: 'lowpass', filterFrequency: 900, filterFrequencyEnd: 60, gain: 0.5, duration: 0.9, q: 0.7, attack: 0.004 }),
+    combine(
+      noises({
+        filter: 'lowpass',
+        filterFrequency: 900,
+        filterFrequencyEnd: 60,
+        gain: 0.5,
+        duration: 0.9,
+        q: 0.7,
+        attack: 0.004,
+      }),
       tones({ frequency: [110, 30], gain: 0.45, duration: 0.55, attack: 0.004 }),
     ),
   ),
-  sound(
+  createSound(
     'buzzer',
     'Buzzer',
     'Negative',
     0.75,
-    scale([138, 104], 0, { type: 'square', gain: 0.2, duration: 0.62, attack: 0.005 }),
+    noteSequence([138, 104], 0, { type: 'square', gain: 0.2, duration: 0.62, attack: 0.005 }),
   ),
-  sound(
+  createSound(
     'fail',
     'Sad Trombone',
     'Negative',
     1.5,
-    together(
-      scale([392, 370, 349.2], 0.24, { type: 'sawtooth', gain: 0.17, duration: 0.26 }),
+    combine(
+      noteSequence([392, 370, 349.2], 0.24, { type: 'sawtooth', gain: 0.17, duration: 0.26 }),
       tones({ at: 0.72, frequency: [330, 310.2], type: 'sawtooth', gain: 0.17, duration: 0.7 }),
     ),
   ),
-  sound(
+  createSound(
     'tick',
     'Tick',
     'Negative',

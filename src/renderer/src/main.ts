@@ -1,2 +1,3 @@
-// Styles and scripts of the page are read while the document's own first frame is on screen.
+// Loads the page separately, so that the browser can paint the first frame of `index.html` before it reads
+// scripts and styles.
 void import('./start.tsx');

@@ -10,35 +10,36 @@ import {
   subscribeLocale,
 } from './i18n/index.ts';
 import { AppShell } from './app/AppShell.tsx';
-import { detectFirstRunLocale } from './app/firstRunLocale.ts';
+import { detectFirstRunLocale } from './app/detectFirstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
 import { pauseAnimationsWhileHidden } from './data/launcher/isLauncherHidden.ts';
 import { answerSettingsChecks } from './data/settings/settingsSync.ts';
 import { CapturePage } from './pages/capture/CapturePage.tsx';
-import { followStoredTheme } from './styles/launcherThemes.ts';
+import { syncStoredTheme } from './styles/launcherThemes.ts';
 
-/** At the latest: a page that is never idle. */
-const GAME_TEXTS_MS = 2000;
+/** The texts about games are loaded once the page is idle, but at the latest after this time, in ms. */
+const GAME_TEXTS_DELAY_MS = 2000;
 
 const isCapture = readWindowRoute(location.hash).window === 'capture';
-// The capture window is told its language.
+// The capture window gets its language from the main process.
 if (!isCapture) {
-  followStoredTheme();
+  syncStoredTheme();
   detectFirstRunLocale();
   forwardLocale();
   pauseAnimationsWhileHidden();
   answerSettingsChecks();
 }
-// The first frame speaks the streamer's language in the faces that stay; what tells of single games comes in behind it.
-// Turkish names itself without the letters that lie in a file of their own.
-// What can't be read leaves keys or a plainer face, never an empty window.
-const letters = `Zanderloop ${localeInfo(getLocale()).label}${getLocale() === 'tr' ? 'ş' : ''}`;
+// Load the startup texts and the fonts before the first render, so that neither changes later. The texts
+// about games follow afterwards. If something can't be loaded, the page shows text keys or another font
+// instead of an empty window. `sampleText` must contain a letter from each font file that the first frame
+// needs. The name of the Turkish language contains none from the file with "ş".
+const sampleText = `Zanderloop ${localeInfo(getLocale()).label}${getLocale() === 'tr' ? 'ş' : ''}`;
 await Promise.allSettled([
   loadStartupTexts(DEFAULT_LOCALE),
   loadStartupTexts(getLocale()),
-  document.fonts.load('1em Inter', letters),
-  document.fonts.load('1em Fredoka', letters),
+  document.fonts.load('1em Inter', sampleText),
+  document.fonts.load('1em Fredoka', sampleText),
 ]);
 
 const root = document.getElementById('root');
@@ -50,9 +51,9 @@ if (root) {
   );
   createRoot(root).render(isCapture ? <CapturePage /> : app);
   if (!isCapture) {
-    // Where a language can't be read, the page goes on in the one before it.
-    const bringTexts = () => void loadGameTexts(getLocale()).catch(() => {});
-    requestIdleCallback(bringTexts, { timeout: GAME_TEXTS_MS });
-    subscribeLocale(bringTexts);
+    // If the texts can't be loaded, the page keeps those of the previous language.
+    const loadTexts = () => void loadGameTexts(getLocale()).catch(() => {});
+    requestIdleCallback(loadTexts, { timeout: GAME_TEXTS_DELAY_MS });
+    subscribeLocale(loadTexts);
   }
 }

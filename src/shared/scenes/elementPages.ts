@@ -70,7 +70,7 @@ interface Page {
 /** A page's reply to `askTotals`. The next page gets it as the message `goOn`. */
 interface ReportedTotals {
   totals: unknown;
-  /** What ends soon, such as a vote, and prizes whose shows still run. */
+  /** State that is only valid for a short time, such as a running vote. */
   underWay?: unknown;
   /** How long `underWay` is kept while the streamer hides the element, in ms. */
   waitsMs?: number | undefined;

@@ -11,6 +11,6 @@ test.each([
   ['a.html#a?lang=de', 'fr', 'a.html?lang=fr#a?lang=de'],
   ['', 'fr', ''],
   [null, 'fr', null],
-])('%j in %s is %j', (address, language, expected) => {
-  expect(withLangQuery(address, language)).toBe(expected);
+])('the URL %j for the language %s is %j', (url, language, expected) => {
+  expect(withLangQuery(url, language)).toBe(expected);
 });

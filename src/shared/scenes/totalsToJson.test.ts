@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { readBackups, totalsToJson } from './totalsToJson.ts';
 
-test('a copy on the disk gives back what a page has told', () => {
-  const told = {
+test('totals stay the same when they are saved as JSON and read again', () => {
+  const totals = {
     parts: new Map([[0, { of: '[1]', told: { score: new Map([['mia', 3]]), fans: new Set(['leo']) } }]]),
     best: [-Infinity, null, 'Rose'],
   };
-  const written = JSON.stringify({ goal: totalsToJson(told) });
-  expect(readBackups(JSON.parse(written))).toEqual(new Map([['goal', told]]));
+  const json = JSON.stringify({ goal: totalsToJson(totals) });
+  expect(readBackups(JSON.parse(json))).toEqual(new Map([['goal', totals]]));
 });

@@ -8,13 +8,13 @@ test.each([
   [`${GOAL}?a=1&b=2&a=3`, { a: 'x y', b: null, c: '' }, `${GOAL}?a=x+y&c=`],
   ['zlgame://game/lightning.html', { on: '1' }, 'zlgame://game/lightning.html?on=1'],
   ['overlays/goal.html?a=1', { a: '2' }, 'overlays/goal.html?a=1'],
-])('%s with %j is %s', (address, params, expected) => {
-  expect(setUrlParams(address, params)).toBe(expected);
+])('setting the parameters of %s to %j gives %s', (url, params, expected) => {
+  expect(setUrlParams(url, params)).toBe(expected);
 });
 
-test('a widget is known by its page, and read by its query', () => {
+test('the kind of a widget and its settings are read from its URL', () => {
   const kinds = [`${GOAL}?x=1`, 'file:///app/overlays/strange.html', 'zlgame://game/goal.html', null];
-  expect(kinds.map((address) => widgetKindOf(address, widgets))).toEqual(['goal', null, null, null]);
+  expect(kinds.map((url) => widgetKindOf(url, widgets))).toEqual(['goal', null, null, null]);
   expect([urlParam(`${GOAL}?x=&y=2`, 'x'), urlParam(GOAL, 'x'), urlParam('goal.html', 'x')]).toEqual([
     '',
     null,
@@ -22,7 +22,7 @@ test('a widget is known by its page, and read by its query', () => {
   ]);
 });
 
-test('on the canvas a widget knows that it is arranged, and follows the language of the launcher', () => {
+test('the URL of a preview has the parameter `frame` and the language of the launcher', () => {
   expect(previewUrl(`${GOAL}?lang=de&x=1`, 'en')).toBe(`${GOAL}?x=1&frame=1`);
   expect(previewUrl(GOAL, 'pt-BR')).toBe(`${GOAL}?frame=1&lang=pt`);
   expect(previewUrl('goal.html', 'de')).toBe('goal.html');
@@ -32,8 +32,8 @@ test.each([
   ['file:///old/overlays/goal.html?color=red&x=1', `${GOAL}?color=red&n=2&x=1`],
   ['file:///old/overlays/wheel.html?color=red', `${GOAL}?color=blue&n=2`],
   ['', `${GOAL}?color=blue&n=2`],
-])('a built-in overlay stays where it is and takes the settings of %s', (saved, expected) => {
-  expect(mergeSavedUrl(`${GOAL}?color=blue&n=2`, saved)).toBe(expected);
+])('a game’s overlay keeps its page and gets the settings of %s', (savedUrl, expected) => {
+  expect(mergeSavedUrl(`${GOAL}?color=blue&n=2`, savedUrl)).toBe(expected);
 });
 
 test.each([
@@ -44,4 +44,4 @@ test.each([
   ['file:///D:/overlays/app/overlays/goal.html', 'zlgame://overlays/goal.html'],
   ['zlgame://game/meter.html?a=1', 'zlgame://game/meter.html?a=1'],
   ['https://example.com/overlays/goal.html', 'https://example.com/overlays/goal.html'],
-])('the frame of %s loads %s', (address, drawn) => expect(getFrameUrl(address)).toBe(drawn));
+])('a frame for %s loads %s', (url, frameUrl) => expect(getFrameUrl(url)).toBe(frameUrl));

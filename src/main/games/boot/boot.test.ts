@@ -15,8 +15,8 @@ test.each([
   ['word '.repeat(50), 'word '.repeat(32)],
   [undefined, ''],
   [404, '404'],
-])('the error %j is reported as %j', (text, messages) => {
-  expect(sanitizeDiagText(text)).toBe(messages);
+])('the error %j is reported as %j', (text, reportedText) => {
+  expect(sanitizeDiagText(text)).toBe(reportedText);
 });
 
 test.each([

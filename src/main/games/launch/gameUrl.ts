@@ -8,7 +8,7 @@ import type { GameBindings } from '../../../shared/records/bindings.ts';
  */
 export const TOKEN_PLACEHOLDER = '__ZL_SESSION_TOKEN__';
 
-export const withToken = (url: string, token: string) =>
+export const insertToken = (url: string, token: string) =>
   url.replace(TOKEN_PLACEHOLDER, () => encodeURIComponent(token));
 
 /**

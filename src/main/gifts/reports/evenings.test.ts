@@ -1,8 +1,11 @@
 import { expect, test } from 'vitest';
-import { EVENINGS_PATIENCE_MS, playEvenings } from '../../../../tests/evening/playEvenings.ts';
+import {
+  EVENINGS_TIMEOUT_MS,
+  simulateEvenings,
+} from '../../../../tests/eveningSimulation/simulateEvenings.ts';
 
 test(
   'after an evening with random failures, the account has each gift once, with its game and stream',
-  async () => expect(await playEvenings('any')).toEqual([]),
-  EVENINGS_PATIENCE_MS,
+  async () => expect(await simulateEvenings('any')).toEqual([]),
+  EVENINGS_TIMEOUT_MS,
 );

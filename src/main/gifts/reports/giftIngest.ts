@@ -157,8 +157,8 @@ export function createGiftIngest(
   );
 
   /**
-   * Saving comes first for this reason: if the launcher were killed after sending a streak, the file would
-   * still contain the streak as unsent, and the next launcher would send it again.
+   * Saves the gifts before sending them. Otherwise, if the launcher were killed after sending a streak, the
+   * file would still contain this streak as unsent, and the next launcher would send it again.
    */
   async function flushGiftIngest(): Promise<void> {
     await unsentGifts.save(origin, takeChangedStreaks());

@@ -1,3 +1,16 @@
+// Takes over the unsent gifts of launchers that have ended.
+//
+// Several launchers may run on one computer, and all of them save their unsent gifts in the same file. When a
+// launcher ends or is killed, another one finds its gifts in the file and sends them.
+//
+// Streaks are harder. A streak is one gift that a viewer sends repeatedly, and it is sent as one record. If
+// two launchers are in the same TikTok room, both count the same streak, but only one may send it. Example:
+// 1. Launchers A and B are in the same room. A has counted 30 roses of a streak. B was offline for a moment
+//    and has counted 28.
+// 2. A is killed. B waits for 10 s, until all counts are in the file. Then it compares them.
+// 3. A has the higher count, so B sends the 30 roses in its place. If B had counted 30 as well, it would only
+//    send its own streak.
+
 import { type Fields, textOf } from '../../../shared/fields.ts';
 import type { GameStore } from '../../stores/stores.ts';
 import {
@@ -11,19 +24,6 @@ import {
   type SavedEntry,
   type UnsentBatch,
 } from './unsentFile.ts';
-
-// Takes over the unsent gifts of launchers that have ended.
-//
-// Several launchers may run on one computer, and all of them save their unsent gifts in the same file. When a
-// launcher ends or is killed, another one finds its gifts in the file and sends them.
-//
-// Streaks are harder. A streak is one gift that a viewer sends repeatedly, and it is sent as one record. If
-// two launchers are in the same TikTok room, both count the same streak, but only one may send it. Example:
-// 1. Launchers A and B are in the same room. A has counted 30 roses of a streak. B was offline for a moment
-//    and has counted 28.
-// 2. A is killed. B waits for 10 s, until all counts are in the file. Then it compares them.
-// 3. A has the higher count, so B sends the 30 roses in its place. If B had counted 30 as well, it would only
-//    send its own streak.
 
 /**
  * After a launcher has ended, its streak counts are compared only after this time, in ms. By then, every

@@ -1,7 +1,7 @@
-/** Creates an element with a class and its children. */
-export const createElement = (name: string, cls: string, ...parts: (Node | string)[]): HTMLElement => {
+/** Creates an element: `createElement('b', 'name', 'Mia')` is `<b class="name">Mia</b>`. */
+export const createElement = (name: string, cls: string, ...children: (Node | string)[]): HTMLElement => {
   const element = document.createElement(name);
   element.className = cls;
-  element.append(...parts);
+  element.append(...children);
   return element;
 };

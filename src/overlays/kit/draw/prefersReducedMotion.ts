@@ -1,8 +1,9 @@
-let answer: boolean | undefined;
+let isReduced: boolean | undefined;
 
 /**
- * Whether the system asks for reduced motion. Widgets then still show everything, but move less. Read once,
- * on first use, because `matchMedia` makes the browser calculate the page's styles.
+ * Returns whether the system is set to reduced motion. Widgets must then show the same, but with less
+ * movement. The result is cached, because each call of `matchMedia` makes the browser recalculate the page's
+ * styles.
  */
 export const prefersReducedMotion = (): boolean =>
-  (answer ??= globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches ?? false);
+  (isReduced ??= globalThis.matchMedia?.('(prefers-reduced-motion: reduce)').matches ?? false);

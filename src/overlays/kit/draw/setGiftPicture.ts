@@ -1,6 +1,6 @@
 /**
- * Puts a gift's picture into a `wk-well`, and hides the well if there is none: some gifts have no picture,
- * and some URLs no longer work.
+ * Shows a gift's picture in a `wk-well`. Hides the well if there is no picture, or if it can't be loaded,
+ * because some of TikTok's URLs no longer work.
  */
 export const setGiftPicture = (well: HTMLElement, url: string | undefined): void => {
   const picture = new Image();

@@ -1,5 +1,5 @@
 import { isCatchingUp } from '../page/handover.ts';
-import { guarded } from '../stream/events.ts';
+import { runSafely } from '../stream/events.ts';
 import { createShowTimers } from './showTimers.ts';
 
 /** How often to check whether the page has received all missed events, in ms. */
@@ -56,7 +56,7 @@ export const createCountdown = ({ onSecond, onEnd }: CountdownOptions): Countdow
     timers.schedule(ms - (seconds - 1) * 1000 + 1, update);
     if (seconds === shownSeconds) return;
     shownSeconds = seconds;
-    guarded(() => onSecond?.(seconds));
+    runSafely(() => onSecond?.(seconds));
   };
 
   const remainingMs = (): number =>

@@ -1,7 +1,7 @@
 import { isCatchingUp } from '../page/handover.ts';
 import { preview } from '../page/identity.ts';
 import { bool } from '../page/query.ts';
-import { guarded, on } from '../stream/events.ts';
+import { runSafely, on } from '../stream/events.ts';
 
 export interface StageOptions {
   /** Whether the widget is hidden between its shows. By default, the setting `auto` decides. */
@@ -74,7 +74,7 @@ export const stage = (element: HTMLElement, options: StageOptions = {}): StageHa
     element.classList.add('away');
     options.onHide?.();
     // These callbacks must run although the entrance was cut short. They may show the widget again at once.
-    for (const callback of callbacks) guarded(callback);
+    for (const callback of callbacks) runSafely(callback);
   };
 
   const show = (onEntered?: () => void): void => {
@@ -88,7 +88,7 @@ export const stage = (element: HTMLElement, options: StageOptions = {}): StageHa
     if (entranceTimer) return;
     reveal();
     entranceTimer = window.setTimeout(() => {
-      for (const callback of endEntrance()) guarded(callback);
+      for (const callback of endEntrance()) runSafely(callback);
     }, enterMs);
   };
 

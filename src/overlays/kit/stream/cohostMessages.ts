@@ -1,13 +1,13 @@
 import type { HostHello } from '../../../shared/records/cohost.ts';
 import { preview } from '../page/identity.ts';
-import { bridge, guarded } from './events.ts';
+import { getGameApi, runSafely } from './events.ts';
 
-const send = (callApi: (api: NonNullable<ReturnType<typeof bridge>>) => void): void => {
-  const api = preview ? undefined : bridge();
-  if (api) guarded(() => callApi(api));
+const send = (callApi: (api: NonNullable<ReturnType<typeof getGameApi>>) => void): void => {
+  const api = preview ? undefined : getGameApi();
+  if (api) runSafely(() => callApi(api));
 };
 
-/** Reports to the co-host's service that this page shows the co-host. Repeat it every ten seconds. */
+/** Reports to the co-host's service that this page shows the co-host. Call this every ten seconds. */
 export const hostHello = (surface: HostHello['surface']): void => send((api) => api.hostHello?.({ surface }));
 
 /**

@@ -31,7 +31,7 @@ export interface EventPayloads {
   fired: WidgetFireReply;
   /** The gifts that the streamer has bound to actions, with their pictures. */
   images: GiftImagesMessage;
-  // From the running game
+  // Events of the running game:
   duelNuked: DuelNuked;
   duelSaved: DuelSaved;
   duelSaveOff: DuelSaveOff;
@@ -40,7 +40,7 @@ export interface EventPayloads {
   towerGoalLost: unknown;
   towerTimer: TowerTimer;
   towerWin: unknown;
-  // From the co-host's service
+  // Events of the co-host's service:
   hostLine: HostLine;
   hostState: HostState;
 }
@@ -75,7 +75,7 @@ const listeners = new Map<string, Listener[]>();
  * Returns the launcher's API for this page. In older launchers, it lacks some methods. Undefined if the page
  * was opened from disk, and as soon as another page replaces this one: otherwise both would run actions.
  */
-export const bridge = (): Partial<GameApi> | undefined =>
+export const getGameApi = (): Partial<GameApi> | undefined =>
   isPageReplaced() ? undefined : globalThis.window?.gameAPI;
 
 /**
@@ -95,7 +95,7 @@ export const on = <C extends EventChannel>(
   }
   listeners.set(channel, [listener]);
   try {
-    const subscribe = bridge()?.[method] as
+    const subscribe = getGameApi()?.[method] as
       | ((callback: (payload: EventPayloads[C]) => void) => void)
       | undefined;
     subscribe?.((payload) => {
@@ -111,11 +111,11 @@ export const on = <C extends EventChannel>(
 /** Calls the listeners of this page only, for demos and tests. */
 export const emitLocal = <C extends EventChannel>(channel: C, payload: EventPayloads[C]): void => {
   // Use a copy of the list: a listener that is added during this event must only get the next one.
-  for (const listener of listeners.get(channel)?.slice() ?? []) guarded(() => listener(payload as never));
+  for (const listener of listeners.get(channel)?.slice() ?? []) runSafely(() => listener(payload as never));
 };
 
 /** Calls a function and logs its errors, so that an error in one listener doesn't stop the others. */
-export const guarded = (callback: () => void): void => {
+export const runSafely = (callback: () => void): void => {
   try {
     callback();
   } catch (error) {

@@ -1,6 +1,6 @@
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import { preview } from '../page/identity.ts';
-import { bridge } from './events.ts';
+import { getGameApi } from './events.ts';
 
 type Method = 'duelSave' | 'towerTimer' | 'towerWin' | 'towerReset';
 
@@ -11,7 +11,7 @@ type Method = 'duelSave' | 'towerTimer' | 'towerWin' | 'towerReset';
 const send = <M extends Method>(method: M, ...args: Parameters<GameApi[M]>): boolean => {
   const callApi = preview
     ? undefined
-    : (bridge()?.[method] as ((...args: Parameters<GameApi[M]>) => void) | undefined);
+    : (getGameApi()?.[method] as ((...args: Parameters<GameApi[M]>) => void) | undefined);
   if (!callApi) return false;
   try {
     callApi(...args);

@@ -22,11 +22,11 @@ export const giftIs = (
   gift: Pick<GiftEvent, 'giftId' | 'giftFamily'> | null | undefined,
   id: number | string,
 ): boolean => {
-  const wanted = Number(id);
-  if (!gift || !wanted) return false;
+  const wantedId = Number(id);
+  if (!gift || !wantedId) return false;
   return (
-    Number(gift.giftId) === wanted ||
-    (Array.isArray(gift.giftFamily) && gift.giftFamily.some((member) => Number(member) === wanted))
+    Number(gift.giftId) === wantedId ||
+    (Array.isArray(gift.giftFamily) && gift.giftFamily.some((member) => Number(member) === wantedId))
   );
 };
 

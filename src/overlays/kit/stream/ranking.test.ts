@@ -6,7 +6,7 @@ const names = ({ top }: { top(): readonly { who: string }[] }) => top().map(({ w
 test.each<[RankingOptions['ties'], string[]]>([
   ['first to score', ['mia', 'kayla', 'lou']],
   ['first there', ['kayla', 'mia', 'lou']],
-])('equal scores: %s stands above', (ties, order) => {
+])('of two equal scores, `%s` decides which ranks higher', (ties, order) => {
   const board = createRanking({ places: 3, ties });
   board.add('mia', 1);
   board.add('kayla', 5);
@@ -16,14 +16,14 @@ test.each<[RankingOptions['ties'], string[]]>([
   expect([board.scoreOf('mia'), board.scoreOf('nobody')]).toEqual([5, 0]);
 });
 
-test('the places are those that sorting everybody would give', () => {
+test('the leaders are the same as if all entries were sorted', () => {
   let seed = 7;
-  const chance = (n: number) => (seed = (seed * 16807) % 2147483647) % n;
+  const randomBelow = (n: number) => (seed = (seed * 16807) % 2147483647) % n;
   const board = createRanking<number>({ places: 10 });
   const scores = new Map<number, number>();
   for (let i = 0; i < 20_000; i++) {
-    const who = chance(500);
-    const points = chance(4);
+    const who = randomBelow(500);
+    const points = randomBelow(4);
     board.add(who, points);
     if (points > 0) scores.set(who, (scores.get(who) ?? 0) + points);
   }
@@ -32,14 +32,14 @@ test('the places are those that sorting everybody would give', () => {
   expect(board.count()).toBe(scores.size);
 });
 
-test('a copy of any number has the best 300, in their order', () => {
+test('a backup has the best 300 entries in order', () => {
   const old = createRanking<number>({ places: 3 });
   for (let who = 1; who <= 5000; who++) old.add(who, (who * 7919) % 5000);
   const sorted = old.save().toSorted((a, b) => b.score - a.score);
   expect(old.save(true)).toEqual(sorted.slice(0, 300));
 });
 
-test('another board goes on from everybody’s scores, with more places', () => {
+test('a restored ranking has all scores, even with more places than before', () => {
   const old = createRanking({ places: 1 });
   for (const [who, points] of [
     ['mia', 5],

@@ -1,23 +1,23 @@
 import { expect, test } from 'vitest';
 import { createRounds } from './rounds.ts';
 
-test('a gift during a result counts in the next round, which takes its test with it', () => {
-  const round = createRounds<{ who: string; test?: boolean }>();
-  expect(round.end()).toBe(false);
-  expect(round.accept({ who: 'mia' })).toBe(true);
-  expect([round.end(), round.end(), round.count(), round.isTest()]).toEqual([true, false, 1, false]);
+test('a gift that comes while a result is shown counts in the next round', () => {
+  const rounds = createRounds<{ who: string; test?: boolean }>();
+  expect(rounds.end()).toBe(false);
+  expect(rounds.accept({ who: 'mia' })).toBe(true);
+  expect([rounds.end(), rounds.end(), rounds.count(), rounds.isTest()]).toEqual([true, false, 1, false]);
 
-  expect(round.accept({ who: 'lou' })).toBe(false);
-  expect(round.accept({ who: 'tester', test: true })).toBe(false);
-  const next = round.reset();
-  expect([next.map(({ who }) => who), round.phase(), round.isTest()]).toEqual([
+  expect(rounds.accept({ who: 'lou' })).toBe(false);
+  expect(rounds.accept({ who: 'tester', test: true })).toBe(false);
+  const waitingEvents = rounds.reset();
+  expect([waitingEvents.map(({ who }) => who), rounds.phase(), rounds.isTest()]).toEqual([
     ['lou', 'tester'],
     'idle',
     false,
   ]);
 
-  expect(next.map(round.accept)).toEqual([true, true]);
-  expect([round.phase(), round.isTest()]).toEqual(['live', true]);
-  round.end();
-  expect([round.reset(), round.accept({ who: 'mia' }), round.isTest()]).toEqual([[], true, false]);
+  expect(waitingEvents.map(rounds.accept)).toEqual([true, true]);
+  expect([rounds.phase(), rounds.isTest()]).toEqual(['live', true]);
+  rounds.end();
+  expect([rounds.reset(), rounds.accept({ who: 'mia' }), rounds.isTest()]).toEqual([[], true, false]);
 });

@@ -40,10 +40,10 @@ export const fmtTime = (ms: number): string => {
 };
 
 /**
- * Formats a viewer's name: "mia" is "@mia". Names with spaces are display names, and get no @. `nick` is used
- * if there is no handle.
+ * Formats a viewer's name: "mia" is "@mia". Names with spaces are display names, and get no @. `displayName`
+ * is used if there is no handle.
  */
-export const handle = (who?: string, nick?: string): string => {
-  const name = who || nick || '';
+export const handle = (username?: string, displayName?: string): string => {
+  const name = username || displayName || '';
   return !name || /\s/.test(name) || name.startsWith('@') ? name : `@${name}`;
 };

@@ -1,6 +1,6 @@
 import type { LanguageCode } from '../../../shared/languages.ts';
-import { guarded } from '../stream/events.ts';
-import { lang, getLanguageTag } from './language.ts';
+import { runSafely } from '../stream/events.ts';
+import { getLanguageTag, lang } from './language.ts';
 import { applyText } from './pageTexts.ts';
 
 const HAN_AND_KANA = 'U+3000-30FF, U+3400-4DBF, U+4E00-9FFF, U+F900-FAFF, U+FF00-FFEF';
@@ -45,11 +45,11 @@ const addHeavyFont = (): void => {
  */
 export const translatePage = (): void => {
   const root = document.documentElement;
-  guarded(() => root.setAttribute('lang', getLanguageTag(lang)));
-  guarded(() => root.classList.add(`wk-lang-${lang}`));
-  guarded(addHeavyFont);
-  guarded(() => applyText());
+  runSafely(() => root.setAttribute('lang', getLanguageTag(lang)));
+  runSafely(() => root.classList.add(`wk-lang-${lang}`));
+  runSafely(addHeavyFont);
+  runSafely(() => applyText());
   if (document.readyState === 'loading') {
-    document.addEventListener('DOMContentLoaded', () => guarded(() => applyText()));
+    document.addEventListener('DOMContentLoaded', () => runSafely(() => applyText()));
   }
 };

@@ -7,7 +7,7 @@ const files = import.meta.glob<Texts>('./*.json', { eager: true, import: 'defaul
 const catalogs: Partial<Record<LanguageCode, Texts>> = Object.fromEntries(
   Object.entries(files).map(([path, texts]) => [path.slice('./'.length, -'.json'.length), texts]),
 );
-const speak = (code: LanguageCode, query = '') =>
+const createTexts = (code: LanguageCode, query = '') =>
   createTranslatorFrom(code, catalogs, new URLSearchParams(query));
 
 test.each<[LanguageCode, number, string]>([
@@ -25,31 +25,31 @@ test.each<[LanguageCode, number, string]>([
   ['pt', 0, '0 VOTO'],
   ['tr', 5, '5 OY'],
   ['ja', 1, '1票'],
-])('%s counts %i as %s', (code, count, text) => {
-  expect(speak(code).tn('gift_vote.votes', count)).toBe(text);
+])('in %s, the plural form for %i is right: %s', (code, count, text) => {
+  expect(createTexts(code).tn('gift_vote.votes', count)).toBe(text);
 });
 
 test.each<[LanguageCode, readonly string[]]>([
   ['en', ['COIN', 'COINS', 'COINS', 'COINS']],
   ['de', ['MÜNZE', 'MÜNZEN', 'MÜNZEN', 'MÜNZEN']],
   ['ru', ['МОН.', 'МОН.', 'МОН.', 'МОН.']],
-])('%s has a plain text for all but one', (code, texts) => {
-  const { getPluralKey, t, tn } = speak(code);
+])('in %s, the plain text is used for every count but 1', (code, texts) => {
+  const { getPluralKey, t, tn } = createTexts(code);
   expect([1, 2, 5, 21].map((count) => tn('common.coins', count))).toEqual(texts);
   expect(t(getPluralKey('auction.soldTo', 1), { who: '@mia', n: 1 })).toMatch(
     new RegExp(`@mia — 1 ${texts[0]}$`),
   );
 });
 
-test('a form that a language lacks is never borrowed from English', () => {
-  expect(speak('ru').tn('combo_meter.more', 1)).toBe('ЕЩЁ 1 КОМБО');
-  const unwritten = createTranslatorFrom('ja', { en: catalogs.en }, new URLSearchParams());
-  expect(unwritten.tn('combo_meter.more', 1)).toBe('+1 MORE COMBO');
-  expect(speak('en').tn('sub_timer.likes', 1000, { count: '1,000' })).toBe('1,000 likes');
+test('if a language lacks a plural form, its own plain text is used, and not the English one', () => {
+  expect(createTexts('ru').tn('combo_meter.more', 1)).toBe('ЕЩЁ 1 КОМБО');
+  const withoutJapanese = createTranslatorFrom('ja', { en: catalogs.en }, new URLSearchParams());
+  expect(withoutJapanese.tn('combo_meter.more', 1)).toBe('+1 MORE COMBO');
+  expect(createTexts('en').tn('sub_timer.likes', 1000, { count: '1,000' })).toBe('1,000 likes');
 });
 
 test('placeholders without a value stay visible', () => {
-  const { t } = speak('en');
+  const { t } = createTexts('en');
   expect(t('common.level')).toBe('LEVEL {n}');
   expect(t('auction.soldTo', { who: '$& {n}' })).toBe('TO $& {n} — {n} COINS');
 });
@@ -61,13 +61,13 @@ describe('on a German page', () => {
     ['label=BEST GIFT', 'TOP-GESCHENK'],
     ['label=ベストギフト', 'TOP-GESCHENK'],
     ['label=Best gift', 'Best gift'],
-  ])('a label of "%s" shows %s', (query, shown) => {
-    expect(speak('de', query).text('label', 'best_gift.label')).toBe(shown);
+  ])('the query "%s" gives the label %s', (query, label) => {
+    expect(createTexts('de', query).text('label', 'best_gift.label')).toBe(label);
   });
 
-  test('only a title that was cleared stays empty', () => {
-    expect(speak('de', 'title=').title('title', 'gift_board.title')).toBe('');
-    expect(speak('de').title('title', 'gift_board.title')).toBe('GESCHENKE-BINGO');
+  test('a title is only empty if the streamer has cleared it', () => {
+    expect(createTexts('de', 'title=').title('title', 'gift_board.title')).toBe('');
+    expect(createTexts('de').title('title', 'gift_board.title')).toBe('GESCHENKE-BINGO');
   });
 
   test.each([
@@ -81,7 +81,7 @@ describe('on a German page', () => {
     ['nothing', 'nothing'],
     ['20 push-ups', '20 push-ups'],
     ['constructor', 'constructor'],
-  ])('the prize %s shows as %s', (name, shown) => {
-    expect(speak('de').stock(name)).toBe(shown);
+  ])('the prize "%s" is shown as "%s"', (name, translated) => {
+    expect(createTexts('de').stock(name)).toBe(translated);
   });
 });

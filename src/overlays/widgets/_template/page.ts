@@ -71,7 +71,7 @@ const coinPopups = createAmountBatches<string>(650, (who, coins) => {
     unit: '%',
     size: 24,
     rise: 30,
-    most: 3,
+    maxTexts: 3,
   });
 });
 

@@ -92,7 +92,7 @@ const payChest = ({ x, y, state }: Creature, { coins, test }: Gain): void => {
         rise: 30,
         dur: 1200,
         cls: 'tst',
-        most: 6,
+        maxTexts: 6,
       });
     }, 700);
     return;
@@ -127,7 +127,7 @@ const celebrate = (creature: Creature): void => {
     rise: 46,
     dur: 1700,
     cls: isBig ? 'evo big' : 'evo',
-    most: 6,
+    maxTexts: 6,
   });
   if (!pop) return;
   evoPops.set(creature, pop);

@@ -213,7 +213,7 @@ const take = (bid: Bid, isSeed = false): void => {
   const result = sale.bid(bid, leftMs);
   if (result === 'waits') {
     const words = t('auction.next', { n: fmtN(bid.coins) });
-    popText(pops, words, { x: 280, y: 296, size: 18, rise: 30, most: 6 });
+    popText(pops, words, { x: 280, y: 296, size: 18, rise: 30, maxTexts: 6 });
     return;
   }
   if (result === 'opens') {
@@ -240,7 +240,7 @@ const extend = (leftMs: number): void => {
     dur: 1500,
     color: '#ffb648',
     cls: 'wk-fun',
-    most: 6,
+    maxTexts: 6,
   });
   shot(item, 'dim', 1400);
   sfx('timer_add', { vol: 0.75 });
@@ -284,7 +284,7 @@ const gains = createAmountBatches<string>(650, (bidder, coins) => {
     size: Math.min(40, 20 + 5 * Math.log10(1 + coins)),
     rise: 40,
     drift: 32 * Math.random() - 16,
-    most: 6,
+    maxTexts: 6,
   });
 });
 

@@ -145,7 +145,7 @@ const popDamage = (blow: Blow, i: number, count: number): void => {
     drift: between(-46, 46),
     dur: isBig ? 1500 : 1100,
     cls: isBig ? 'blowing big' : 'blowing',
-    most: POPS_MOST,
+    maxTexts: POPS_MOST,
   });
 };
 

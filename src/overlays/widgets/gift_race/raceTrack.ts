@@ -147,7 +147,7 @@ export const raceTrack = (
         rise: 46,
         drift: 32 * Math.random() - 16,
         dur: 1200,
-        most: 12,
+        maxTexts: 12,
         cls: 'gain',
       });
       // With its swing and its drift: long words stay in the frame at the finish too.

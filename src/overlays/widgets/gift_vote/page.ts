@@ -110,14 +110,14 @@ const popPoints = (i: number, points: number, isWaiting: boolean): void => {
     rowsHost,
     isWaiting ? t('gift_vote.nextPoll', { n: fmtN(points) }) : words,
     isWaiting
-      ? { x: 470, y: middle - 4, color: options[i]?.color ?? '', size: 18, rise: 34, most: 8 }
+      ? { x: 470, y: middle - 4, color: options[i]?.color ?? '', size: 18, rise: 34, maxTexts: 8 }
       : {
           x: 500,
           y: middle - 6,
           size: Math.min(36, 20 + 4 * Math.log10(1 + points)),
           rise: 40,
           drift: 28 * Math.random() - 14,
-          most: 12,
+          maxTexts: 12,
         },
   );
 };

@@ -104,7 +104,7 @@ const popGift = ({ type, who, avatar }: Step, coins: number): void => {
     drift: Math.round(60 * Math.random() - 30),
     dur: 1200,
     cls: 'gpop wk-fun',
-    most: POPS_MOST,
+    maxTexts: POPS_MOST,
   });
 };
 /** The latest gift of each, whose face and place the sum takes */

@@ -53,7 +53,7 @@ const party = winnersConfetti(
   prizes.map((prize) => prize.color),
 );
 const click = (strength: number): void => {
-  if (config.tick) tick(strength, { own: true });
+  if (config.tick) tick(strength, { ignoresWidgetSound: true });
 };
 const pointer = wheelPointer(find('.pointer'), prizes.length, click);
 const steps = createShowTimers();

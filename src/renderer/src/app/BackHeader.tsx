@@ -3,15 +3,15 @@ import { Button } from '../ui/Button.tsx';
 import { goBack } from './navigation.ts';
 import { PageTitle } from './PageTitle.tsx';
 
-/** Over a page that isn't in the rail: the way back, its title, and what it is for. */
-export function BackLine({ page }: { page: 'settings' | 'profile' }) {
+/** The header of a page that has no entry in the rail: a "Back" button, the title and a subtitle. */
+export function BackHeader({ page }: { page: 'settings' | 'profile' }) {
   const t = useTranslator();
   return (
     <div className="flex flex-col items-start">
       <Button variant="ghost" icon="chevronLeft" onClick={goBack} className="-ml-4">
         {t('common.action.back')}
       </Button>
-      <PageTitle of={page} />
+      <PageTitle page={page} />
     </div>
   );
 }

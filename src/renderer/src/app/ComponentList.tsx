@@ -1,5 +1,5 @@
 import type { ComponentType } from 'react';
 
-/** Draws each of `surroundings.ts`'s parts in its place. */
-export const Parts = ({ of: parts }: { of: Readonly<Record<string, ComponentType>> }) =>
-  Object.entries(parts).map(([name, Part]) => <Part key={name} />);
+/** Renders the components of one slot of `layoutSlots.ts` in their order. */
+export const ComponentList = ({ components }: { components: Readonly<Record<string, ComponentType>> }) =>
+  Object.entries(components).map(([name, Component]) => <Component key={name} />);

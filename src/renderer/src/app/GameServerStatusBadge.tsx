@@ -1,7 +1,10 @@
 import { useEffect, useState } from 'react';
 import { connectToGameServer, type GameServerStatus } from '../data/games/gameServer.ts';
 
-/** For a view that shows a game inside the launcher's window: what its server says, until the connection stands. */
+/**
+ * The state of the connection to a game's server, for a page that shows the game inside the launcher's
+ * window. The badge disappears once the connection is open.
+ */
 export function GameServerStatusBadge({ gameId }: { gameId?: string }) {
   const [status, setStatus] = useState<GameServerStatus>('Disconnected');
   useEffect(() => connectToGameServer(gameId, setStatus), [gameId]);

@@ -4,12 +4,12 @@ import { Icon } from '../icons/Icon.tsx';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';
 import { Spinner } from '../ui/Spinner.tsx';
-import { Strip } from '../ui/Strip.tsx';
-import { useMayRestart } from './useMayRestart.ts';
+import { Banner } from '../ui/Banner.tsx';
+import { useCanInstallUpdate } from './useCanInstallUpdate.ts';
 
-const UP_TO_DATE_MS = 4_000;
+const UP_TO_DATE_DISPLAY_MS = 4_000;
 
-const REASONS: Record<UpdateFailure, TextKey> = {
+const FAILURE_TEXTS: Record<UpdateFailure, TextKey> = {
   unreachable: 'store.banner.update.reason.unreachable',
   refused: 'store.banner.update.reason.refused',
   'cut-off': 'store.banner.update.reason.cutOff',
@@ -21,7 +21,7 @@ const REASONS: Record<UpdateFailure, TextKey> = {
   'not-started': 'store.banner.update.reason.notStarted',
 };
 
-const LOOKS = {
+const STATUS_STYLES = {
   checking: { text: 'store.banner.update.checking', tone: 'info' },
   available: { text: 'store.banner.update.available', tone: 'info' },
   downloading: { text: 'store.banner.update.downloading', tone: 'warning' },
@@ -30,22 +30,22 @@ const LOOKS = {
   error: { text: 'store.banner.update.failed', tone: 'error' },
 } as const;
 
-/** How far the launcher's own update is. */
+/** Shows the progress and the result of an update of the launcher. */
 export function LauncherUpdateBanner() {
   const t = useTranslator();
-  const news = useUpdateStatus();
-  const mayRestart = useMayRestart();
-  if (!news || news.status === 'idle') return null;
-  const { status, percent = 0 } = news;
+  const updateStatus = useUpdateStatus();
+  const canInstall = useCanInstallUpdate();
+  if (!updateStatus || updateStatus.status === 'idle') return null;
+  const { status, percent = 0 } = updateStatus;
   const isBusy = status === 'checking' || status === 'available' || status === 'downloading';
   return (
-    <Strip
-      tone={LOOKS[status].tone}
+    <Banner
+      tone={STATUS_STYLES[status].tone}
       onDismiss={isBusy ? undefined : closeUpdateStatus}
-      lastsMs={status === 'not-available' ? UP_TO_DATE_MS : undefined}
+      autoDismissMs={status === 'not-available' ? UP_TO_DATE_DISPLAY_MS : undefined}
       actions={
         status === 'downloaded' &&
-        mayRestart && (
+        canInstall && (
           <Button size="sm" variant="primary" onClick={installUpdate}>
             {t('store.banner.update.restart')}
           </Button>
@@ -58,7 +58,9 @@ export function LauncherUpdateBanner() {
         ) : (
           <Icon name={status === 'error' ? 'warning' : 'check'} strokeWidth={2} className="size-4 shrink-0" />
         )}
-        <span className="min-w-0 tabular-nums">{wordsOf(t, news, LOOKS[status].text)}</span>
+        <span className="min-w-0 tabular-nums">
+          {getUpdateText(t, updateStatus, STATUS_STYLES[status].text)}
+        </span>
       </p>
       {status === 'downloading' && (
         <span className="mt-1.5 block h-1 overflow-hidden rounded-full bg-white/10">
@@ -68,12 +70,12 @@ export function LauncherUpdateBanner() {
           />
         </span>
       )}
-    </Strip>
+    </Banner>
   );
 }
 
-const wordsOf = (
+const getUpdateText = (
   t: Translator,
   { version = '', percent = 0, failure }: LauncherUpdateStatus,
   text: TextKey,
-) => t(text, { version, percent, reason: t(REASONS[failure ?? 'refused']) });
+) => t(text, { version, percent, reason: t(FAILURE_TEXTS[failure ?? 'refused']) });

@@ -3,7 +3,7 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { loadAllTexts } from '../i18n/index.ts';
-import { PageGuard } from './PageGuard.tsx';
+import { PageErrorBoundary } from './PageErrorBoundary.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
@@ -14,21 +14,21 @@ test('a page that can’t be drawn leaves the others alone, and can be tried aga
     if (isDamaged) throw new Error('A damaged record');
     return 'Sounds';
   };
-  const host = document.createElement('div');
-  const root = createRoot(host, { onCaughtError() {} });
+  const container = document.createElement('div');
+  const root = createRoot(container, { onCaughtError() {} });
   act(() =>
     root.render(
       <>
         Overlay
-        <PageGuard>
+        <PageErrorBoundary>
           <Page />
-        </PageGuard>
+        </PageErrorBoundary>
       </>,
     ),
   );
-  expect(host.textContent).toContain('OverlayThis page can');
+  expect(container.textContent).toContain('OverlayThis page can');
   isDamaged = false;
-  act(() => host.querySelector('button')?.click());
-  expect(host.textContent).toBe('OverlaySounds');
+  act(() => container.querySelector('button')?.click());
+  expect(container.textContent).toBe('OverlaySounds');
   act(() => root.unmount());
 });

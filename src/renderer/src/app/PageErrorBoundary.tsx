@@ -3,23 +3,26 @@ import { useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';
 import { EmptyState } from '../ui/EmptyState.tsx';
 
-interface PageGuardProps {
+interface PageErrorBoundaryProps {
   children: ReactNode;
 }
 
-/** A page that can't be drawn leaves the rest to the streamer, who may be live. */
-export class PageGuard extends Component<PageGuardProps, { hasFailed: boolean }> {
+/**
+ * Shows an error message in place of a page that throws an error while rendering. The rest of the window
+ * keeps working, because the streamer may be live.
+ */
+export class PageErrorBoundary extends Component<PageErrorBoundaryProps, { hasFailed: boolean }> {
   override state = { hasFailed: false };
 
   static getDerivedStateFromError = () => ({ hasFailed: true });
 
   override render() {
     if (!this.state.hasFailed) return this.props.children;
-    return <FailedPage onRetry={() => this.setState({ hasFailed: false })} />;
+    return <PageErrorMessage onRetry={() => this.setState({ hasFailed: false })} />;
   }
 }
 
-function FailedPage({ onRetry }: { onRetry: () => void }) {
+function PageErrorMessage({ onRetry }: { onRetry: () => void }) {
   const t = useTranslator();
   return (
     <EmptyState icon="warning" title={t('common.failed.title')} subtitle={t('common.failed.subtitle')}>

@@ -1,8 +1,8 @@
 import { PlaygroundNavEntry } from '../ui/PlaygroundNavEntry.tsx';
-import { openPlayground, usePlaygroundState } from './gameActions.ts';
+import { openPlayground, usePlaygroundState } from './launchGame.ts';
 
-/** Only while the store has the Playground. */
-export function PlaygroundEntry() {
+/** The rail's entry for the Playground. Hidden while the store doesn't have this game. */
+export function PlaygroundRailItem() {
   const state = usePlaygroundState();
   return state && <PlaygroundNavEntry state={state} onClick={openPlayground} />;
 }

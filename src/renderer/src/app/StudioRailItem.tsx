@@ -3,8 +3,8 @@ import { useTranslator } from '../i18n/index.ts';
 import { SidebarNavItem } from '../ui/SidebarNavItem.tsx';
 import { openStudio } from './openStudio.ts';
 
-/** Studio has a window of its own. */
-export function StudioEntry() {
+/** The rail's entry that opens Studio in a window of its own. */
+export function StudioRailItem() {
   const t = useTranslator();
   return (
     <SidebarNavItem

@@ -3,7 +3,7 @@ import { useTranslator } from '../i18n/index.ts';
 import { TopBarChip } from '../ui/TopBarChip.tsx';
 import { goToPage } from './navigation.ts';
 
-/** What the streamer has to spend; leads to the shop. */
+/** The streamer's balance of tokens in the top bar. A click opens the shop. */
 export function TokenBalance() {
   const t = useTranslator();
   const { wallet } = useWallet();

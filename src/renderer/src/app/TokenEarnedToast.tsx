@@ -6,26 +6,31 @@ import { Button } from '../ui/Button.tsx';
 import { CornerCard } from '../ui/CornerCard.tsx';
 import { goToPage } from './navigation.ts';
 
-const SHOWN_MS = 7_000;
+const DISPLAY_MS = 7_000;
 
-/** What streaming has just brought. */
+/** Shows the tokens and items that the streamer has just earned by streaming. */
 export function TokenEarnedToast() {
   const t = useTranslator();
-  const fresh = useFreshRewards();
-  const [seen, setSeen] = useState({ before: 0, all: 0 });
-  // What comes while the toast shows takes its place.
-  if (seen.all !== fresh.length) {
-    setSeen({ before: Math.min(seen.all, fresh.length), all: fresh.length });
+  const freshRewards = useFreshRewards();
+  /** The lengths of `freshRewards`: `total` when it last changed, `previous` before that change. */
+  const [shownCounts, setShownCounts] = useState({ previous: 0, total: 0 });
+  // `freshRewards` still contains the rewards that the toast already shows. If more arrive, show only the new
+  // ones.
+  if (shownCounts.total !== freshRewards.length) {
+    setShownCounts({
+      previous: Math.min(shownCounts.total, freshRewards.length),
+      total: freshRewards.length,
+    });
   }
-  const rewards = fresh.slice(seen.before);
+  const rewards = freshRewards.slice(shownCounts.previous);
   if (rewards.length === 0) return null;
   const tokens = rewards.reduce((sum, reward) => sum + reward.tokens, 0);
   const item = rewards.find((reward) => reward.item !== null)?.item;
   return (
     <CornerCard
-      key={seen.before}
-      lastsMs={SHOWN_MS}
-      onTimeOut={takeFreshRewards}
+      key={shownCounts.previous}
+      autoDismissMs={DISPLAY_MS}
+      onAutoDismiss={takeFreshRewards}
       picture={
         <img src="shop/coin.webp" alt="" draggable={false} className="size-10 animate-celebrate-pop" />
       }

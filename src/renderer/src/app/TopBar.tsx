@@ -2,26 +2,28 @@ import { GAMES } from '../../../shared/games/games.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { SearchField } from '../ui/SearchField.tsx';
 import { TopBarIconButton } from '../ui/TopBarIconButton.tsx';
-import { goToPage, setSearchText, usePlace, type LauncherPage } from './navigation.ts';
+import { goToPage, setSearchText, useNavigationState, type LauncherPage } from './navigation.ts';
 import { PageTabs } from './PageTabs.tsx';
-import { Parts } from './Parts.tsx';
-import { TOP_BAR_END, TOP_BAR_START } from './surroundings.ts';
-import { usePages } from './usePages.ts';
+import { ComponentList } from './ComponentList.tsx';
+import { TOP_BAR_END, TOP_BAR_START } from './layoutSlots.ts';
+import { useAvailablePages } from './useAvailablePages.ts';
 
-const titleOf = (gameId: string) => GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
+const getGameTitle = (gameId: string) => GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
 
-/** What is shown, and what is always within reach. */
+/** The bar above the page: its title, tabs and search field, and the buttons that are always available. */
 export function TopBar({ page, openGame }: { page: LauncherPage; openGame: string | null }) {
   const t = useTranslator();
-  const { searchText } = usePlace();
-  const pages = usePages();
+  const { searchText } = useNavigationState();
+  const pages = useAvailablePages();
   return (
     <div className="@container shrink-0">
       <header className="flex flex-wrap items-center gap-x-4 gap-y-2 px-6 py-3 @max-[60rem]:gap-x-2 @min-[50rem]:flex-nowrap">
-        {/* One line: where the title has no room beside tabs and search, it wraps away over them. */}
+        {/* The bar has a single line. A title that doesn't fit beside the tabs and the search field wraps
+            into a second line above,
+            which is cut off. */}
         <div className="contents @min-[50rem]:flex @min-[50rem]:h-9 @min-[50rem]:min-w-0 @min-[50rem]:flex-1 @min-[50rem]:flex-wrap-reverse @min-[50rem]:content-end @min-[50rem]:gap-4 @min-[50rem]:overflow-clip @min-[50rem]:[overflow-clip-margin:4px]">
           <h1 className="font-display text-2xl leading-9 font-bold wrap-anywhere text-white">
-            {openGame ? titleOf(openGame) : t(page.title)}
+            {openGame ? getGameTitle(openGame) : t(page.title)}
           </h1>
           {!openGame && (page.tabs || page.hasSearch) && (
             <div className="group contents @min-[50rem]:flex @min-[50rem]:min-w-0 @min-[50rem]:flex-auto @min-[50rem]:items-center @min-[50rem]:gap-2 @min-[60rem]:gap-3">
@@ -39,33 +41,37 @@ export function TopBar({ page, openGame }: { page: LauncherPage; openGame: strin
           )}
         </div>
         <div className="ml-auto flex flex-wrap items-center justify-end gap-1 @min-[50rem]:shrink-0 @min-[50rem]:flex-nowrap @max-[60rem]:gap-0.5">
-          <Parts of={TOP_BAR_START} />
+          <ComponentList components={TOP_BAR_START} />
           {[...pages.values()].map(
-            (other) =>
-              other.button && (
-                <PageButton key={other.id} page={other} active={!openGame && page.id === other.id} />
+            (otherPage) =>
+              otherPage.topBarIcon && (
+                <PageButton
+                  key={otherPage.id}
+                  page={otherPage}
+                  active={!openGame && page.id === otherPage.id}
+                />
               ),
           )}
-          <Parts of={TOP_BAR_END} />
+          <ComponentList components={TOP_BAR_END} />
         </div>
       </header>
     </div>
   );
 }
 
-const isQuiet = () => false;
+const useNoActivity = () => false;
 
 function PageButton({ page, active }: { page: LauncherPage; active: boolean }) {
   const t = useTranslator();
-  const { useIsBusy = isQuiet, button, id, title } = page;
-  const dot = useIsBusy();
+  const { useHasActivity = useNoActivity, topBarIcon, id, title } = page;
+  const hasActivity = useHasActivity();
   return (
-    button && (
+    topBarIcon && (
       <TopBarIconButton
         label={t(title)}
-        icon={button}
+        icon={topBarIcon}
         active={active}
-        dot={dot}
+        dot={hasActivity}
         onClick={() => goToPage(id)}
       />
     )

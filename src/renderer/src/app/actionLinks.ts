@@ -1,10 +1,13 @@
 import { openInBrowser } from '../data/account/webService.ts';
-import { openPlayground } from './gameActions.ts';
+import { openPlayground } from './launchGame.ts';
 import { goToPage, openGamePage, PAGE_IDS, type PageId } from './navigation.ts';
 import { openStudio } from './openStudio.ts';
-import { getPages } from './usePages.ts';
+import { getAvailablePages } from './useAvailablePages.ts';
 
-/** Names that lead to a place in a page, or to a page of another name. */
+/**
+ * Names in `page:` links that aren't the id of a page, or that open one of its tabs. Each has the page that
+ * must be available, and a function that opens the link.
+ */
 const PLACES: ReadonlyMap<string, readonly [PageId, () => void]> = new Map([
   ['games', ['home', () => goToPage('home')]],
   ['store', ['home', () => goToPage('home')]],
@@ -14,7 +17,7 @@ const PLACES: ReadonlyMap<string, readonly [PageId, () => void]> = new Map([
   ['community', ['community', () => goToPage('community', { tab: 'chat' })]],
 ]);
 
-/** What a link of news, notices and lessons does; null for one that leads nowhere. */
+/** Returns a function that opens the link. Null if the link is invalid or its page isn't available. */
 function readLink(link: string): (() => void) | null {
   const text = link.trim();
   if (/^https:\/\//i.test(text)) return () => openInBrowser(text);
@@ -23,7 +26,7 @@ function readLink(link: string): (() => void) | null {
     if (name === 'studio') return () => openStudio();
     const id = PAGE_IDS.find((known) => known === name);
     const [page, go] = PLACES.get(name) ?? (id ? [id, () => goToPage(id)] : []);
-    return page && go && getPages().has(page) ? go : null;
+    return page && go && getAvailablePages().has(page) ? go : null;
   }
   if (kind !== 'game') return null;
   if (name === 'playground') return openPlayground;
@@ -33,8 +36,11 @@ function readLink(link: string): (() => void) | null {
   };
 }
 
-/** `https://…`, `page:library` or `game:kite-loop`. Anything else does nothing. */
+/**
+ * Opens a link of a notice, a piece of news or a lesson, such as `https://…`, `page:library` or
+ * `game:kite-loop`. Ignores other links.
+ */
 export const openActionLink = (link: string) => readLink(link)?.();
 
-/** A button for a link that leads nowhere is better left out. */
-export const leadsSomewhere = (link: string) => readLink(link) !== null;
+/** Show a button for a link only if this is true. */
+export const canOpenActionLink = (link: string) => readLink(link) !== null;

@@ -1,11 +1,14 @@
 import { getLocale, subscribeLocale } from '../i18n/index.ts';
 
-/** Games and overlays speak the language of the launcher page: the main process hears of it at once. */
+/**
+ * Sends the launcher's language to the main process, now and whenever it changes. Games and widgets use it
+ * too.
+ */
 export function forwardLocale() {
-  const tell = (code: string) => {
+  const applyLocale = (code: string) => {
     document.documentElement.lang = code;
     window.api?.setLocale(code);
   };
-  tell(getLocale());
-  subscribeLocale(tell);
+  applyLocale(getLocale());
+  subscribeLocale(applyLocale);
 }

@@ -1,29 +1,29 @@
 import { replaceLostPictures } from '../data/games/gameList.ts';
 
 /**
- * A picture that doesn't come leaves no broken frame: what lies behind it stays, and a game gets back the cover that
- * the launcher carries.
+ * Hides images that can't be loaded, so that the browser's icon for broken images never shows. A game's cover
+ * is replaced by the one that is installed with the launcher.
  */
-export function coverLostPictures(): () => void {
-  const lost = new Set<string>();
+export function handleBrokenImages(): () => void {
+  const brokenUrls = new Set<string>();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const settle = ({ type, target }: Event) => {
+  const handleImageEvent = ({ type, target }: Event) => {
     if (!(target instanceof HTMLImageElement)) return;
     target.style.visibility = type === 'error' ? 'hidden' : '';
     if (type !== 'error') return;
-    lost.add(target.getAttribute('src') ?? '');
-    // With the network gone they fail by the dozen.
+    brokenUrls.add(target.getAttribute('src') ?? '');
+    // Without a network, many images fail at once. Replace their URLs together.
     timer ??= setTimeout(() => {
       timer = undefined;
-      replaceLostPictures(lost);
+      replaceLostPictures(brokenUrls);
     }, 50);
   };
-  // Neither event rises from its picture; both pass here on their way down.
-  document.addEventListener('error', settle, true);
-  document.addEventListener('load', settle, true);
+  // These events don't bubble, so listen in the capture phase.
+  document.addEventListener('error', handleImageEvent, true);
+  document.addEventListener('load', handleImageEvent, true);
   return () => {
     clearTimeout(timer);
-    document.removeEventListener('error', settle, true);
-    document.removeEventListener('load', settle, true);
+    document.removeEventListener('error', handleImageEvent, true);
+    document.removeEventListener('load', handleImageEvent, true);
   };
 }

@@ -1,24 +1,29 @@
 /**
- * A lifted finger leaves at once, and with it would go what came with the pointer: a row's buttons, a day's value. For
- * the page it leaves what it has tapped only when it touches the next thing, or when the mouse moves.
+ * Keeps the hover state of a tapped element until the next touch or mouse movement.
+ *
+ * Some controls only show while the pointer is on their row, such as the row's buttons. On a touch screen,
+ * the browser sends `pointerout` as soon as the finger is lifted, which would hide them again. So this
+ * function holds that event back.
  */
-export function keepTapped(): () => void {
+export function keepHoverAfterTap(): () => void {
   let tapped: EventTarget[] = [];
-  const follow = (event: PointerEvent) => {
+  const handlePointerEvent = (event: PointerEvent) => {
     const isFinger = event.pointerType === 'touch';
     if (event.type === 'pointerup') {
       if (isFinger) tapped = event.composedPath();
     } else if (event.type === 'pointerout') {
       if (isFinger && tapped.length > 0) event.stopPropagation();
     } else {
-      // Its own tap may have taken it away.
-      const left = tapped.find((place) => place instanceof Element && place.isConnected);
+      // The tap may have removed the tapped element. Use the closest ancestor that is still in the page.
+      const tappedElement = tapped.find((element) => element instanceof Element && element.isConnected);
       tapped = [];
-      left?.dispatchEvent(new PointerEvent('pointerout', { bubbles: true, relatedTarget: event.target }));
+      tappedElement?.dispatchEvent(
+        new PointerEvent('pointerout', { bubbles: true, relatedTarget: event.target }),
+      );
     }
   };
-  const keeping = new AbortController();
+  const abortController = new AbortController();
   for (const type of ['pointerup', 'pointerout', 'pointerdown', 'pointermove'] as const)
-    document.addEventListener(type, follow, { capture: true, signal: keeping.signal });
-  return () => keeping.abort();
+    document.addEventListener(type, handlePointerEvent, { capture: true, signal: abortController.signal });
+  return () => abortController.abort();
 }

@@ -1,14 +1,14 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
 import type { LaunchGameRequest } from '../../../shared/records/games.ts';
-import { launchGame } from './gameActions.ts';
+import { launchGame } from './launchGame.ts';
 
-const sent = vi.hoisted((): LaunchGameRequest[] => []);
+const sentRequests = vi.hoisted((): LaunchGameRequest[] => []);
 const preparations = vi.hoisted((): (() => Promise<unknown>)[] => []);
 vi.mock('../data/games/localGames.ts', () => ({
   getLocalGames: () => ({ running: { game: true, gameId: 'kite-loop' }, launching: 'pixie-climb' }),
   requestGameLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
-    sent.push(request);
+    sentRequests.push(request);
     if (prepare) preparations.push(prepare);
   },
 }));
@@ -21,7 +21,7 @@ test('a game that runs is brought forward, and one on its way comes: none begins
   launchGame('kite-loop');
   launchGame('pixie-climb');
   launchGame('cube-meld');
-  expect(sent).toEqual([
+  expect(sentRequests).toEqual([
     { gameId: 'kite-loop', lang: 'en', focus: true },
     { gameId: 'cube-meld', lang: 'en' },
   ]);

@@ -1,10 +1,17 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test } from 'vitest';
-import { chooseTab, forgetPlace, getPlace, goToPage, setSearchText, type Tabs } from './navigation.ts';
+import {
+  selectTab,
+  resetNavigation,
+  getNavigationState,
+  goToPage,
+  setSearchText,
+  type PageTabIds,
+} from './navigation.ts';
 
-beforeEach(forgetPlace);
+beforeEach(resetNavigation);
 
-test.for<{ from: Tabs['home']; steps: string; ends: Tabs['home'] }>([
+test.for<{ from: PageTabIds['home']; steps: string; ends: PageTabIds['home'] }>([
   { from: 'discover', steps: 'type', ends: 'browse' },
   { from: 'discover', steps: 'type clear', ends: 'discover' },
   { from: 'discover', steps: 'type discover clear', ends: 'discover' },
@@ -23,7 +30,7 @@ test.for<{ from: Tabs['home']; steps: string; ends: Tabs['home'] }>([
     else if (step === 'clear') setSearchText('');
     else if (step === 'library') goToPage('library');
     else if (step === 'games') goToPage('home');
-    else chooseTab('home', step);
+    else selectTab('home', step);
   }
-  expect(getPlace().tabs.home).toBe(ends);
+  expect(getNavigationState().tabs.home).toBe(ends);
 });

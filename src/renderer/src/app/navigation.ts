@@ -3,9 +3,9 @@ import { createStore, useStore } from '../data/createStore.ts';
 import { getStoreGames } from '../data/games/gameList.ts';
 import type { IconName } from '../icons/Icon.tsx';
 import type { TextKey } from '../i18n/index.ts';
-import { type Conditional, usePresent } from './usePresent.ts';
+import { type ConditionalItem, useAvailableItems } from './useAvailableItems.ts';
 
-/** Every page that a link may name, in the order in which the rail and the top bar show them. */
+/** The ids of all pages, in the order of the rail and the top bar. Links may contain them. */
 export const PAGE_IDS = [
   'start',
   'home',
@@ -24,150 +24,178 @@ export const PAGE_IDS = [
 
 export type PageId = (typeof PAGE_IDS)[number];
 
-/** The tabs of the pages that have some. What a page opens with stands in `START`. */
-export interface Tabs {
+/** The ids of the tabs, by page. `INITIAL_STATE` says which tab is selected first. */
+export interface PageTabIds {
   home: 'discover' | 'browse' | 'community';
   community: 'chat' | 'moderation';
   analytics: 'overview' | 'earnings' | 'coach';
   progress: 'streak' | 'league';
 }
 
-export interface PageTab<Id extends string = string> extends Conditional {
+export interface PageTab<Id extends string = string> extends ConditionalItem {
   id: Id;
   title: TextKey;
-  /** Stands behind the title, unless it is 0. */
+  /** A number after the tab's title, such as unread messages. Hidden if 0. */
   useCount?: () => number;
 }
 
-interface AnyPage extends Conditional {
+interface AnyPage extends ConditionalItem {
   title: TextKey;
   Page: ComponentType;
-  /** The picture of its entry in the rail. A page without one is reached from elsewhere. */
-  rail?: IconName;
-  /** What the rail's entry counts. */
+  /** The icon of the page's entry in the rail. Pages without an icon have no entry. */
+  railIcon?: IconName;
+  /** Shows a number on the rail's entry. */
   RailBadge?: ComponentType;
-  /** The picture of its round button in the top bar. */
-  button?: IconName;
-  /** Whether something is under way there, told by a dot on its button. */
-  useIsBusy?: () => boolean;
-  /** The top bar's search field belongs to this page too. */
+  /** The icon of the page's button in the top bar. Pages without an icon have no button. */
+  topBarIcon?: IconName;
+  /**
+   * Returns whether something is in progress on the page, such as a download. Its button in the top bar then
+   * shows a dot.
+   */
+  useHasActivity?: () => boolean;
+  /** The top bar shows the search field on this page. */
   hasSearch?: true;
-  /** It fills the window, and scrolls in its parts. */
-  isWhole?: true;
+  /** The page is exactly as high as the window, and parts of it scroll instead. */
+  isFullHeight?: true;
 }
 
-/** What the `page.ts` of a page's folder exports as `page`. */
+/** The description of a page. The `page.ts` in each page's folder exports one as `page`. */
 export type LauncherPage = {
   [Id in PageId]: AnyPage & {
     id: Id;
-    /** Beside the title. The page asks `useTab` which of them is open. */
-    tabs?: Id extends keyof Tabs ? readonly PageTab<Tabs[Id]>[] : never;
+    /** The tabs in the top bar. The page calls `useSelectedTab` to get the selected one. */
+    tabs?: Id extends keyof PageTabIds ? readonly PageTab<PageTabIds[Id]>[] : never;
   };
 }[PageId];
 
-/** The pages that are built, in the order of `PAGE_IDS`; `pages.ts` finds them. Which are there now: `usePages`. */
+/**
+ * All pages, in the order of `PAGE_IDS`. `registerPages.ts` fills the map. Some pages may not be available at
+ * the moment: `useAvailablePages` returns those that are.
+ */
 export const PAGES = new Map<PageId, LauncherPage>();
 
-/** What somebody is led to a page for. The page hears of it once, by `useErrand` or `useSection`. */
-export interface Errand {
-  /** To the lessons: opens one, by its id. */
+/**
+ * What a page should do when it is opened, for example show a certain lesson. The page handles it once, by
+ * `usePageIntent` or `useSectionRef`.
+ */
+export interface PageIntent {
+  /** For the page with the lessons: the id of the lesson to open. */
   lesson?: string;
-  /** To the community: begins one. */
-  write?: 'idea' | 'ticket';
-  /** To the part of the page that bears this name. */
+  /** For the community: opens the form for a new idea or ticket. */
+  compose?: 'idea' | 'ticket';
+  /** Scrolls to the part of the page that has this name. */
   section?: 'language' | 'assistants' | 'verify-handle';
 }
 
-export interface Place {
+export interface NavigationState {
   page: PageId;
-  tabs: Tabs;
-  errand: Errand | null;
-  /** The game whose page lies over `page`. */
+  tabs: PageTabIds;
+  intent: PageIntent | null;
+  /** The id of the game whose page covers `page`. */
   openGame: string | null;
   searchText: string;
-  /** The store's tab that a search has left, to return to when it ends. */
-  tabBeforeSearch: Tabs['home'] | null;
-  /** The streamer has chosen a tab while searching: it stays when the search ends. */
-  isTabChosen: boolean;
+  /**
+   * The store's tab before a search. A search switches to "browse", and back to this tab when it is cleared.
+   */
+  tabBeforeSearch: PageTabIds['home'] | null;
+  /** The streamer has selected a tab during a search. That tab stays selected when the search is cleared. */
+  isTabSelectedInSearch: boolean;
 }
 
-const START: Place = {
+const INITIAL_STATE: NavigationState = {
   page: 'start',
   tabs: { home: 'discover', community: 'chat', analytics: 'overview', progress: 'streak' },
-  errand: null,
+  intent: null,
   openGame: null,
   searchText: '',
   tabBeforeSearch: null,
-  isTabChosen: false,
+  isTabSelectedInSearch: false,
 };
 
-/** The part of the window that scrolls. */
-export const contentArea: { current: HTMLElement | null } = { current: null };
+/** The element that contains the open page, set by `PageContainer`. */
+export const pageContainer: { current: HTMLElement | null } = { current: null };
 
-const place = createStore<Place>(START);
+const navigation = createStore<NavigationState>(INITIAL_STATE);
 
-export const usePlace = (): Place => useStore(place);
-export const getPlace = place.get;
-/** Whether the page on screen does. What lies over its foot makes it lower. */
-export const fillsWindow = ({ page, openGame }: Place) => !openGame && PAGES.get(page)?.isWhole === true;
-export const endErrand = () => place.change({ errand: null });
+export const useNavigationState = (): NavigationState => useStore(navigation);
+export const getNavigationState = navigation.get;
+/**
+ * Whether the visible page is exactly as high as the window. Cards in the corner then make the page lower.
+ */
+export const isFullHeightPageOpen = ({ page, openGame }: NavigationState) =>
+  !openGame && PAGES.get(page)?.isFullHeight === true;
+export const clearPageIntent = () => navigation.change({ intent: null });
 
-type PlaceIn<Page extends PageId> = Errand & { tab?: Page extends keyof Tabs ? Tabs[Page] : never };
+type PageTarget<Page extends PageId> = PageIntent & {
+  tab?: Page extends keyof PageTabIds ? PageTabIds[Page] : never;
+};
 
-/** `goToPage('library')`, or to a place in it: `goToPage('progress', { tab: 'league' })`. */
-export function goToPage<Page extends PageId>(page: Page, { tab, ...errand }: PlaceIn<Page> = {}) {
-  place.change({ page, openGame: null, errand });
-  if (tab) chooseTab(page, tab);
-  // What was typed on another page is looked for here too.
-  else setSearchText(place.get().searchText);
+/**
+ * Opens a page, and optionally one of its tabs or a `PageIntent`. Examples: `goToPage('library')`,
+ * `goToPage('progress', { tab: 'league' })`.
+ */
+export function goToPage<Page extends PageId>(page: Page, { tab, ...intent }: PageTarget<Page> = {}) {
+  navigation.change({ page, openGame: null, intent });
+  if (tab) selectTab(page, tab);
+  // The search field keeps its text from page to page, so apply it to this page too.
+  else setSearchText(navigation.get().searchText);
 }
 
-/** For the top bar; everybody else goes by `goToPage`. */
-export function chooseTab(page: PageId, tab: string) {
-  const { tabs, searchText, isTabChosen } = place.get();
-  place.change({ tabs: { ...tabs, [page]: tab } });
+/** Only the tabs in the top bar call this. All others use `goToPage`. */
+export function selectTab(page: PageId, tab: string) {
+  const { tabs, searchText, isTabSelectedInSearch } = navigation.get();
+  navigation.change({ tabs: { ...tabs, [page]: tab } });
   if (page === 'home') {
-    place.change({ tabBeforeSearch: null, isTabChosen: isTabChosen || searchText.trim() !== '' });
+    navigation.change({
+      tabBeforeSearch: null,
+      isTabSelectedInSearch: isTabSelectedInSearch || searchText.trim() !== '',
+    });
   }
 }
 
-/** The tab that each page was left on; none for a page without tabs. */
-export const useTabs = (): Partial<Record<PageId, string>> => useStore(place, ({ tabs }) => tabs);
+/** The selected tab of each page. Pages without tabs aren't included. */
+export const useSelectedTabs = (): Partial<Record<PageId, string>> =>
+  useStore(navigation, ({ tabs }) => tabs);
 
 const NO_TABS: readonly PageTab[] = [];
 
-/** The open tab of a page. One that is gone gives way to the first. */
-export function useTab<Page extends keyof Tabs>(page: Page): Tabs[Page] {
-  const chosen = useStore(place, ({ tabs }) => tabs[page]);
-  const there: readonly PageTab[] = usePresent(PAGES.get(page)?.tabs ?? NO_TABS);
-  return there.some(({ id }) => id === chosen) ? chosen : START.tabs[page];
+/** Returns the page's selected tab. If that tab isn't available any more, returns the page's first tab. */
+export function useSelectedTab<Page extends keyof PageTabIds>(page: Page): PageTabIds[Page] {
+  const selectedTab = useStore(navigation, ({ tabs }) => tabs[page]);
+  const availableTabs: readonly PageTab[] = useAvailableItems(PAGES.get(page)?.tabs ?? NO_TABS);
+  return availableTabs.some(({ id }) => id === selectedTab) ? selectedTab : INITIAL_STATE.tabs[page];
 }
 
-/** Nothing happens for a game that the store doesn't have. */
+/** Opens the page of a game. Ignores games that the store doesn't have. */
 export function openGamePage(gameId: string) {
-  if (getStoreGames().some(({ id }) => id === gameId)) place.change({ openGame: gameId });
+  if (getStoreGames().some(({ id }) => id === gameId)) navigation.change({ openGame: gameId });
 }
-export const closeGamePage = () => place.change({ openGame: null });
+export const closeGamePage = () => navigation.change({ openGame: null });
 
-/** From a game to the page that it was opened from, which stands as it was left; from a page to the first one. */
-export const goBack = () => (place.get().openGame ? closeGamePage() : goToPage('start'));
+/**
+ * Closes an open game's page, which reveals the page below. If no game's page is open, goes to the home page.
+ */
+export const goBack = () => (navigation.get().openGame ? closeGamePage() : goToPage('start'));
 
-/** A search in the store shows everything that it finds, and leads back when it ends. */
+/**
+ * Sets the text in the search field. In the store, a search switches to the tab "browse", where all games are
+ * listed. Clearing the field returns to the previous tab.
+ */
 export function setSearchText(searchText: string) {
-  place.change({ searchText });
-  const { page, tabs, tabBeforeSearch, isTabChosen } = place.get();
+  navigation.change({ searchText });
+  const { page, tabs, tabBeforeSearch, isTabSelectedInSearch } = navigation.get();
   const { home } = tabs;
   if (page !== 'home' || (home === 'community' && !tabBeforeSearch)) return;
   if (searchText.trim() === '') {
-    place.change({
+    navigation.change({
       tabs: { ...tabs, home: tabBeforeSearch ?? home },
       tabBeforeSearch: null,
-      isTabChosen: false,
+      isTabSelectedInSearch: false,
     });
-  } else if (!tabBeforeSearch && !isTabChosen) {
-    place.change({ tabs: { ...tabs, home: 'browse' }, tabBeforeSearch: home });
+  } else if (!tabBeforeSearch && !isTabSelectedInSearch) {
+    navigation.change({ tabs: { ...tabs, home: 'browse' }, tabBeforeSearch: home });
   }
 }
 
-/** The next account begins where everybody does. */
-export const forgetPlace = () => place.set(START);
+/** For sign-out: the next streamer starts on the home page. */
+export const resetNavigation = () => navigation.set(INITIAL_STATE);

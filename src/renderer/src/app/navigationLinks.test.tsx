@@ -3,23 +3,23 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { createStore, useStore } from '../data/createStore.ts';
-import { leadsSomewhere, openActionLink } from './actionLinks.ts';
-import { forgetPlace, getPlace, goToPage, PAGES, useTab } from './navigation.ts';
-import { useErrand } from './useErrand.ts';
-import { usePages } from './usePages.ts';
-import { writeToUs } from './writeToUs.ts';
+import { canOpenActionLink, openActionLink } from './actionLinks.ts';
+import { resetNavigation, getNavigationState, goToPage, PAGES, useSelectedTab } from './navigation.ts';
+import { usePageIntent } from './usePageIntent.ts';
+import { useAvailablePages } from './useAvailablePages.ts';
+import { openFeedbackForm } from './openFeedbackForm.ts';
 
 const hasCommunity = createStore(false);
-const begun: string[] = [];
+const handledIntents: string[] = [];
 
 function Launcher() {
-  usePages();
-  useErrand('write', (what) => void begun.push(what));
-  return useTab('community');
+  useAvailablePages();
+  usePageIntent('compose', (kind) => void handledIntents.push(kind));
+  return useSelectedTab('community');
 }
 
-const drawn = document.createElement('div');
-const root = createRoot(drawn);
+const container = document.createElement('div');
+const root = createRoot(container);
 beforeEach(() => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   const Page = () => null;
@@ -27,30 +27,30 @@ beforeEach(() => {
     id: 'community',
     title: 'common.nav.community',
     Page,
-    useIsThere: () => useStore(hasCommunity),
+    useIsAvailable: () => useStore(hasCommunity),
     tabs: [{ id: 'chat', title: 'community.tabs.chat' }],
   });
   PAGES.set('feedback', { id: 'feedback', title: 'common.nav.feedback', Page });
-  forgetPlace();
+  resetNavigation();
   act(() => root.render(<Launcher />));
 });
 
 test('nothing leads to a page while it is not there, and what is written to us goes to the next best one', () => {
-  expect(leadsSomewhere('page:community')).toBe(false);
-  act(() => writeToUs('idea'));
-  expect(getPlace().page).toBe('feedback');
+  expect(canOpenActionLink('page:community')).toBe(false);
+  act(() => openFeedbackForm('idea'));
+  expect(getNavigationState().page).toBe('feedback');
 
   act(() => hasCommunity.set(true));
-  expect(leadsSomewhere('page:community')).toBe(true);
+  expect(canOpenActionLink('page:community')).toBe(true);
   act(() => openActionLink('page:community'));
-  expect(getPlace().page).toBe('community');
-  // Its moderation is for others.
+  expect(getNavigationState().page).toBe('community');
+  // This streamer doesn't have the tab for moderators.
   act(() => goToPage('community', { tab: 'moderation' }));
-  expect(drawn.textContent).toBe('chat');
-  // A page that is open already hears of each errand, also of the same one again, and of each only once.
-  begun.length = 0;
-  act(() => writeToUs('ticket'));
-  act(() => writeToUs('ticket'));
+  expect(container.textContent).toBe('chat');
+  // An open page handles each new intent exactly once, even if it is the same as the one before.
+  handledIntents.length = 0;
+  act(() => openFeedbackForm('ticket'));
+  act(() => openFeedbackForm('ticket'));
   act(() => goToPage('community'));
-  expect(begun).toEqual(['ticket', 'ticket']);
+  expect(handledIntents).toEqual(['ticket', 'ticket']);
 });

@@ -1,20 +1,23 @@
 import { getCommunityClient } from '../data/community/community.ts';
-import { type Errand, goToPage, type PageId } from './navigation.ts';
-import { getPages, usePages } from './usePages.ts';
+import { type PageIntent, goToPage, type PageId } from './navigation.ts';
+import { getAvailablePages, useAvailablePages } from './useAvailablePages.ts';
 
-/** The community answers; without it, or shut out of it, a page of its own takes what streamers tell us. */
-const pageAmong = (pages: { has: (id: PageId) => boolean }) => {
+/**
+ * Feedback goes to the community, where staff can reply. If the community isn't available or the streamer is
+ * banned from it, there is a separate feedback page. Returns undefined if neither page is available.
+ */
+const findFeedbackPage = (pages: { has: (id: PageId) => boolean }) => {
   const isShut = pages.has('community') && getCommunityClient().getState().isShut;
   return (isShut ? (['feedback'] as const) : (['community', 'feedback'] as const)).find((id) =>
     pages.has(id),
   );
 };
 
-/** While there is no way to us, nothing says so. */
-export const useCanWriteToUs = () => pageAmong(usePages()) !== undefined;
+/** Hide buttons for feedback while this is false. */
+export const useCanSendFeedback = () => findFeedbackPage(useAvailablePages()) !== undefined;
 
-/** Begins an idea, or a ticket about what is broken. */
-export function writeToUs(write: NonNullable<Errand['write']>) {
-  const page = pageAmong(getPages());
-  if (page) goToPage(page, { write });
+/** Opens the form for an idea, or for a ticket that reports a problem. */
+export function openFeedbackForm(kind: NonNullable<PageIntent['compose']>) {
+  const page = findFeedbackPage(getAvailablePages());
+  if (page) goToPage(page, { compose: kind });
 }

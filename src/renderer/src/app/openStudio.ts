@@ -1,8 +1,8 @@
 import type { LaunchStudioRequest } from '../../../shared/records/studio.ts';
 import { getStreamer } from '../data/account/accountSession.ts';
 
-/** Opens the Studio window, or leads the open one there. */
-export function openStudio(place: Omit<LaunchStudioRequest, 'token'> = {}) {
+/** Opens Studio's window, or brings it to the front. `target` names a page or dialog in it. */
+export function openStudio(target: Omit<LaunchStudioRequest, 'token'> = {}) {
   const { token } = getStreamer();
-  window.desktop?.ipc.send('launch-studio', { ...place, ...(token && { token }) });
+  window.desktop?.ipc.send('launch-studio', { ...target, ...(token && { token }) });
 }

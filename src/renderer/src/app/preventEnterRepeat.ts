@@ -1,12 +1,12 @@
 /**
- * Held down, Enter would press a button or send a form again and again: it would start and stop a game by turns. Only in
- * a text of several lines it is a letter like others.
+ * Ignores the repeated key presses while Enter is held down. They would click the focused button again and
+ * again, for example start and stop a game. In a text area, Enter still repeats.
  */
-export function pressOncePerKey(): () => void {
-  const press = (event: KeyboardEvent) => {
+export function preventEnterRepeat(): () => void {
+  const handleKeyDown = (event: KeyboardEvent) => {
     const { key, repeat, target } = event;
     if (repeat && key === 'Enter' && !(target instanceof HTMLTextAreaElement)) event.preventDefault();
   };
-  document.addEventListener('keydown', press, true);
-  return () => document.removeEventListener('keydown', press, true);
+  document.addEventListener('keydown', handleKeyDown, true);
+  return () => document.removeEventListener('keydown', handleKeyDown, true);
 }

@@ -1,11 +1,11 @@
 import type { LaunchStudioRequest } from '../../../shared/records/studio.ts';
-import { openPlayground } from './gameActions.ts';
+import { openPlayground } from './launchGame.ts';
 import { goToPage } from './navigation.ts';
 import { openStudio } from './openStudio.ts';
-import { setTourPicking } from './onboarding/setupTour.ts';
+import { setTourPickerOpen } from './onboarding/setupTour.ts';
 import { hasTourGames } from './onboarding/tourGames.ts';
 
-/** What a lesson's button does. */
+/** What the button at the end of a lesson opens. */
 export type LearnAction =
   | { kind: 'tour' | 'games' | 'streak' | 'analytics' | 'playground' }
   | ({ kind: 'studio' } & Pick<LaunchStudioRequest, 'page' | 'open'>);
@@ -15,7 +15,7 @@ const openStore = () => goToPage('home', { tab: 'discover' });
 export function runLearnAction(action: LearnAction) {
   switch (action.kind) {
     case 'tour':
-      return hasTourGames() ? setTourPicking(true) : openStore();
+      return hasTourGames() ? setTourPickerOpen(true) : openStore();
     case 'games':
       return openStore();
     case 'studio': {

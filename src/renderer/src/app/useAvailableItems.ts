@@ -1,19 +1,22 @@
 import { useMemo } from 'react';
 
-/** What isn't always there: a page, a tab, an entry. */
-export interface Conditional {
-  /** Without it, it is always there. */
-  useIsThere?: () => boolean;
+/** A page, tab or menu entry that may be unavailable at times. */
+export interface ConditionalItem {
+  /** A hook that returns whether the item is available. Without it, the item always is. */
+  useIsAvailable?: () => boolean;
 }
 
-const useAlways = () => true;
-const useAnswer = ({ useIsThere = useAlways }: Conditional) => useIsThere();
+const useAlwaysTrue = () => true;
+const useIsItemAvailable = ({ useIsAvailable = useAlwaysTrue }: ConditionalItem) => useIsAvailable();
 
-/** Those of a list that are there now. Give it the same list each time: each one's hook has its fixed turn. */
-export function usePresent<One extends Conditional>(all: readonly One[]): readonly One[] {
-  const answers = all.map(useAnswer).join();
+/**
+ * Returns the available items of a list. Always pass the same list: each item has a hook, and React needs
+ * them in the same order at every render.
+ */
+export function useAvailableItems<Item extends ConditionalItem>(items: readonly Item[]): readonly Item[] {
+  const availability = items.map(useIsItemAvailable).join();
   return useMemo(() => {
-    const isThere = answers.split(',');
-    return all.filter((_, index) => isThere[index] === 'true');
-  }, [all, answers]);
+    const flags = availability.split(',');
+    return items.filter((_, index) => flags[index] === 'true');
+  }, [items, availability]);
 }

@@ -1,19 +1,19 @@
 import { type LauncherPage, PAGES, type PageId } from './navigation.ts';
-import { usePresent } from './usePresent.ts';
+import { useAvailableItems } from './useAvailableItems.ts';
 
 type Pages = ReadonlyMap<PageId, LauncherPage>;
 
-let there: Pages = new Map();
+let availablePages: Pages = new Map();
 
-/** Made anew only when a page has come or gone. */
-function keep(pages: readonly LauncherPage[]): Pages {
-  const isSame = pages.length === there.size && pages.every(({ id }) => there.has(id));
-  if (!isSame) there = new Map(pages.map((page) => [page.id, page]));
-  return there;
+/** Returns the previous map if it has the same pages, so that components don't render again. */
+function reuseIfUnchanged(pages: readonly LauncherPage[]): Pages {
+  const isSame = pages.length === availablePages.size && pages.every(({ id }) => availablePages.has(id));
+  if (!isSame) availablePages = new Map(pages.map((page) => [page.id, page]));
+  return availablePages;
 }
 
-/** The pages that there are for this streamer now, in their order: nothing leads to another one. */
-export const usePages = (): Pages => keep(usePresent([...PAGES.values()]));
+/** The pages that this streamer can open now, in the order of `PAGE_IDS`. */
+export const useAvailablePages = (): Pages => reuseIfUnchanged(useAvailableItems([...PAGES.values()]));
 
-/** As they were last drawn. */
-export const getPages = () => there;
+/** The result of the latest `useAvailablePages`, for code outside of components. */
+export const getAvailablePages = () => availablePages;

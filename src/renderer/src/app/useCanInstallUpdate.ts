@@ -2,10 +2,11 @@ import { needsNewerLauncher, useLocalGames } from '../data/games/localGames.ts';
 import { useIsLive } from '../data/launcher/livePresence.ts';
 
 /**
- * Whether the launcher's update may offer its button, which ends the game and the stream. Once it has kept a game from
- * starting, it is the way back, also over a game that nobody watches.
+ * Whether to offer "Restart" for a downloaded update. The restart would end the running game and the stream,
+ * so never offer it while the streamer is live. While a game runs without an audience, offer it only if
+ * another game couldn't start because it needs the newer launcher.
  */
-export function useMayRestart(): boolean {
+export function useCanInstallUpdate(): boolean {
   const isPlaying = useLocalGames(({ running, launching }) => running.game || launching !== null);
   const isNeeded = useLocalGames(({ failures }) => failures.some(needsNewerLauncher));
   const isLive = useIsLive();

@@ -1,11 +1,14 @@
 import { useEffect } from 'react';
 import { useStreamer } from '../data/account/accountSession.ts';
 import { getCommunityClient, keepCommunityConnected } from '../data/community/community.ts';
-import { usePlaygroundState } from './gameActions.ts';
+import { usePlaygroundState } from './launchGame.ts';
 import { goToPage } from './navigation.ts';
 
-/** Counts what is unread in the community, and leads from a mention's notice to the message. */
-export function useCommunityHold() {
+/**
+ * Keeps the community connected in the background, to count unread messages. Also opens the message when the
+ * streamer clicks on the notification about a mention.
+ */
+export function useCommunityConnection() {
   const { userId } = useStreamer();
   const hasCommunity = usePlaygroundState() !== null;
   useEffect(

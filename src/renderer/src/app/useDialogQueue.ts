@@ -1,41 +1,48 @@
 import { useEffect, useId } from 'react';
 import { createStore, useStore } from '../data/createStore.ts';
-import { openDialogs } from '../ui/useDialogKeys.ts';
+import { openDialogCount } from '../ui/useDialogKeys.ts';
 
-interface Turns {
-  /** Who has something to say, the first of them first. */
-  waiting: readonly { id: string; isHeld: boolean }[];
-  open: string | null;
+interface DialogQueue {
+  /** The dialogs that want to open, in the order in which they have asked. */
+  waiting: readonly { id: string; isPostponed: boolean }[];
+  /** The dialog that may be shown now. */
+  openId: string | null;
 }
 
-const turns = createStore<Turns>({ waiting: [], open: null });
+const queue = createStore<DialogQueue>({ waiting: [], openId: null });
 
-function giveTurn() {
-  const { waiting, open } = turns.get();
-  const next = waiting.find(({ isHeld }) => !isHeld);
-  if (next && open === null && openDialogs.get() === 0) turns.change({ open: next.id });
+function openNextDialog() {
+  const { waiting, openId } = queue.get();
+  const nextDialog = waiting.find(({ isPostponed }) => !isPostponed);
+  if (nextDialog && openId === null && openDialogCount.get() === 0) queue.change({ openId: nextDialog.id });
 }
-openDialogs.subscribe(giveTurn);
+openDialogCount.subscribe(openNextDialog);
 
 /**
- * For dialogs that open by themselves: they wait for each other, for those that the streamer has opened, and as long as
- * they are held back. Answers whether this one may show now. Its turn ends when it has nothing to say any more.
+ * For dialogs that open by themselves. Returns whether this dialog may be shown now. It waits for:
+ * - dialogs that the streamer has opened,
+ * - other dialogs in the queue,
+ * - `isPostponed` to become false.
+ * Once `hasContent` is false, the next dialog in the queue opens.
  */
-export function useTurn(hasNews: boolean, isHeld = false): boolean {
+export function useDialogQueue(hasContent: boolean, isPostponed = false): boolean {
   const id = useId();
   useEffect(() => {
-    if (!hasNews) return;
-    turns.change({ waiting: [...turns.get().waiting, { id, isHeld: true }] });
+    if (!hasContent) return;
+    queue.change({ waiting: [...queue.get().waiting, { id, isPostponed: true }] });
     return () => {
-      const { waiting, open } = turns.get();
-      turns.set({ waiting: waiting.filter((other) => other.id !== id), open: open === id ? null : open });
-      giveTurn();
+      const { waiting, openId } = queue.get();
+      queue.set({
+        waiting: waiting.filter((dialog) => dialog.id !== id),
+        openId: openId === id ? null : openId,
+      });
+      openNextDialog();
     };
-  }, [hasNews, id]);
+  }, [hasContent, id]);
   useEffect(() => {
-    const waiting = turns.get().waiting.map((other) => (other.id === id ? { id, isHeld } : other));
-    turns.change({ waiting });
-    giveTurn();
-  }, [hasNews, isHeld, id]);
-  return useStore(turns, ({ open }) => open === id);
+    const waiting = queue.get().waiting.map((dialog) => (dialog.id === id ? { id, isPostponed } : dialog));
+    queue.change({ waiting });
+    openNextDialog();
+  }, [hasContent, isPostponed, id]);
+  return useStore(queue, ({ openId }) => openId === id);
 }

@@ -4,8 +4,11 @@ import { useLocalGames } from '../data/games/localGames.ts';
 import { keepGiftCatalogFresh } from '../data/gifts/giftCatalog.ts';
 import { sendGiftImagesAfterStart } from '../data/gifts/giftImages.ts';
 
-/** What the main process, the running game and the widgets know of gifts comes from this page. */
-export function useGiftData() {
+/**
+ * Keeps the gift catalogue up to date. Sends gifts and their pictures to the main process, which passes them
+ * on to the running game and the widgets.
+ */
+export function useGiftDataSync() {
   useEffect(keepGiftCatalogFresh, []);
   useEffect(() => window.api?.setGiftDefaults(giftDefaults()), []);
   const gameId = useLocalGames(({ running }) => (running.game ? running.gameId : null));

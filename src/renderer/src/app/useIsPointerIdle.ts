@@ -1,23 +1,26 @@
 import { useEffect, useState } from 'react';
 
-const LEFT_MS = 5_000;
+const IDLE_MS = 5_000;
 
-/** Whether the pointer has lain still for so long that nobody is about to press what is under it. */
-export function usePointerLeft(): boolean {
-  const [isLeft, setIsLeft] = useState(false);
+/**
+ * Whether the pointer hasn't moved for some seconds. The streamer is then unlikely to click on what is under
+ * it.
+ */
+export function useIsPointerIdle(): boolean {
+  const [isIdle, setIsIdle] = useState(false);
   useEffect(() => {
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const wait = () => {
-      setIsLeft(false);
+    const restartTimer = () => {
+      setIsIdle(false);
       clearTimeout(timer);
-      timer = setTimeout(() => setIsLeft(true), LEFT_MS);
+      timer = setTimeout(() => setIsIdle(true), IDLE_MS);
     };
-    wait();
-    document.addEventListener('pointermove', wait, { passive: true });
+    restartTimer();
+    document.addEventListener('pointermove', restartTimer, { passive: true });
     return () => {
       clearTimeout(timer);
-      document.removeEventListener('pointermove', wait);
+      document.removeEventListener('pointermove', restartTimer);
     };
   }, []);
-  return isLeft;
+  return isIdle;
 }

@@ -5,29 +5,29 @@ import { subscribeToHandleClaims } from '../data/progress/handleVerification.ts'
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
 import { followStreams } from '../pages/progress/recap/streamRecap.ts';
-import { coverLostPictures } from './coverLostPictures.ts';
-import { forgetPlace } from './navigation.ts';
-import { useCommunityHold } from './useCommunityHold.ts';
-import { useGiftData } from './useGiftData.ts';
+import { handleBrokenImages } from './handleBrokenImages.ts';
+import { resetNavigation } from './navigation.ts';
+import { useCommunityConnection } from './useCommunityConnection.ts';
+import { useGiftDataSync } from './useGiftDataSync.ts';
 import { useStreakReminder } from './useStreakReminder.ts';
-import { useWornTheme } from './useWornTheme.ts';
+import { useWalletTheme } from './useWalletTheme.ts';
 
 /**
- * What the signed-in launcher does for as long as it is open, whatever it shows; one line each. Git keeps the lines
- * that two branches add.
+ * What the launcher does in the background while a streamer is signed in, whatever page is open. When two
+ * branches add lines to this file, Git keeps both (see `.gitattributes`).
  */
 export function useLauncherEffects() {
   useEffect(keepLauncherStatusFresh, []);
-  useEffect(coverLostPictures, []);
-  useGiftData();
+  useEffect(handleBrokenImages, []);
+  useGiftDataSync();
   useMcpHandlers();
-  // A game can bring its overlay along without Studio ever being opened.
+  // The in-game overlay can be shown without Studio ever having been opened, so the volume is sent from here.
   useEffect(() => sendOverlayVolume(), []);
-  useEffect(() => forgetPlace, []);
+  useEffect(() => resetNavigation, []);
   useEffect(subscribeToHandleClaims, []);
   useEffect(followStreams, []);
   useStreakReminder();
-  useCommunityHold();
-  useWornTheme();
+  useCommunityConnection();
+  useWalletTheme();
   useEffect(pollGiftBoxes, []);
 }

@@ -1,37 +1,46 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
-import { prefersStill } from '../cards/prefersStill.ts';
-import { focusFirst } from '../ui/focusFirst.ts';
-import { endErrand, type Errand, usePlace } from './navigation.ts';
+import { prefersReducedMotion } from '../cards/prefersReducedMotion.ts';
+import { focusFirstControl } from '../ui/focusFirstControl.ts';
+import { clearPageIntent, type PageIntent, useNavigationState } from './navigation.ts';
 
-/** Begins what somebody was led to this page for: once for each time, also when the page was open already. */
-export function useErrand<Kind extends keyof Errand>(
+/**
+ * Calls `onIntent` once for each `goToPage` that passes an intent of this kind, even if the page was already
+ * open.
+ */
+export function usePageIntent<Kind extends keyof PageIntent>(
   kind: Kind,
-  begin: (what: NonNullable<Errand[Kind]>) => void,
+  onIntent: (value: NonNullable<PageIntent[Kind]>) => void,
 ) {
-  const { errand } = usePlace();
-  const take = useEffectEvent(begin);
+  const { intent } = useNavigationState();
+  const handleIntent = useEffectEvent(onIntent);
   useEffect(() => {
-    const what = errand?.[kind];
-    if (!what) return;
-    endErrand();
-    take(what);
-  }, [errand, kind]);
+    const value = intent?.[kind];
+    if (!value) return;
+    clearPageIntent();
+    handleIntent(value);
+  }, [intent, kind]);
 }
 
-const GLOW = { boxShadow: ['0 0 0 3px rgb(255 255 255 / 0.5)', '0 0 0 3px transparent'] };
+const HIGHLIGHT_KEYFRAMES = { boxShadow: ['0 0 0 3px rgb(255 255 255 / 0.5)', '0 0 0 3px transparent'] };
 
-/** For the element that `goToPage(page, { section: name })` leads to, also when it comes later than its page. */
-export function useSection<Element extends HTMLElement>(
-  name: NonNullable<Errand['section']>,
+/**
+ * Returns a ref for the element that `goToPage(page, { section: name })` should scroll to. The element may
+ * appear later than the page.
+ */
+export function useSectionRef<Element extends HTMLElement>(
+  name: NonNullable<PageIntent['section']>,
 ): RefObject<Element | null> {
   const element = useRef<Element>(null);
-  const { errand } = usePlace();
+  const { intent } = useNavigationState();
   useEffect(() => {
-    if (errand?.section !== name || !element.current) return;
-    endErrand();
-    element.current.scrollIntoView({ block: 'center', behavior: prefersStill() ? 'instant' : 'smooth' });
-    focusFirst(element.current);
-    element.current.animate(GLOW, { duration: 1_600, easing: 'ease-in' });
-  }, [errand, name]);
+    if (intent?.section !== name || !element.current) return;
+    clearPageIntent();
+    element.current.scrollIntoView({
+      block: 'center',
+      behavior: prefersReducedMotion() ? 'instant' : 'smooth',
+    });
+    focusFirstControl(element.current);
+    element.current.animate(HIGHLIGHT_KEYFRAMES, { duration: 1_600, easing: 'ease-in' });
+  }, [intent, name]);
   return element;
 }

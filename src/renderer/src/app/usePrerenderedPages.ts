@@ -1,19 +1,22 @@
 import { startTransition, useEffect, useState } from 'react';
 import { PAGES, type LauncherPage, type PageId } from './navigation.ts';
 
-/** By then the shown page is painted. */
-const SETTLED_MS = 300;
+/** Enough time to paint the open page first. */
+const PRERENDER_DELAY_MS = 300;
 
 /**
- * The store has the most to draw. While the streamer is elsewhere it is drawn ahead, to lie hidden until they come. One
- * that they have just left is not kept: it begins anew.
+ * Returns pages to render in the background. That is only the store, which takes longest to render. When the
+ * streamer leaves the store, it is removed for a moment, so that it starts afresh.
  */
-export function usePageAhead(shown: PageId | undefined): readonly LauncherPage[] {
-  const [settled, settle] = useState<PageId>();
+export function usePrerenderedPages(currentPageId: PageId | undefined): readonly LauncherPage[] {
+  const [paintedPageId, setPaintedPageId] = useState<PageId>();
   useEffect(() => {
-    const timer = setTimeout(() => startTransition(() => settle(shown)), SETTLED_MS);
+    const timer = setTimeout(
+      () => startTransition(() => setPaintedPageId(currentPageId)),
+      PRERENDER_DELAY_MS,
+    );
     return () => clearTimeout(timer);
-  }, [shown]);
+  }, [currentPageId]);
   const store = PAGES.get('home');
-  return store && store.id !== shown && settled === shown ? [store] : [];
+  return store && store.id !== currentPageId && paintedPageId === currentPageId ? [store] : [];
 }

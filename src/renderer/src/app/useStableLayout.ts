@@ -1,49 +1,53 @@
 import { useCallback, useMemo, useRef, useSyncExternalStore } from 'react';
-import { contentArea } from './navigation.ts';
+import { pageContainer } from './navigation.ts';
 
-const isInUse = () =>
-  contentArea.current !== null &&
-  (contentArea.current.matches(':hover') || contentArea.current.querySelector(':focus-visible') !== null);
+const isPageInUse = () =>
+  pageContainer.current !== null &&
+  (pageContainer.current.matches(':hover') || pageContainer.current.querySelector(':focus-visible') !== null);
 
-const LEAVING = ['pointerover', 'pointerout', 'focusin', 'focusout'] as const;
+const HOVER_AND_FOCUS_EVENTS = ['pointerover', 'pointerout', 'focusin', 'focusout'] as const;
 
 /**
- * Keeps the page's arrangement as it is while the streamer's pointer or keyboard is in it: what comes, goes or moves
- * does so once they have left, or when the page is opened again. Nobody presses what has just slipped under the hand.
- * What they have caused themselves shows at once: `turn` is then another one.
+ * Returns `value`, but keeps returning the old one while the pointer or the keyboard focus is in the page. So
+ * nothing appears, disappears or moves where the streamer is about to click. A new value is returned when
+ * they have left the page, when the page is opened again, or when `resetKey` has changed. Change `resetKey`
+ * for what the streamer has caused themselves, such as a new sort order.
  */
-export function useStill<Value>(value: Value, turn?: unknown): Value {
-  const held = useRef(value);
-  const heldTurn = useRef(turn);
-  /** A page that was hidden behind a game's is up to date when it comes back. */
-  const isOpening = useRef(true);
+export function useStableLayout<Value>(value: Value, resetKey?: unknown): Value {
+  const stableValue = useRef(value);
+  const previousResetKey = useRef(resetKey);
+  /**
+   * True until the value is first read after the page has been shown. A hidden page gets the newest value
+   * when it returns.
+   */
+  const isJustShown = useRef(true);
 
-  const follow = useCallback((changed: () => void) => {
-    isOpening.current = true;
-    for (const event of LEAVING) document.addEventListener(event, changed);
+  const subscribe = useCallback((onChange: () => void) => {
+    isJustShown.current = true;
+    for (const event of HOVER_AND_FOCUS_EVENTS) document.addEventListener(event, onChange);
     return () => {
-      for (const event of LEAVING) document.removeEventListener(event, changed);
+      for (const event of HOVER_AND_FOCUS_EVENTS) document.removeEventListener(event, onChange);
     };
   }, []);
 
-  return useSyncExternalStore(follow, () => {
-    const isFree = isOpening.current || heldTurn.current !== turn || !isInUse();
-    if (held.current !== value && isFree) held.current = value;
-    heldTurn.current = turn;
-    isOpening.current = false;
-    return held.current;
+  return useSyncExternalStore(subscribe, () => {
+    const canUpdate = isJustShown.current || previousResetKey.current !== resetKey || !isPageInUse();
+    if (stableValue.current !== value && canUpdate) stableValue.current = value;
+    previousResetKey.current = resetKey;
+    isJustShown.current = false;
+    return stableValue.current;
   });
 }
 
-/** The same for a list: its rows keep their places, each with what is new in it. */
-export function useStillRows<Row extends { id: string }>(
+/** Like `useStableLayout`, for a list: the rows keep their order, but each row shows its newest data. */
+export function useStableRowOrder<Row extends { id: string }>(
   rows: readonly Row[] | null,
-  turn: unknown,
+  resetKey: unknown,
 ): readonly Row[] | null {
-  const placed = useStill(rows, turn);
+  const stableRows = useStableLayout(rows, resetKey);
   return useMemo(() => {
-    if (placed === rows || !rows) return rows;
-    const now = new Map(rows.map((row) => [row.id, row]));
-    return placed?.map((row) => now.get(row.id) ?? row) ?? rows;
-  }, [placed, rows]);
+    if (stableRows === rows || !rows) return rows;
+    const latestRows = new Map(rows.map((row) => [row.id, row]));
+    return stableRows?.map((row) => latestRows.get(row.id) ?? row) ?? rows;
+  }, [stableRows, rows]);
 }

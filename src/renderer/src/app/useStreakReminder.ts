@@ -4,16 +4,19 @@ import { onStreakReminderClick, sendStreakReminder } from '../data/progress/stre
 import { useStreak } from '../data/progress/streak.ts';
 import { goToPage } from './navigation.ts';
 
-const EVERY_MS = 20 * 60_000;
+const CHECK_INTERVAL_MS = 20 * 60_000;
 
-/** Reminds those who don't look at the launcher, before their streak is lost. */
+/**
+ * Checks regularly whether to show a system notification about the streak. A click on it opens the streak
+ * page.
+ */
 export function useStreakReminder() {
   const { data } = useStreak();
   const isLive = useIsLive();
   useEffect(() => {
     const check = () => void sendStreakReminder();
     check();
-    const timer = setInterval(check, EVERY_MS);
+    const timer = setInterval(check, CHECK_INTERVAL_MS);
     return () => clearInterval(timer);
   }, [data, isLive]);
   useEffect(() => onStreakReminderClick(() => goToPage('progress', { tab: 'streak' })), []);

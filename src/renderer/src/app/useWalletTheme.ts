@@ -2,8 +2,11 @@ import { useEffect } from 'react';
 import { useWallet } from '../data/account/wallet.ts';
 import { applyLauncherTheme } from '../styles/launcherThemes.ts';
 
-/** Tints the launcher as the streamer has chosen in the shop. While there is no wallet, the last theme stays. */
-export function useWornTheme() {
+/**
+ * Applies the theme that the streamer has chosen in the shop. Until the wallet has been loaded, the last
+ * theme stays.
+ */
+export function useWalletTheme() {
   const theme = useWallet().wallet?.wornItems.theme;
   useEffect(() => {
     if (theme !== undefined) applyLauncherTheme(theme);

@@ -1,4 +1,7 @@
-/** What a window of the launcher page shows: the main process names it behind the "#" of the page's address. */
+/**
+ * What a window shows. The main process puts it behind the "#" of the page's URL, such as
+ * `#/studio?gameId=kite-loop`.
+ */
 export interface WindowRoute {
   window: 'launcher' | 'studio' | 'capture';
   gameId: string;

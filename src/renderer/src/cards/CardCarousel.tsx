@@ -3,47 +3,47 @@ import { useTranslator } from '../i18n/index.ts';
 import { IconButton } from '../ui/IconButton.tsx';
 import { StoreRowHeader } from './StoreRowHeader.tsx';
 
-interface CardStripProps {
+interface CardCarouselProps {
   title: string;
   subtitle?: string;
-  /** Buttons before the arrows. */
+  /** Buttons to the left of the arrows. */
   right?: ReactNode;
-  /** Says when the cards are others: the strip then begins anew. */
-  content: string;
+  /** Identifies the set of cards. When it changes, the row scrolls back to the start. */
+  contentKey: string;
   children: ReactNode;
 }
 
-/** What is left to scroll may be a rounding error. */
-const SLACK = 4;
+/** A remaining distance up to this size may be a rounding error, so the arrow is disabled. */
+const SCROLL_TOLERANCE_PX = 4;
 
-/** A row of cards that scrolls sideways: by wheel, by keyboard and by its arrows. */
-export function CardStrip({ title, subtitle, right, content, children }: CardStripProps) {
+/** A row of cards that scrolls sideways, with arrow buttons. */
+export function CardCarousel({ title, subtitle, right, contentKey, children }: CardCarouselProps) {
   const t = useTranslator();
   const strip = useRef<HTMLDivElement>(null);
-  const [ways, setWays] = useState({ left: false, right: false });
+  const [canScroll, setCanScroll] = useState({ left: false, right: false });
 
   const measure = useCallback(() => {
     if (!strip.current) return;
     const { scrollLeft, scrollWidth, clientWidth } = strip.current;
-    const next = { left: scrollLeft > SLACK, right: scrollLeft < scrollWidth - clientWidth - SLACK };
-    setWays((now) => (now.left === next.left && now.right === next.right ? now : next));
+    const next = { left: scrollLeft > SCROLL_TOLERANCE_PX, right: scrollLeft < scrollWidth - clientWidth - SCROLL_TOLERANCE_PX };
+    setCanScroll((current) => (current.left === next.left && current.right === next.right ? current : next));
   }, []);
 
-  const shown = useRef(content);
+  const previousContentKey = useRef(contentKey);
   useLayoutEffect(() => {
-    if (shown.current !== content) strip.current?.scrollTo({ left: 0, behavior: 'instant' });
-    shown.current = content;
+    if (previousContentKey.current !== contentKey) strip.current?.scrollTo({ left: 0, behavior: 'instant' });
+    previousContentKey.current = contentKey;
     measure();
-  }, [content, measure]);
+  }, [contentKey, measure]);
 
   useEffect(() => {
     window.addEventListener('resize', measure);
     return () => window.removeEventListener('resize', measure);
   }, [measure]);
 
-  const scroll = (way: 1 | -1) => {
+  const scroll = (direction: 1 | -1) => {
     const width = strip.current?.clientWidth ?? 0;
-    strip.current?.scrollBy({ left: way * Math.max(200, width - 120), behavior: 'smooth' });
+    strip.current?.scrollBy({ left: direction * Math.max(200, width - 120), behavior: 'smooth' });
   };
   return (
     <section aria-label={title}>
@@ -53,21 +53,21 @@ export function CardStrip({ title, subtitle, right, content, children }: CardStr
         right={
           <>
             {right}
-            {/* The keyboard goes from card to card, and the strip follows. */}
-            {(ways.left || ways.right) && (
+            {/* Keyboard users don't need the arrows: the row scrolls to the focused card. */}
+            {(canScroll.left || canScroll.right) && (
               <>
                 <IconButton
                   icon="chevronLeft"
                   label={t('store.rows.scrollLeft', { title })}
                   tabIndex={-1}
-                  disabled={!ways.left}
+                  disabled={!canScroll.left}
                   onClick={() => scroll(-1)}
                 />
                 <IconButton
                   icon="chevronRight"
                   label={t('store.rows.scrollRight', { title })}
                   tabIndex={-1}
-                  disabled={!ways.right}
+                  disabled={!canScroll.right}
                   onClick={() => scroll(1)}
                 />
               </>

@@ -3,12 +3,14 @@ import { classes } from '../ui/classes.ts';
 interface SlideDotsProps {
   labels: readonly string[];
   index: number;
-  onChoose: (index: number) => void;
+  onSelect: (index: number) => void;
   className?: string;
 }
 
-/** One dot a slide; that of the shown one is long. Each is easier to hit than it looks. */
-export const SlideDots = ({ labels, index, onChoose, className }: SlideDotsProps) => (
+/**
+ * One dot for each slide; the dot of the shown slide is longer. The clickable area is larger than the dot.
+ */
+export const SlideDots = ({ labels, index, onSelect, className }: SlideDotsProps) => (
   <div className={classes('flex items-center', className)}>
     {labels.map((label, slide) => (
       <button
@@ -16,7 +18,7 @@ export const SlideDots = ({ labels, index, onChoose, className }: SlideDotsProps
         type="button"
         aria-label={label}
         aria-current={slide === index}
-        onClick={() => onChoose(slide)}
+        onClick={() => onSelect(slide)}
         className="group/dot focus-ring rounded-full px-1 py-2"
       >
         <span

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** What a row of cards is about, and at its end what can be done with it. */
+/** The title of a row of cards, with buttons at the right. */
 export const StoreRowHeader = ({
   title,
   subtitle,

@@ -3,7 +3,7 @@ import { classes } from '../ui/classes.ts';
 
 const TONES = { neutral: 'text-white', hot: 'text-[#fcd34d]', money: 'text-[#6ee7b7]' };
 
-/** The pill in a card's corner. */
+/** A small label in the corner of a card. */
 export const StoreTag = ({
   tone = 'neutral',
   lang,
@@ -11,7 +11,7 @@ export const StoreTag = ({
   children,
 }: {
   tone?: keyof typeof TONES;
-  /** Of a category, which is English in every language. */
+  /** "en" for a game's category, which isn't translated. */
   lang?: 'en';
   className?: string;
   children: ReactNode;

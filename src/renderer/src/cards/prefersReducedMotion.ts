@@ -2,8 +2,8 @@ import { useSyncExternalStore } from 'react';
 
 const QUERY = '(prefers-reduced-motion: reduce)';
 
-/** Nothing may move by itself on this computer. */
-export const prefersStill = () => {
+/** Whether the system is set to reduce animations. */
+export const prefersReducedMotion = () => {
   try {
     return matchMedia(QUERY).matches;
   } catch {
@@ -11,11 +11,11 @@ export const prefersStill = () => {
   }
 };
 
-const follow = (changed: () => void) => {
+const subscribe = (onChange: () => void) => {
   const query = matchMedia(QUERY);
-  query.addEventListener('change', changed);
-  return () => query.removeEventListener('change', changed);
+  query.addEventListener('change', onChange);
+  return () => query.removeEventListener('change', onChange);
 };
 
-/** The same for what is moving already when the streamer changes their mind. */
-export const usePrefersStill = () => useSyncExternalStore(follow, prefersStill);
+/** Like `prefersReducedMotion`, but renders the component again when the setting changes. */
+export const usePrefersReducedMotion = () => useSyncExternalStore(subscribe, prefersReducedMotion);

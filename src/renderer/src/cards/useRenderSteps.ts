@@ -1,23 +1,24 @@
 import { startTransition, useEffect, useState } from 'react';
 
-/** The pictures in the window are painted by then. */
-const LATER_MS = 150;
-/** Long enough for a frame between two steps. */
-const STEP_MS = 30;
+/** By then, the images in the visible part of the page have been painted. */
+const FIRST_STEP_DELAY_MS = 150;
+/** Lets the browser paint a frame between two steps. */
+const STEP_INTERVAL_MS = 30;
 
 /**
- * For what lies below the window: 0 at first, so that what the streamer sees comes at once, then up to `most`, so that
- * no step holds up a scroll that has begun.
+ * Lets a page render in steps. Returns 0 at first, then counts up to `maxStep`. Render the visible part of
+ * the page in step 0, and more of the rest with each step. So the visible part appears sooner, and scrolling
+ * isn't blocked by a long render.
  */
-export function useSteps(most: number): number {
+export function useRenderSteps(maxStep: number): number {
   const [step, setStep] = useState(0);
   useEffect(() => {
-    if (step >= most) return;
-    const timer = setTimeout(() => startTransition(() => setStep(step + 1)), step === 0 ? LATER_MS : STEP_MS);
+    if (step >= maxStep) return;
+    const timer = setTimeout(() => startTransition(() => setStep(step + 1)), step === 0 ? FIRST_STEP_DELAY_MS : STEP_INTERVAL_MS);
     return () => clearTimeout(timer);
-  }, [step, most]);
+  }, [step, maxStep]);
   return step;
 }
 
-/** The same in a single step. */
-export const useLater = (): boolean => useSteps(1) > 0;
+/** Like `useRenderSteps` with a single step: false at first, then true. */
+export const useIsAfterFirstPaint = (): boolean => useRenderSteps(1) > 0;

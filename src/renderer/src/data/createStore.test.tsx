@@ -12,8 +12,8 @@ test('a store is connected while somebody listens, and one broken listener never
     log.push('on');
     return () => log.push('off');
   });
-  const complain = vi.spyOn(console, 'error').mockImplementation(() => {});
-  const stops = [
+  const consoleError = vi.spyOn(console, 'error').mockImplementation(() => {});
+  const unsubscribers = [
     store.subscribe(() => {
       throw new Error('broken');
     }),
@@ -21,26 +21,26 @@ test('a store is connected while somebody listens, and one broken listener never
   ];
   store.change({ coins: 2 });
   store.set(store.get());
-  for (const stop of [...stops, ...stops]) stop();
+  for (const stop of [...unsubscribers, ...unsubscribers]) stop();
   store.change({ coins: 3 });
   expect(log).toEqual(['on', 'mia 2', 'off']);
-  expect(complain).toHaveBeenCalledOnce();
-  complain.mockRestore();
+  expect(consoleError).toHaveBeenCalledOnce();
+  consoleError.mockRestore();
 });
 
 test('a component that picks a part is drawn again only when that part changes', () => {
   const store = createStore({ coins: 1, name: 'mia' });
-  let drawn = 0;
+  let renderCount = 0;
   const Coins = () => {
-    drawn += 1;
+    renderCount += 1;
     return useStore(store, ({ coins }) => coins);
   };
-  const host = document.createElement('div');
-  const root = createRoot(host);
+  const container = document.createElement('div');
+  const root = createRoot(container);
   act(() => root.render(<Coins />));
   act(() => store.change({ name: 'ben' }));
-  expect([host.textContent, drawn]).toEqual(['1', 1]);
+  expect([container.textContent, renderCount]).toEqual(['1', 1]);
   act(() => store.change({ coins: 2 }));
-  expect([host.textContent, drawn]).toEqual(['2', 2]);
+  expect([container.textContent, renderCount]).toEqual(['2', 2]);
   act(() => root.unmount());
 });

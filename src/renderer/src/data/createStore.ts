@@ -1,36 +1,40 @@
 import { useSyncExternalStore } from 'react';
 
-/** One value that outlives the components that show it. */
+/**
+ * State outside of React components. A value in a store stays when the components that show it are removed.
+ */
 export interface Store<State> extends ReadableStore<State> {
   set(state: State): void;
-  /** Replaces the named fields and leaves the others. */
-  change(part: Partial<State>): void;
+  /** Replaces the given fields of the state and keeps the others. */
+  change(changes: Partial<State>): void;
 }
 
-/** A store that only its owner changes. */
+/** What code gets that may read a store but not change it. */
 export interface ReadableStore<State> {
   get(): State;
-  /** Answers the way to stop listening. */
+  /** Returns a function that ends the subscription. */
   subscribe(listener: (state: State) => void): () => void;
 }
 
 /**
- * `follow` connects the store with what it mirrors, for as long as somebody listens, and answers how to disconnect.
- * It reads the whole current value first: nobody was there to hear of earlier changes.
+ * Creates a store. For a store that mirrors data from elsewhere, such as the main process, `connect`
+ * subscribes to that source and returns a function that unsubscribes. The store calls `connect` when it gets
+ * its first listener, and the returned function when its last listener has gone. `connect` must also load the
+ * current value, because the store has missed all changes since it was last connected.
  */
-export function createStore<State>(initial: State, follow?: () => () => void): Store<State> {
+export function createStore<State>(initial: State, connect?: () => () => void): Store<State> {
   let state = initial;
   let disconnect: (() => void) | undefined;
   const listeners = new Set<(state: State) => void>();
 
-  const set = (next: State) => {
-    if (Object.is(next, state)) return;
-    state = next;
+  const set = (nextState: State) => {
+    if (Object.is(nextState, state)) return;
+    state = nextState;
     for (const listener of listeners) {
       try {
         listener(state);
       } catch (error) {
-        // The others still need to know.
+        // Go on with the other listeners.
         console.error('A listener to a store failed', error);
       }
     }
@@ -38,14 +42,14 @@ export function createStore<State>(initial: State, follow?: () => () => void): S
   return {
     get: () => state,
     set,
-    change: (part) => set({ ...state, ...part }),
+    change: (changes) => set({ ...state, ...changes }),
     subscribe(listener) {
-      // Two subscriptions of one function are two.
-      const own = (next: State) => listener(next);
-      listeners.add(own);
-      if (listeners.size === 1) disconnect = follow?.();
+      // Wrap the listener: a `Set` would keep only one entry if the same function subscribed twice.
+      const subscription = (nextState: State) => listener(nextState);
+      listeners.add(subscription);
+      if (listeners.size === 1) disconnect = connect?.();
       return () => {
-        if (!listeners.delete(own) || listeners.size > 0) return;
+        if (!listeners.delete(subscription) || listeners.size > 0) return;
         disconnect?.();
         disconnect = undefined;
       };
@@ -54,8 +58,9 @@ export function createStore<State>(initial: State, follow?: () => () => void): S
 }
 
 /**
- * Draws the component again whenever the store, or the part of it that `select` picks out, is another value.
- * `select` only picks: what it would make anew at each call never counts as the same.
+ * Returns the store's state, or the part of it that `select` returns. The component renders again when this
+ * value changes. `select` must not create a new object or array in each call: that would count as a change
+ * each time.
  */
 export function useStore<State>(store: ReadableStore<State>): State;
 export function useStore<State, Part>(store: ReadableStore<State>, select: (state: State) => Part): Part;

@@ -1,6 +1,6 @@
 import { formatWhole } from './formatWhole.ts';
 
-/** A figure for a small place: 1,500, 12.3K, 4.1M. */
+/** Shortens large numbers for places with little room: 1,500, 12.3K, 4.1M. */
 export function formatCompact(value: number): string {
   const size = Math.abs(value);
   if (size >= 1_000_000) return `${(value / 1_000_000).toFixed(size < 10_000_000 ? 1 : 0)}M`;

@@ -1,8 +1,11 @@
-/** Runs a script of the widgets' once in this page. Resolves also when that fails: what it brings is missing then. */
-export const loadScript = (address: string): Promise<void> =>
+/**
+ * Adds a script of the widgets to this page and waits until it has run. Also resolves if the script couldn't
+ * be loaded. Callers must then do without the globals that it defines.
+ */
+export const loadScript = (url: string): Promise<void> =>
   new Promise((resolve) => {
     const script = document.createElement('script');
-    script.src = address;
+    script.src = url;
     script.onload = () => resolve();
     script.onerror = () => resolve();
     document.head.append(script);

@@ -8,15 +8,15 @@ import {
   overlayWord,
 } from './overlayTexts.ts';
 
-const publish = (catalogs: unknown) => Object.assign(globalThis, { WKI18N: { catalogs } });
-beforeEach(() => void publish({ en, ja: { ...ja, 'prize.n': undefined } }));
+const setCatalogs = (catalogs: unknown) => Object.assign(globalThis, { WKI18N: { catalogs } });
+beforeEach(() => void setCatalogs({ en, ja: { ...ja, 'prize.n': undefined } }));
 
 test('a word comes in its language, else in English, else as its key', () => {
   expect(overlayWord('ja', 'common.ingame')).toBe(ja['common.ingame']);
   expect(overlayWord('ja', 'prize.n', { n: 3 })).toBe(en['prize.n'].replace('{n}', '3'));
   expect(overlayWord('xx', 'prize.n', { m: 3 })).toBe(en['prize.n']);
   expect(overlayWord('ja', 'no.such')).toBe('no.such');
-  publish(null);
+  setCatalogs(null);
   expect(overlayWord('ja', 'common.ingame')).toBe('common.ingame');
 });
 
@@ -27,16 +27,16 @@ test('a default is known in every language, to the letter', () => {
       isOverlayDefault('gift_board.title', text),
     ),
   ).toEqual([true, true, false, false]);
-  publish(null);
+  setCatalogs(null);
   expect(isOverlayDefault('gift_board.title', title)).toBe(false);
 });
 
 test('whoever waits for the words is told once', async () => {
-  const told = vi.fn();
-  const late = vi.fn();
-  onOverlayCatalogsLoaded(told);
-  onOverlayCatalogsLoaded(late)();
+  const listener = vi.fn();
+  const cancelledListener = vi.fn();
+  onOverlayCatalogsLoaded(listener);
+  onOverlayCatalogsLoaded(cancelledListener)();
   await loadOverlayCatalogs();
   await loadOverlayCatalogs();
-  expect([told.mock.calls.length, late.mock.calls.length]).toEqual([1, 0]);
+  expect([listener.mock.calls.length, cancelledListener.mock.calls.length]).toEqual([1, 0]);
 });

@@ -1,47 +1,58 @@
 import { loadScript } from './loadScript.ts';
 
-/** The widgets' own fixed words: Studio's fields show the same defaults that the widgets draw. */
+/**
+ * The texts that are built into the widgets, such as "Gift Bingo", by language and key. Studio needs them to
+ * show the widgets' default texts in its fields.
+ */
 type Catalogs = Readonly<Record<string, Readonly<Record<string, string>> | undefined>>;
 
 let loading: Promise<void> | undefined;
-const waiting = new Set<() => void>();
+const loadListeners = new Set<() => void>();
 
-/** Null until the widgets' catalogue script has run. */
+/** Null until `loadOverlayCatalogs` has loaded them. */
 export function overlayCatalogs(): Catalogs | null {
   const { catalogs } = (globalThis as { WKI18N?: { catalogs?: unknown } }).WKI18N ?? {};
   return typeof catalogs === 'object' ? (catalogs as Catalogs | null) : null;
 }
 
-/** Loads it once. Resolves also when that fails: then every word is its key. */
+/**
+ * Loads the texts when it is first called. Also resolves if that fails: `overlayWord` then returns the keys.
+ */
 export function loadOverlayCatalogs(): Promise<void> {
   loading ??= (overlayCatalogs() ? Promise.resolve() : loadScript('overlays/_i18n.js')).then(() => {
-    for (const tell of waiting) tell();
-    waiting.clear();
+    for (const listener of loadListeners) listener();
+    loadListeners.clear();
   });
   return loading;
 }
 
-/** Hears once that the words are there; the answer stops it. */
-export function onOverlayCatalogsLoaded(tell: () => void): () => void {
-  waiting.add(tell);
-  return () => void waiting.delete(tell);
+/** Calls `listener` once when the texts have been loaded. Returns a function that cancels this. */
+export function onOverlayCatalogsLoaded(listener: () => void): () => void {
+  loadListeners.add(listener);
+  return () => void loadListeners.delete(listener);
 }
 
+/**
+ * The widgets' text for `key` with its placeholders filled in. Falls back to English, then to the key itself.
+ */
 export function overlayWord(
   locale: string,
   key: string,
-  vars: Readonly<Record<string, string | number>> = {},
+  values: Readonly<Record<string, string | number>> = {},
 ): string {
   const catalogs = overlayCatalogs();
   const text = catalogs?.[locale]?.[key] ?? catalogs?.en?.[key] ?? key;
-  return text.replace(/\{(\w+)\}/g, (whole, name: string) =>
-    Object.hasOwn(vars, name) ? String(vars[name]) : whole,
+  return text.replace(/\{(\w+)\}/g, (placeholder, name: string) =>
+    Object.hasOwn(values, name) ? String(values[name]) : placeholder,
   );
 }
 
-/** Whether a text is a default in any language: then it isn't stored, and follows the language of the surface. */
+/**
+ * Whether `text` is the default text for `key` in any language. Default texts aren't stored in a widget's
+ * settings, so that the widget shows them in the language of its surface.
+ */
 export const isOverlayDefault = (key: string, text: string): boolean =>
   Object.values(overlayCatalogs() ?? {}).some((texts) => texts?.[key] === text);
 
-// Studio asks for its first words while it draws.
+// Load the texts early: Studio needs them for its first frame.
 if (typeof document !== 'undefined') void loadOverlayCatalogs();

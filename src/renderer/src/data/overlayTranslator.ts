@@ -3,32 +3,40 @@ import { type StockName, stockNames } from '../../../shared/widgets/stockNames.t
 import { useTranslator } from '../i18n/index.ts';
 import { isOverlayDefault, onOverlayCatalogsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
-/** The widgets' own words in the launcher's language, for fields that show and set them. */
+/** Translates the widgets' built-in texts into the launcher's language, for Studio's fields. */
 export interface OverlayTranslator {
   (key: string, vars?: Readonly<Record<string, string | number>>): string;
-  /** A name that Studio once filled in, in today's language; any other name as it is. */
+  /**
+   * Translates a name that Studio has filled in by itself, such as the prize "Free skip", from any language
+   * into the launcher's. Other names are returned unchanged.
+   */
   stock(name: string): string;
-  /** A text as a field shows it: a default of any language is `fallback`. */
+  /**
+   * The text to show in a field: `fallback` if `text` is the default text in any language, otherwise `text`.
+   */
   toFieldText(key: string | undefined, text: string, fallback: string): string;
-  /** A text as it is stored: a default isn't, so that it follows the language of whoever sees it. */
+  /**
+   * The text to store in the widget's settings. Null for a default text: without a stored text, the widget
+   * shows the default in the language of its surface.
+   */
   toStoredText(key: string | undefined, text: string): string | null;
 }
 
-/** Learned once: the widgets' words stay the same for as long as the page lives. */
-let findStock: ((name: string) => StockName | undefined) | undefined;
+/** Created once and kept: the widgets' texts don't change while the page is open. */
+let findStockName: ((name: string) => StockName | undefined) | undefined;
 
 export function createOverlayTranslator(locale: string): OverlayTranslator {
-  const word = (key: string, vars?: Readonly<Record<string, string | number>>) =>
+  const translate = (key: string, vars?: Readonly<Record<string, string | number>>) =>
     overlayWord(locale, key, vars);
   const isDefault = (key: string | undefined, text: string) =>
     key !== undefined && text !== '' && isOverlayDefault(key, text);
-  return Object.assign(word, {
+  return Object.assign(translate, {
     stock(name: string) {
       const catalogs = overlayCatalogs();
       if (!catalogs || name === '') return name;
-      findStock ??= stockNames(Object.values(catalogs), catalogs.en);
-      const { key, n = '' } = findStock(name) ?? {};
-      return key === undefined ? name : word(key, { n });
+      findStockName ??= stockNames(Object.values(catalogs), catalogs.en);
+      const { key, n = '' } = findStockName(name) ?? {};
+      return key === undefined ? name : translate(key, { n });
     },
     toFieldText: (key: string | undefined, text: string, fallback: string) =>
       isDefault(key, text) ? fallback : text,
@@ -36,10 +44,10 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
   });
 }
 
-/** Draws the component again once the words are there. */
+/** Renders the component again when the widgets' texts have been loaded. */
 export function useOverlayTranslator(): OverlayTranslator {
   const { locale } = useTranslator();
   const catalogs = useSyncExternalStore(onOverlayCatalogsLoaded, overlayCatalogs);
-  // oxlint-disable-next-line react/exhaustive-deps -- the words read the catalogues by themselves
+  // oxlint-disable-next-line react/exhaustive-deps -- a new translator is needed when `catalogs` changes
   return useMemo(() => createOverlayTranslator(locale), [locale, catalogs]);
 }

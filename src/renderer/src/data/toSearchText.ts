@@ -1,6 +1,7 @@
 /**
- * A text as every search compares it: capitals count as small letters, and the Turkish İ, I, ı and i as one, so that
- * "indirilenler" finds "İndirilenler". What only keeps a line from breaking doesn't count.
+ * Converts a text so that searches can compare it. Letters become lower case, and the Turkish İ, I, ı and i
+ * all become "i": "indirilenler" then finds "İndirilenler". No-break spaces become normal ones, and word
+ * joiners are removed.
  */
 export const toSearchText = (text: string): string =>
   text.replaceAll(/[İIı]/g, 'i').replaceAll('\u00A0', ' ').replaceAll('\u2060', '').toLowerCase();

@@ -79,7 +79,7 @@ export function FieldChapter() {
         </Modal>
         <Modal
           open={isBeside}
-          isBeside
+          isSidePanel
           onClose={() => setIsBeside(false)}
           title="Widget settings"
           subtitle="What it changes stays in sight"

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { prefersStill } from '../cards/prefersStill.ts';
+import { prefersReducedMotion } from '../cards/prefersReducedMotion.ts';
 import { Button } from '../ui/Button.tsx';
 import { Modal } from '../ui/Modal.tsx';
 import { SegmentedControl } from '../ui/SegmentedControl.tsx';
@@ -21,7 +21,7 @@ const ModelView = ({ address }: { address: string }) => {
     let isGone = false;
     let end: (() => void) | undefined;
     void import('./showModel3d.ts').then(({ showModel }) => {
-      if (!isGone && place.current) end = showModel(place.current, address, prefersStill());
+      if (!isGone && place.current) end = showModel(place.current, address, prefersReducedMotion());
     });
     return () => {
       isGone = true;

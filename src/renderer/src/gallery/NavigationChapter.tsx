@@ -52,7 +52,7 @@ export function NavigationChapter() {
         <DropDown
           label="Account"
           buttonClass="focus-ring rounded-lg bg-white/6 px-3 py-2 text-xs"
-          button={(isOpen) => (isOpen ? 'Close' : 'Open')}
+          renderButton={(isOpen) => (isOpen ? 'Close' : 'Open')}
           className="w-60 p-1.5"
         >
           <button data-closes className="focus-ring w-full rounded-lg p-2 text-left text-sm hover:bg-white/8">

@@ -5,7 +5,7 @@ import { Button } from '../ui/Button.tsx';
 import { Modal } from '../ui/Modal.tsx';
 import { Specimen } from './Specimen.tsx';
 
-/** Each level as its streamer may have furnished it. The browser of rooms shows photos of these. */
+/** An example of a furnished room for each level. `npm run rooms` photographs them for the list of rooms. */
 const FURNISHED: Record<RoomLevel, RoomLayout> = {
   bedroom: {
     rug: 'room:rug-round',

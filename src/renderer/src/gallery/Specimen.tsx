@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { Card } from '../ui/Card.tsx';
 import { SectionLabel } from '../ui/SectionLabel.tsx';
 
-/** One family of controls, reached from the rail by its id. */
+/** A group of related controls. The rail scrolls to it by its id. */
 export const Chapter = ({ id, title, children }: { id: string; title: string; children: ReactNode }) => (
   <section id={id} aria-label={title} className="scroll-mt-6">
     <h3 className="mb-3 font-display text-base font-semibold text-white">{title}</h3>

@@ -44,7 +44,10 @@ const OPTIONS = [
   { value: 'notifications', label: 'Counterrevolutionaries' },
 ];
 
-/** Each control in a column that is too narrow for it, with a word that is longer than a line. */
+/**
+ * Shows that controls still work in a column that is too narrow for them, with a word that is longer than a
+ * line.
+ */
 const NarrowColumn = () => (
   <Specimen label="In a narrow column">
     {OPTIONS.map(({ value, label }) => (
@@ -62,7 +65,7 @@ const NarrowColumn = () => (
   </Specimen>
 );
 
-/** The layout blocks with texts that are too long, and in scripts that the display face lacks. */
+/** Layout components with very long texts, and in scripts for which the display font has no letters. */
 export const TextChapter = () => (
   <Chapter id="layout" title="Layout and long texts">
     {TEXTS.map(({ language, title, subtitle, entry, description, action }, index) => (

@@ -17,7 +17,7 @@ const LOOKS = [
   ...[...THEMES].map(([name, theme]) => ({ name, ...theme })),
 ];
 
-/** The same small page under each theme. */
+/** The same small page in each theme. */
 export const ThemeChapter = () => (
   <section id="themes" aria-label="Launcher themes" className="scroll-mt-6">
     <h3 className="mb-3 font-display text-base font-semibold text-white">Launcher themes</h3>

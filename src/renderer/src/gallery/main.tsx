@@ -1,10 +1,10 @@
 import { createRoot } from 'react-dom/client';
 import '../styles/app.css';
 import { loadAllTexts } from '../i18n/index.ts';
-import { followStoredTheme } from '../styles/launcherThemes.ts';
+import { syncStoredTheme } from '../styles/launcherThemes.ts';
 import { Gallery } from './Gallery.tsx';
 
-followStoredTheme();
+syncStoredTheme();
 await loadAllTexts('en');
 const root = document.getElementById('root');
 if (root) createRoot(root).render(<Gallery />);

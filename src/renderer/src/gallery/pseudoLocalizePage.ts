@@ -1,49 +1,51 @@
 /**
- * Lengthens every text of the page by 40 %, short words by six letters ("Edit" is "Bearbeiten" in German), and gives
- * it accents, as a translation would, and goes on doing so while the page changes. Answers the way back to English. Names carry `translate="no"` and stay.
+ * Simulates a translation, to find texts that don't fit. All texts of the page become 40 % longer and get
+ * accents: "Settings" turns into "Séttïñggss", for example. Short words get six more letters, as "Edit" does
+ * in German ("Bearbeiten"). New texts are changed, too, until the returned function restores the English.
+ * Elements with `translate="no"` keep their text.
  *
- * Also runs in other pages, by a test, so it may use nothing from outside.
+ * Journeys run this function in other pages. So it must not use anything from outside of itself.
  */
-export function speakMadeUpLanguage(): () => void {
+export function pseudoLocalizePage(): () => void {
   const PLAIN = 'aceinouyACEINOU';
   const ACCENTED = 'åçéïñöüÿÅÇÉÏÑÖÜ';
   const lengthen = (text: string) => {
     const letters = text.match(/\p{L}/gu)?.length ?? 0;
-    // A single letter is a unit or a key, and stays one.
-    const more = letters < 2 ? 0 : Math.max(0.4, 6 / letters);
-    let longer = '';
-    let owed = 0;
+    // A single letter is a unit or a key, such as "K". It stays as it is.
+    const extraPerLetter = letters < 2 ? 0 : Math.max(0.4, 6 / letters);
+    let result = '';
+    let pendingLetters = 0;
     for (const letter of text) {
-      const own = ACCENTED[PLAIN.indexOf(letter)] ?? letter;
-      longer += own;
+      const accentedLetter = ACCENTED[PLAIN.indexOf(letter)] ?? letter;
+      result += accentedLetter;
       if (!/\p{L}/u.test(letter)) continue;
-      for (owed += more; owed >= 1; owed -= 1) longer += own.toLowerCase();
+      for (pendingLetters += extraPerLetter; pendingLetters >= 1; pendingLetters -= 1) result += accentedLetter.toLowerCase();
     }
-    return longer;
+    return result;
   };
 
-  /** By text node or field: what stood there, and what stands there now. */
-  const spoken = new Map<Node, { english: string; now: string }>();
-  const speak = (node: Node, english: string, write: (text: string) => void) => {
-    if (!english.trim() || spoken.get(node)?.now === english) return;
+  /** The changed texts, by text node or input field: the original and the current text. */
+  const translations = new Map<Node, { english: string; now: string }>();
+  const translateNode = (node: Node, english: string, write: (text: string) => void) => {
+    if (!english.trim() || translations.get(node)?.now === english) return;
     if (node.parentElement?.closest('[translate=no], [lang]:not([lang=en]), script, style')) return;
-    const now = lengthen(english);
-    spoken.set(node, { english, now });
-    write(now);
+    const translated = lengthen(english);
+    translations.set(node, { english, now: translated });
+    write(translated);
   };
-  const speakAll = (root: Node) => {
+  const translateTree = (root: Node) => {
     const nodes = document.createTreeWalker(root, NodeFilter.SHOW_TEXT | NodeFilter.SHOW_ELEMENT);
     for (let node: Node | null = root; node; node = nodes.nextNode()) {
-      if (node instanceof Text) speak(node, node.data, (text) => ((node as Text).data = text));
+      if (node instanceof Text) translateNode(node, node.data, (text) => ((node as Text).data = text));
       if (node instanceof HTMLInputElement || node instanceof HTMLTextAreaElement) {
-        speak(node, node.placeholder, (text) => ((node as HTMLInputElement).placeholder = text));
+        translateNode(node, node.placeholder, (text) => ((node as HTMLInputElement).placeholder = text));
       }
     }
   };
 
-  speakAll(document.body);
+  translateTree(document.body);
   const observer = new MutationObserver((changes) => {
-    for (const { target, addedNodes } of changes) [target, ...addedNodes].forEach(speakAll);
+    for (const { target, addedNodes } of changes) [target, ...addedNodes].forEach(translateTree);
   });
   observer.observe(document.body, {
     subtree: true,
@@ -53,9 +55,9 @@ export function speakMadeUpLanguage(): () => void {
   });
   return () => {
     observer.disconnect();
-    for (const [node, { english, now }] of spoken) {
-      if (node instanceof Text && node.data === now) node.data = english;
-      if ('placeholder' in node && node.placeholder === now) node.placeholder = english;
+    for (const [node, { english, now: translated }] of translations) {
+      if (node instanceof Text && node.data === translated) node.data = english;
+      if ('placeholder' in node && node.placeholder === translated) node.placeholder = english;
     }
   };
 }

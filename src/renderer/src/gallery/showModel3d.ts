@@ -11,44 +11,44 @@ import {
 import { createModelCache } from '../../../models/modelCache.ts';
 import { modelRenderer } from '../ui/modelRenderer3d.ts';
 
-const shelf = createModelCache();
-/** A whole turn takes this many seconds. */
-const TURN = 12;
+const modelCache = createModelCache();
+/** How long the model takes to turn once, in seconds. */
+const TURN_SECONDS = 12;
 
-/** Shows a model on its own, turning unless `isStill`. Answers what ends it. */
-export function showModel(place: HTMLElement, address: string, isStill: boolean): () => void {
-  const sun = new DirectionalLight('#fff4e0', 1.6);
-  sun.position.set(4, 8, 6);
-  const table = new Group();
-  table.rotation.y = -1;
-  const scene = new Scene().add(table, sun, new HemisphereLight('#ffffff', '#b9a48a', 1.6));
+/** Shows a 3D model, which turns unless `isStill` is set. Returns a function that removes the model. */
+export function showModel(container: HTMLElement, modelUrl: string, isStill: boolean): () => void {
+  const light = new DirectionalLight('#fff4e0', 1.6);
+  light.position.set(4, 8, 6);
+  const pivot = new Group();
+  pivot.rotation.y = -1;
+  const scene = new Scene().add(pivot, light, new HemisphereLight('#ffffff', '#b9a48a', 1.6));
   scene.background = new Color('#e8d6b4');
   const camera = new OrthographicCamera();
   camera.position.set(0, 3, 5);
   camera.lookAt(0, 0, 0);
 
-  const showing = modelRenderer?.show(place, {
+  const view = modelRenderer?.show(container, {
     draw(renderer, { width, height, seconds }) {
-      table.rotation.y += (seconds / TURN) * Math.PI * 2;
-      const wide = width / height;
-      Object.assign(camera, { left: -wide, right: wide, top: 1, bottom: -1 });
+      pivot.rotation.y += (seconds / TURN_SECONDS) * Math.PI * 2;
+      const aspectRatio = width / height;
+      Object.assign(camera, { left: -aspectRatio, right: aspectRatio, top: 1, bottom: -1 });
       camera.updateProjectionMatrix();
       renderer.render(scene, camera);
-      return !isStill && table.children.length > 0;
+      return !isStill && pivot.children.length > 0;
     },
   });
-  const taking = shelf.load(address);
-  void taking.then((taken) => {
-    if (!taken) return;
-    const box = new Box3().setFromObject(taken.object);
+  const loading = modelCache.load(modelUrl);
+  void loading.then((model) => {
+    if (!model) return;
+    const box = new Box3().setFromObject(model.object);
     const size = 2 / box.getSize(new Vector3()).length();
-    taken.object.position.sub(box.getCenter(new Vector3()));
-    table.add(taken.object);
-    table.scale.setScalar(size);
-    showing?.redraw();
+    model.object.position.sub(box.getCenter(new Vector3()));
+    pivot.add(model.object);
+    pivot.scale.setScalar(size);
+    view?.redraw();
   });
   return () => {
-    showing?.remove();
-    void taking.then((taken) => taken?.dispose());
+    view?.remove();
+    void loading.then((model) => model?.dispose());
   };
 }

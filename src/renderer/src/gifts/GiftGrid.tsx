@@ -4,43 +4,47 @@ import { pluralText, useTranslator } from '../i18n/index.ts';
 import { classes } from '../ui/classes.ts';
 import { GiftPicture } from './GiftPicture.tsx';
 
-/** More than the picker has room for: the rest is drawn once it is scrolled, and doesn't hold up a keystroke. */
-const AT_FIRST = 24;
+/**
+ * How many gifts are rendered at first, which is enough to fill the picker. The others are rendered once the
+ * streamer scrolls. So the picker stays fast while they type.
+ */
+const INITIAL_GIFTS = 24;
 
 interface GiftGridProps {
   gifts: readonly PickerGift[];
   chosenId: number | null;
   onPick: (gift: PickerGift) => void;
-  /** What there is to say under the gifts. */
+  /** A note below the gifts. */
   children?: ReactNode;
 }
 
 export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
   const t = useTranslator();
   const area = useRef<HTMLDivElement>(null);
-  /** The list that was scrolled. */
-  const [scrolled, setScrolled] = useState<readonly PickerGift[]>();
-  const numbers = useMemo(() => new Intl.NumberFormat(t.locale), [t]);
+  /** The list that the streamer has scrolled. Only this list is rendered completely. */
+  const [scrolledGifts, setScrolledGifts] = useState<readonly PickerGift[]>();
+  const numberFormat = useMemo(() => new Intl.NumberFormat(t.locale), [t]);
   useLayoutEffect(() => {
     if (area.current) area.current.scrollTop = 0;
   }, [gifts]);
   return (
     <div
       ref={area}
-      onScroll={({ currentTarget }) => currentTarget.scrollTop > 0 && setScrolled(gifts)}
+      onScroll={({ currentTarget }) => currentTarget.scrollTop > 0 && setScrolledGifts(gifts)}
       className="h-full overflow-y-auto px-4 pb-4 [scrollbar-gutter:stable]"
     >
       <div className="grid grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] gap-2">
-        {(scrolled === gifts ? gifts : gifts.slice(0, AT_FIRST)).map((gift, place) => {
+        {(scrolledGifts === gifts ? gifts : gifts.slice(0, INITIAL_GIFTS)).map((gift, index) => {
           const { id, name } = gift;
           const isChosen = id === chosenId;
           const coins = pluralText(t, 'actions.panel.giftPicker.coins', gift.coins, {
-            coins: numbers.format(gift.coins),
+            coins: numberFormat.format(gift.coins),
           });
           return (
             <button
-              // Another gift takes over the tile: that is faster than a new one.
-              key={place}
+              // The index as key lets React reuse the buttons for other gifts. That is faster than creating
+              // new ones.
+              key={index}
               type="button"
               title={t('actions.panel.giftPicker.giftTooltip', { name, coins, id })}
               aria-pressed={isChosen}

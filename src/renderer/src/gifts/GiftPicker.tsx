@@ -2,31 +2,31 @@ import { useDeferredValue, useMemo, useState, type KeyboardEvent } from 'react';
 import { searchGifts, type PickerGift } from '../data/gifts/buildGiftCatalog.ts';
 import { useGiftCatalog } from '../data/gifts/giftCatalog.ts';
 import { useTranslator } from '../i18n/index.ts';
-import { InnerModal } from '../ui/InnerModal.tsx';
+import { NestedModal } from '../ui/NestedModal.tsx';
 import { SearchField } from '../ui/SearchField.tsx';
 import { GiftGrid } from './GiftGrid.tsx';
 
-const MOST = 200;
+const MAX_GIFTS = 200;
 
 interface GiftPickerProps {
-  /** The id of the gift that is chosen now, to stand out among the others. */
+  /** The id of the selected gift, which is highlighted. */
   chosen?: number | null;
-  /** Doesn't close the picker. */
+  /** Called with the gift that the streamer has clicked. The caller closes the picker. */
   onPick: (gift: PickerGift) => void;
   onClose: () => void;
 }
 
-/** All of TikTok's gifts, to choose one. Show it to open it. */
+/** A dialog to select one of TikTok's gifts. Render it to open it. */
 export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
   const t = useTranslator();
   const { gifts, familyOf } = useGiftCatalog();
   const [typed, setTyped] = useState('');
-  // The field answers each key at once; the gifts follow when there is time.
+  // The search field updates at once. The list of gifts follows when React has time.
   const query = useDeferredValue(typed.trim());
-  const found = useMemo(() => searchGifts(gifts, query, MOST), [gifts, query]);
+  const matches = useMemo(() => searchGifts(gifts, query, MAX_GIFTS), [gifts, query]);
   const chosenId = chosen ? (familyOf.get(chosen)?.[0] ?? chosen) : null;
   return (
-    <InnerModal
+    <NestedModal
       onClose={onClose}
       title={t('actions.panel.giftPicker.title')}
       subtitle={t('actions.panel.giftPicker.subtitle', {
@@ -35,7 +35,7 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
       icon="search"
       maxWidth="max-w-2xl"
     >
-      {/* As high for one gift as for all: nothing moves while the streamer types. */}
+      {/* A fixed height, so that nothing moves while the list gets shorter or longer. */}
       <div role="presentation" onKeyDown={moveFocus} className="flex h-[min(36rem,60vh)] flex-col">
         <SearchField
           autoFocus
@@ -46,29 +46,29 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
           className="m-4 shrink-0"
         />
         <div className="min-h-0 flex-1">
-          <GiftGrid gifts={found} chosenId={chosenId} onPick={onPick}>
-            {found.length === 0 && t('actions.panel.giftPicker.noMatch', { q: typed })}
+          <GiftGrid gifts={matches} chosenId={chosenId} onPick={onPick}>
+            {matches.length === 0 && t('actions.panel.giftPicker.noMatch', { q: typed })}
             {query === '' &&
-              gifts.length > MOST &&
-              t('actions.panel.giftPicker.limit', { n: MOST.toLocaleString(t.locale) })}
+              gifts.length > MAX_GIFTS &&
+              t('actions.panel.giftPicker.limit', { n: MAX_GIFTS.toLocaleString(t.locale) })}
           </GiftGrid>
         </div>
       </div>
-    </InnerModal>
+    </NestedModal>
   );
 }
 
-/** Arrow keys lead from the search field into the gifts, through their rows, and back. */
+/** Lets the arrow keys move the focus from the search field to the gifts, between them, and back. */
 function moveFocus(event: KeyboardEvent<HTMLElement>) {
   const tiles = [...event.currentTarget.querySelectorAll('button')];
-  const at = tiles.findIndex((tile) => tile === document.activeElement);
+  const focusedIndex = tiles.findIndex((tile) => tile === document.activeElement);
   const columns = tiles.filter(({ offsetTop }) => offsetTop === tiles[0]?.offsetTop).length;
-  const steps: Record<string, number> = { ArrowDown: columns, ArrowUp: -columns };
+  const verticalSteps: Record<string, number> = { ArrowDown: columns, ArrowUp: -columns };
   const step =
-    at < 0 ? Number(event.key === 'ArrowDown') : { ...steps, ArrowRight: 1, ArrowLeft: -1 }[event.key];
+    focusedIndex < 0 ? Number(event.key === 'ArrowDown') : { ...verticalSteps, ArrowRight: 1, ArrowLeft: -1 }[event.key];
   if (!step) return;
   event.preventDefault();
-  const next = tiles[at + step];
-  if (next) next.focus();
-  else if (at + step < 0) event.currentTarget.querySelector('input')?.focus();
+  const nextTile = tiles[focusedIndex + step];
+  if (nextTile) nextTile.focus();
+  else if (focusedIndex + step < 0) event.currentTarget.querySelector('input')?.focus();
 }

@@ -5,23 +5,24 @@ import { classes } from '../ui/classes.ts';
 
 interface GiftPictureProps {
   gift: Pick<GiftCatalogEntry, 'imageUrl'> | null;
-  /** Gives it its square box. */
+  /** Sets the size of the picture. */
   className?: string;
 }
 
-/** A gift box where there is no picture, or none that loads. The name stands beside it. */
+/** A gift's picture, without its name. Shows an icon if there is no picture or it can't be loaded. */
 export function GiftPicture({ gift, className = 'size-5' }: GiftPictureProps) {
-  const [failed, setFailed] = useState('');
-  const address = gift?.imageUrl;
-  return address && address !== failed ? (
+  const [failedUrl, setFailedUrl] = useState('');
+  const imageUrl = gift?.imageUrl;
+  return imageUrl && imageUrl !== failedUrl ? (
     <img
-      // Never another gift's picture while this one loads.
-      key={address}
-      src={address}
+      // With this key, React creates a new element for each picture. Otherwise the previous gift would stay
+      // visible while the new picture loads.
+      key={imageUrl}
+      src={imageUrl}
       alt=""
       loading="lazy"
       draggable={false}
-      onError={() => setFailed(address)}
+      onError={() => setFailedUrl(imageUrl)}
       className={classes('shrink-0 object-contain', className)}
     />
   ) : (

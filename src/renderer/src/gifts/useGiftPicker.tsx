@@ -2,7 +2,10 @@ import { useState, type ReactNode } from 'react';
 import type { PickerGift } from '../data/gifts/buildGiftCatalog.ts';
 import { GiftPicker } from './GiftPicker.tsx';
 
-/** The picker, to be drawn anywhere, and the way to open it. It closes with a choice. */
+/**
+ * Returns the gift picker, to be rendered anywhere, and a function that opens it. The picker closes when the
+ * streamer selects a gift.
+ */
 export function useGiftPicker(
   chosen: number | null | undefined,
   onPick: (gift: PickerGift) => void,

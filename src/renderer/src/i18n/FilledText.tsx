@@ -1,13 +1,13 @@
 import { Fragment, type ReactNode } from 'react';
 
 interface FilledTextProps {
-  /** From `t`, which leaves the placeholders that it gets no value for. */
+  /** A text from `t` that still contains placeholders, such as "Press {key} to start". */
   text: string;
-  /** By the placeholder's name. */
+  /** The element for each placeholder, by the placeholder's name. */
   elements: Readonly<Record<string, ReactNode>>;
 }
 
-/** A text with elements in the places that its language gives them. */
+/** Shows a text with React elements in place of its placeholders. Each language decides where they stand. */
 export const FilledText = ({ text, elements }: FilledTextProps) =>
   text
     .split(/\{(\w+)\}/)

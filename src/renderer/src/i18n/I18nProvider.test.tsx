@@ -3,7 +3,7 @@ import { act } from 'react';
 import { createRoot } from 'react-dom/client';
 import { afterEach, expect, test, vi } from 'vitest';
 
-let arriveInGerman: (script: { default: object }) => void = () => {};
+let resolveGerman: (script: { default: object }) => void = () => {};
 vi.mock('virtual:catalogue', () => ({
   CATALOGUE_SCRIPTS: {
     en: () =>
@@ -15,7 +15,7 @@ vi.mock('virtual:catalogue', () => ({
           }),
       }),
     pt: () => Promise.resolve({ default: { login: '{"signIn":"Entrar"}' } }),
-    de: () => new Promise((resolve) => (arriveInGerman = resolve)),
+    de: () => new Promise((resolve) => (resolveGerman = resolve)),
   },
 }));
 
@@ -32,32 +32,32 @@ test('what tells of single games comes in behind the first frame', async () => {
     const t = useTranslator();
     return `${t('login.signIn')}: ${t('actions.games.kite-loop.train.label')}`;
   };
-  const host = document.createElement('div');
-  act(() => createRoot(host).render(<I18nProvider>{<Both />}</I18nProvider>));
-  expect(host.textContent).toBe('Sign in: actions.games.kite-loop.train.label');
+  const container = document.createElement('div');
+  act(() => createRoot(container).render(<I18nProvider>{<Both />}</I18nProvider>));
+  expect(container.textContent).toBe('Sign in: actions.games.kite-loop.train.label');
   await act(() => loadAllTexts('en'));
-  expect(host.textContent).toBe('Sign in: Steam Train');
+  expect(container.textContent).toBe('Sign in: Steam Train');
 });
 
 test('an open page redraws in the new language, also when its texts come late', async () => {
   await Promise.all([loadAllTexts('en'), loadAllTexts('pt')]);
-  const host = document.createElement('div');
-  const root = createRoot(host);
+  const container = document.createElement('div');
+  const root = createRoot(container);
   act(() => root.render(<I18nProvider>{<Button />}</I18nProvider>));
-  const button = host.querySelector('button');
+  const button = container.querySelector('button');
   expect(button?.textContent).toBe('Sign in');
 
   act(() => selectLocale('pt'));
   expect(button?.textContent).toBe('Entrar');
   expect([localStorage.getItem('zl-locale'), localStorage.getItem('zl-locale-set')]).toEqual(['pt', '1']);
 
-  const german = loadAllTexts('de');
+  const germanLoaded = loadAllTexts('de');
   act(() => selectLocale('de'));
   expect(button?.textContent).toBe('Entrar');
   await act(async () => {
-    arriveInGerman({ default: { login: '{"signIn":"Anmelden"}' } });
-    await german;
+    resolveGerman({ default: { login: '{"signIn":"Anmelden"}' } });
+    await germanLoaded;
   });
   expect(button?.textContent).toBe('Anmelden');
-  expect(host.querySelector('button')).toBe(button);
+  expect(container.querySelector('button')).toBe(button);
 });

@@ -12,31 +12,34 @@ const subscribe = (listener: () => void) => {
   return () => stops.forEach((stop) => stop());
 };
 
-let spoken: LocaleCode = DEFAULT_LOCALE;
-/** The one before it is spoken until a language's texts are there. */
-const spokenLocale = () => {
-  if (getLocaleTable(getLocale())) spoken = getLocale();
-  return spoken;
+let shownLocale: LocaleCode = DEFAULT_LOCALE;
+/** The selected language. While its texts are still being loaded, this is the previous language. */
+const getShownLocale = () => {
+  if (getLocaleTable(getLocale())) shownLocale = getLocale();
+  return shownLocale;
 };
 
-/** Every page below redraws in the new language at once, without a reload. */
+/**
+ * Gives the components below it a translator. They render again when the streamer selects another language.
+ */
 export function I18nProvider({ children }: { children: ReactNode }) {
-  const locale = useSyncExternalStore(subscribe, spokenLocale);
-  const table = useSyncExternalStore(subscribe, () => mergedLocaleTable(spokenLocale()));
-  // A translator knows the texts that were there when it was made.
-  // eslint-disable-next-line react/exhaustive-deps
+  const locale = useSyncExternalStore(subscribe, getShownLocale);
+  const table = useSyncExternalStore(subscribe, () => mergedLocaleTable(getShownLocale()));
+  // A translator only knows the texts that were loaded when it was created, so create a new one with each
+  // `table`.
   const translator = useMemo(() => createTranslator(locale), [locale, table]);
   return <TranslatorContext value={translator}>{children}</TranslatorContext>;
 }
 
+/** The translator for the selected language. */
 export const useTranslator = (): Translator => {
   const translator = useContext(TranslatorContext);
   return useMemo(() => translator ?? createTranslator(DEFAULT_LOCALE), [translator]);
 };
 
-/** For names that are the same in every language. */
+/** The English translator, for names that are the same in every language. */
 export const useEnglish = (): Translator => {
   const translator = useTranslator();
-  // eslint-disable-next-line react/exhaustive-deps -- another one is there once more texts have arrived
+  // eslint-disable-next-line react/exhaustive-deps -- `translator` changes when more texts have been loaded
   return useMemo(() => createTranslator(DEFAULT_LOCALE), [translator]);
 };

@@ -16,7 +16,7 @@ const texts = Object.entries(documents).flatMap(([file, document]) =>
 );
 
 /** What stands in quotes though no text of this catalogue names it: other programs' words, and examples. */
-const FOREIGN = new Set([
+const OTHER_NAMES = new Set([
   'Zanderloop Capture',
   'MCP: Open User Configuration',
   'Settings → Save the tower',
@@ -27,14 +27,14 @@ const FOREIGN = new Set([
 
 test('a button or page that a text names in quotes still bears that name', () => {
   const names = new Set(texts.map(([, text]) => text));
-  const lost = texts.flatMap(([key, text]) =>
+  const missingNames = texts.flatMap(([key, text]) =>
     [...text.matchAll(/“([^”{}]+)”/g)]
-      .map(([, quoted = '']) => quoted)
-      .filter((quoted) => !names.has(quoted) && !FOREIGN.has(quoted))
-      .map((quoted) => `${key}: ${quoted}`),
+      .map(([, quotedName = '']) => quotedName)
+      .filter((quotedName) => !names.has(quotedName) && !OTHER_NAMES.has(quotedName))
+      .map((quotedName) => `${key}: ${quotedName}`),
   );
   expect(texts.length).toBeGreaterThan(2000);
-  expect(lost).toEqual([]);
+  expect(missingNames).toEqual([]);
 });
 
 test('every game of the store has a page to read, and no other game has', () => {

@@ -2,11 +2,17 @@ import type { TextKey } from './textKeys.ts';
 import type { TextValues, Translator } from './translator.ts';
 
 /**
- * The text for the code with which a service refuses: it lies beside `otherwise`, under the code's own name. For
- * `too-long` and `community.failed.unavailable` that is `community.failed.tooLong`.
+ * The text for an error code from a service. Its key has the same parent as `fallbackKey` and ends with the
+ * code in camel case. Example: for the code `too-long` and the fallback `community.failed.unavailable`, this
+ * is the text at `community.failed.tooLong`. Without such a text, the fallback is used.
  */
-export function errorCodeText(t: Translator, code: string, otherwise: TextKey, values?: TextValues): string {
+export function errorCodeText(
+  t: Translator,
+  code: string,
+  fallbackKey: TextKey,
+  values?: TextValues,
+): string {
   const name = code.replace(/-([a-z])/g, (_, letter: string) => letter.toUpperCase());
-  const key = `${otherwise.slice(0, otherwise.lastIndexOf('.'))}.${name}`;
-  return t(/^[a-z]+$/i.test(name) && t.has(key) ? key : otherwise, values);
+  const key = `${fallbackKey.slice(0, fallbackKey.lastIndexOf('.'))}.${name}`;
+  return t(/^[a-z]+$/i.test(name) && t.has(key) ? key : fallbackKey, values);
 }

@@ -10,22 +10,22 @@ beforeAll(async () => {
   t = createTranslator('en');
 });
 
-const each = <T>(table: Iterable<[string, readonly T[]]>) =>
+const flatten = <T>(table: Iterable<[string, readonly T[]]>) =>
   [...table].flatMap(([game, list]) => list.map((entry) => ({ game, entry })));
 const textsOf = (group: Readonly<Record<string, object>>) =>
   Object.entries(group).flatMap(([game, list]) => Object.keys(list).map((id) => `${game}.${id}`));
 
 test('every action and animation has its label and description, and no other has', () => {
-  const actions = each(builtInActions).map(({ game, entry }) => ({
+  const actions = flatten(builtInActions).map(({ game, entry }) => ({
     key: `${game}.${entry.id}`,
     isWhole: texts.actionLabel(t, game, entry) !== entry.id && texts.actionDescription(t, game, entry) !== '',
   }));
-  const animations = each(customAnimations).map(({ game, entry }) => ({
+  const animations = flatten(customAnimations).map(({ game, entry }) => ({
     key: `${game}.${entry.id}`,
     isWhole:
       texts.animationLabel(t, game, entry) !== entry.id && texts.animationDescription(t, game, entry) !== '',
   }));
-  expect([...actions, ...animations].filter(({ isWhole }) => !isWhole)).toEqual([]);
+  expect([...actions, ...animations].filter(({ isWhole: isComplete }) => !isComplete)).toEqual([]);
   expect(textsOf(english.games).toSorted()).toEqual(actions.map(({ key }) => key).toSorted());
   expect(textsOf(english.animations).toSorted()).toEqual(animations.map(({ key }) => key).toSorted());
 });
@@ -34,16 +34,16 @@ const FOLLOWS = 'Ships on every new FOLLOW rather than a gift.';
 const likes = (count: number) => `Ships on audience LIKES (every ${count}) rather than a gift.`;
 
 test('likes, follows and amounts are told as the action ships', () => {
-  const wrong = each(builtInActions).filter(({ game, entry }) => {
+  const wrong = flatten(builtInActions).filter(({ game, entry }) => {
     const { id, defaultTrigger } = entry;
     const text = texts.actionDescription(t, game, entry);
-    const ships = /Ships on .* rather than a gift\./.exec(text)?.[0] ?? '';
+    const shippedTrigger = /Ships on .* rather than a gift\./.exec(text)?.[0] ?? '';
     const trigger =
       defaultTrigger && ('threshold' in defaultTrigger ? likes(defaultTrigger.threshold) : FOLLOWS);
     // A game whose unit stands in capitals leaves the number to the panel.
     const amount = actionAnims.get(game)?.get(id)?.baseAmount?.toLocaleString('en') ?? '';
-    const told = text.replace(ships, '').replace(/Tier-\d/, '');
-    return ships !== (trigger ?? '') || (/\d/.test(told) && !told.includes(amount));
+    const ownText = text.replace(shippedTrigger, '').replace(/Tier-\d/, '');
+    return shippedTrigger !== (trigger ?? '') || (/\d/.test(ownText) && !ownText.includes(amount));
   });
   // Its storm gathers as the likes come in, and says so in its own words.
   expect(wrong.map(({ game, entry }) => `${game}.${entry.id}`)).toEqual(['pixie-climb.lightning']);

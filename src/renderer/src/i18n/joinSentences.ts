@@ -1,4 +1,7 @@
-/** Texts one behind another. A full-width stop brings its own blank. */
+/**
+ * Joins sentences with spaces and skips those that are `false` or empty. No space follows the wide 。！？ of
+ * Chinese and Japanese.
+ */
 export const joinSentences = (...texts: readonly (string | false)[]) =>
   texts
     .filter(Boolean)

@@ -1,12 +1,15 @@
-/** Namespace to document. */
+/** The texts of one language: from each namespace, such as `store`, to the content of its JSON file. */
 export type LocaleTable = Readonly<Record<string, unknown>>;
 
-/** A table whose namespaces are made when first read: the first frame needs few of them. */
-export function createLazyTable(names: readonly string[], make: (name: string) => unknown): LocaleTable {
+/** Creates a table that parses a namespace only when it is first read. The first frame needs few of them. */
+export function createLazyTable(
+  names: readonly string[],
+  createDocument: (name: string) => unknown,
+): LocaleTable {
   const table: LocaleTable = {};
   for (const name of names) {
     let document: unknown;
-    Object.defineProperty(table, name, { enumerable: true, get: () => (document ??= make(name)) });
+    Object.defineProperty(table, name, { enumerable: true, get: () => (document ??= createDocument(name)) });
   }
   return table;
 }

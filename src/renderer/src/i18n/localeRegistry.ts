@@ -1,11 +1,11 @@
 import { isLanguageCode, LANGUAGES, type LanguageCode } from '../../../shared/languages.ts';
 
 export interface LocaleInfo {
-  /** The language's own name, as menus show it. */
+  /** The language's name in the language itself, as menus show it: "Deutsch". */
   label: string;
   english: string;
   flag: string;
-  /** Tag for date and number formats. */
+  /** The language tag for `Intl` formatters, e.g. "de-DE". */
   intl: string;
 }
 
@@ -18,11 +18,11 @@ export const isSupportedLocale = isLanguageCode;
 export const localeInfo = (code: unknown): LocaleInfo =>
   localeRegistry[isSupportedLocale(code) ? code : DEFAULT_LOCALE];
 
-/** A whole percentage as all texts write it: in Turkish the sign stands before the number. */
+/** Rounds to a whole percentage, e.g. "40%". In Turkish the sign comes first: "%40". */
 export const formatPercent = (percent: number, locale: string): string =>
   locale === 'tr' ? `%${Math.round(percent)}` : `${Math.round(percent)}%`;
 
-/** The day in the reader's own writing; a value that is no date comes back as it is. */
+/** Formats a date without the time, e.g. "Oct 17, 2026". Returns `value` itself if it isn't a date. */
 export function formatDate(value: string | number, locale: string): string | number {
   const date = new Date(value);
   if (Number.isNaN(date.getTime())) return value;
@@ -33,7 +33,7 @@ export function formatDate(value: string | number, locale: string): string | num
   });
 }
 
-/** Day and time in the reader's own writing; "" for a value that is no date. */
+/** Formats a date with the time. Returns "" if `at` isn't a date. */
 export function momentTime(at: string | number, locale: string): string {
   const date = new Date(at);
   if (Number.isNaN(date.getTime())) return '';

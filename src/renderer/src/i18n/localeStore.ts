@@ -16,33 +16,36 @@ const write = (key: string, value: string) => {
   try {
     localStorage.setItem(key, value);
   } catch {
-    // The choice then lasts until the page closes.
+    // Without local storage, the selected language is forgotten when the page closes.
   }
 };
 
 const storedLocale = read(LOCALE_KEY);
 const locale = createStore<LocaleCode>(
   isSupportedLocale(storedLocale) ? storedLocale : DEFAULT_LOCALE,
-  // Studio is another window, which speaks the same language.
+  // Studio is another window. It follows the launcher's language through local storage.
   () => {
-    const takeOver = ({ key, newValue }: StorageEvent) =>
+    const applyStoredLocale = ({ key, newValue }: StorageEvent) =>
       key === LOCALE_KEY && isSupportedLocale(newValue) && locale.set(newValue);
-    window.addEventListener('storage', takeOver);
-    return () => window.removeEventListener('storage', takeOver);
+    window.addEventListener('storage', applyStoredLocale);
+    return () => window.removeEventListener('storage', applyStoredLocale);
   },
 );
 
 export const getLocale = locale.get;
 export const subscribeLocale = locale.subscribe;
 
-/** From now on the system's languages are no longer asked. */
+/**
+ * Records that the streamer has selected a language. The launcher then no longer uses the system's language.
+ */
 export const markLocaleChosen = () => write(CHOSEN_KEY, '1');
 
 export const isLocaleChosen = () => read(CHOSEN_KEY) === '1';
 
+/** Changes the language. `markChosen` is false if the launcher has selected it, and not the streamer. */
 export function selectLocale(code: string, markChosen = true) {
-  const changes = isSupportedLocale(code) && code !== locale.get();
-  if (changes) write(LOCALE_KEY, code);
+  const hasChanged = isSupportedLocale(code) && code !== locale.get();
+  if (hasChanged) write(LOCALE_KEY, code);
   if (markChosen) markLocaleChosen();
-  if (changes) locale.set(code);
+  if (hasChanged) locale.set(code);
 }

@@ -5,39 +5,45 @@ import { getLocaleTable } from './translationCatalog.ts';
 const isGroup = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
-/** `over` lies on `base`, group by group; a list replaces a list whole. */
-export function deepMerge(base: unknown, over: unknown): unknown {
-  if (over === undefined) return base;
-  if (!isGroup(base) || !isGroup(over)) return over;
+/** Merges two trees of texts. Where both have a text, `overrides` wins. Lists are replaced as a whole. */
+export function deepMerge(base: unknown, overrides: unknown): unknown {
+  if (overrides === undefined) return base;
+  if (!isGroup(base) || !isGroup(overrides)) return overrides;
   const merged: Record<string, unknown> = Object.assign(Object.create(null), base);
-  for (const [key, value] of Object.entries(over)) merged[key] = deepMerge(merged[key], value);
+  for (const [key, value] of Object.entries(overrides)) merged[key] = deepMerge(merged[key], value);
   return merged;
 }
 
-interface Merged {
+interface MergedTable {
   english: LocaleTable | undefined;
-  own: LocaleTable | undefined;
+  localized: LocaleTable | undefined;
   table: LocaleTable;
 }
-const merged = new Map<LocaleCode, Merged>();
+const mergedTables = new Map<LocaleCode, MergedTable>();
 
-/** The same table until more of its texts have come in. */
+/**
+ * The texts of a language, with English texts where translations are missing. Returns the same object until
+ * more texts have been loaded, so that callers can compare by identity.
+ */
 export function mergedLocaleTable(locale: string): LocaleTable {
   const code = isSupportedLocale(locale) ? locale : DEFAULT_LOCALE;
   const english = getLocaleTable(DEFAULT_LOCALE);
-  const own = getLocaleTable(code);
-  const known = merged.get(code);
-  if (known && known.english === english && known.own === own) return known.table;
-  const names = [...new Set([...Object.keys(english ?? {}), ...Object.keys(own ?? {})])];
+  const localized = getLocaleTable(code);
+  const cached = mergedTables.get(code);
+  if (cached && cached.english === english && cached.localized === localized) return cached.table;
+  const names = [...new Set([...Object.keys(english ?? {}), ...Object.keys(localized ?? {})])];
   const table =
-    english && own === english
+    english && localized === english
       ? english
-      : createLazyTable(names, (name) => deepMerge(english?.[name], own?.[name]));
-  merged.set(code, { english, own, table });
+      : createLazyTable(names, (name) => deepMerge(english?.[name], localized?.[name]));
+  mergedTables.set(code, { english, localized, table });
   return table;
 }
 
-/** Walks down the dots. Only what a table itself holds counts: `constructor` is no text. */
+/**
+ * Finds the text, list or group at a key such as `store.card.count`. Ignores inherited properties: the key
+ * `constructor` finds nothing.
+ */
 export function lookupKey(table: LocaleTable, key: string): unknown {
   let value: unknown = table;
   for (const segment of key.split('.')) {

@@ -1,7 +1,10 @@
 import type { TextKey } from './textKeys.ts';
 import type { TextValues, Translator } from './translator.ts';
 
-/** What state holds of a text, so that an open dialog follows a change of language. */
+/**
+ * A text as state should store it: its key and values, not the finished text. An open dialog can then change
+ * its language.
+ */
 export interface Message {
   key: TextKey;
   values?: TextValues;

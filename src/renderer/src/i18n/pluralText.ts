@@ -2,22 +2,26 @@ import type { TextKey } from './textKeys.ts';
 import type { TextValues, Translator } from './translator.ts';
 
 /**
- * What the keys of a pair of texts begin with: `league.day` for `league.dayOne` and `league.dayOther`. The text for one
- * may also stand beside a plain one, as `league.groupSizeOne` beside `league.groupSize`.
+ * The common beginning of the keys of a singular and a plural text. Examples:
+ * - `league.day` for `league.dayOne` and `league.dayOther`
+ * - `league.groupSize` for `league.groupSizeOne` and `league.groupSize`
  */
 export type PluralKey = {
-  [Key in TextKey]: Key extends `${infer Start}One`
-    ? Start | `${Start}Other` | `${Start}Many` extends infer Plural
+  [Key in TextKey]: Key extends `${infer Prefix}One`
+    ? Prefix | `${Prefix}Other` | `${Prefix}Many` extends infer Plural
       ? Plural & TextKey extends never
         ? never
-        : Start
+        : Prefix
       : never
     : never;
 }[TextKey];
 
-/** The text for one, or the one for several; `count` fills their placeholder unless `values` does. */
-export function pluralText(t: Translator, start: PluralKey, count: number, values?: TextValues): string {
-  const several = [`${start}Other`, `${start}Many`].find((key) => t.has(key)) ?? start;
-  const key = count === 1 ? `${start}One` : several;
+/**
+ * Returns the singular text if `count` is 1, otherwise the plural text. The placeholder `{count}` is filled
+ * with `count`, unless `values` has another value for it.
+ */
+export function pluralText(t: Translator, keyPrefix: PluralKey, count: number, values?: TextValues): string {
+  const pluralKey = [`${keyPrefix}Other`, `${keyPrefix}Many`].find((key) => t.has(key)) ?? keyPrefix;
+  const key = count === 1 ? `${keyPrefix}One` : pluralKey;
   return t.has(key) ? t(key, { count, ...values }) : key;
 }

@@ -1,18 +1,21 @@
 import type { Translator } from './translator.ts';
 
-/** Never run: the type check fails when a line compiles that mustn't, or doesn't that must. */
+/**
+ * Checks the types of text keys. This function never runs. The type check fails if a line below
+ * `@ts-expect-error` compiles, or if any other line doesn't.
+ */
 export function proveTextKeys(t: Translator, tier: string, lesson: string, state: 'running' | 'get') {
   // @ts-expect-error misspelt
   t('store.error.downloadFaild');
-  // @ts-expect-error a group
+  // @ts-expect-error leads to a group of texts
   t('store.error');
-  // @ts-expect-error misspelt around a known part
+  // @ts-expect-error misspelt before the variable part
   t(`common.nav.playgroun.${state}`);
-  // @ts-expect-error may lead nowhere
+  // @ts-expect-error there may be no text for this tier
   t(`league.tiers.${tier}`);
   // @ts-expect-error misspelt
   t.has('store.error.downloadFaild');
-  // @ts-expect-error one text
+  // @ts-expect-error leads to a text, not to a list
   t.list('login.title');
   // @ts-expect-error misspelt
   t.items('mcp.limits.kan');

@@ -1,6 +1,6 @@
 import type { EnglishTexts } from './englishTexts.d.ts';
 
-/** Every dotted path below `Node` that leads to a `Kind`. */
+/** The dotted paths of all values of type `Kind` in the tree `Node`, e.g. `login.title`. */
 type PathsTo<Kind, Node, Path extends string = ''> = {
   [Name in keyof Node & string]: Node[Name] extends Kind
     ? `${Path}${Name}`
@@ -9,14 +9,15 @@ type PathsTo<Kind, Node, Path extends string = ''> = {
       : PathsTo<Kind, Node[Name], `${Path}${Name}.`>;
 }[keyof Node & string];
 
-/** The key of one text. What state and tables hold of a text is this. */
+/** The key of one text. A key that isn't in the English texts doesn't compile. */
 export type TextKey = PathsTo<string, EnglishTexts>;
+/** The key of a list of texts. */
 export type ListKey = PathsTo<readonly unknown[], EnglishTexts>;
 
 /**
- * Where a key may lead nowhere, one built from parts that only the running page knows passes too; a misspelt one
- * doesn't.
+ * The type of keys for `t.has`, `t.list` and `t.items`, which accept keys that may not exist. A template such
+ * as `league.tiers.${tier}` is allowed if at least one existing key matches it. A misspelt key isn't.
  */
-export type CheckableKey<Key extends string, Known extends string> = [Key & Known] extends [never]
-  ? Known
+export type CheckableKey<Key extends string, Existing extends string> = [Key & Existing] extends [never]
+  ? Existing
   : Key;

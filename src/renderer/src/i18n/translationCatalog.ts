@@ -3,43 +3,54 @@ import { createLazyTable, type LocaleTable } from './lazyTable.ts';
 import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegistry.ts';
 
 const tables = new Map<LocaleCode, LocaleTable>();
-const whole = new Set<LocaleCode>();
-const arrivals = new Set<() => void>();
+const completeLocales = new Set<LocaleCode>();
+const loadListeners = new Set<() => void>();
 
-/** Nothing while the locale's script is still on its way. */
+/** The loaded texts of a language. Undefined until its script has been loaded. */
 export const getLocaleTable = (code: LocaleCode): LocaleTable | undefined => tables.get(code);
 
-function arrive(code: LocaleCode, scripts: readonly Documents[]) {
+function setLoadedTexts(code: LocaleCode, scripts: readonly Documents[]) {
   const parse = (name: string): unknown =>
     Object.assign({}, ...scripts.map((documents): unknown => JSON.parse(documents[name] ?? '{}')));
   tables.set(code, createLazyTable(Object.keys(scripts[0] ?? {}), parse));
-  for (const listener of arrivals) listener();
+  for (const listener of loadListeners) listener();
 }
 
-/** All that the first frame can show. The texts of single games come with the whole catalogue. */
+/**
+ * Loads all texts that the first frame may need. The texts of single games are left out: `loadAllTexts` loads
+ * them later.
+ */
 export async function loadStartupTexts(code: LocaleCode): Promise<void> {
-  const script = await CATALOGUE_SCRIPTS[code]?.();
-  if (script && !tables.has(code)) arrive(code, [script.default]);
+  const catalogueScript = await CATALOGUE_SCRIPTS[code]?.();
+  if (catalogueScript && !tables.has(code)) setLoadedTexts(code, [catalogueScript.default]);
 }
 
+/** Loads all texts of a language, including those of single games. */
 export async function loadAllTexts(code: LocaleCode): Promise<void> {
-  const script = await CATALOGUE_SCRIPTS[code]?.();
-  const games = await script?.games?.();
-  if (!script || whole.has(code)) return;
-  whole.add(code);
-  arrive(code, games ? [script.default, games.default] : [script.default]);
+  const catalogueScript = await CATALOGUE_SCRIPTS[code]?.();
+  const games = await catalogueScript?.games?.();
+  if (!catalogueScript || completeLocales.has(code)) return;
+  completeLocales.add(code);
+  setLoadedTexts(code, games ? [catalogueScript.default, games.default] : [catalogueScript.default]);
 }
 
-/** Whether a page can name what is in single games: until then it would show their ids. */
+/**
+ * Whether the texts of single games have been loaded, such as the names of their actions. Before that, a page
+ * would show keys in their place.
+ */
 export const hasGameTexts = (locale: string): boolean =>
-  [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && whole.has(code));
+  [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && completeLocales.has(code));
 
-/** What is named once and kept, such as a new widget's prizes, waits for the names of the game's actions. */
+/**
+ * Loads the texts of single games. To be awaited before a name is stored, such as the prizes of a new widget
+ * that are named after the game's actions.
+ */
 export async function loadGameTexts(locale: LocaleCode): Promise<void> {
   await Promise.all([loadAllTexts(DEFAULT_LOCALE), loadAllTexts(locale)]);
 }
 
+/** Calls `listener` each time that more texts have been loaded. Returns a function that ends this. */
 export function subscribeToLoadedTexts(listener: () => void): () => void {
-  arrivals.add(listener);
-  return () => void arrivals.delete(listener);
+  loadListeners.add(listener);
+  return () => void loadListeners.delete(listener);
 }

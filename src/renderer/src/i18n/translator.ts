@@ -4,31 +4,42 @@ import type { CheckableKey, ListKey, TextKey } from './textKeys.ts';
 export type TextValues = Readonly<Record<string, string | number>>;
 
 export interface Translator {
-  /** The text at the key, its placeholders filled; the key itself where there is no text. */
+  /** Returns the text at `key` with its placeholders filled in. Returns the key if there is no text. */
   (key: TextKey, values?: TextValues): string;
+  /** The texts of a list, with their placeholders filled in. Empty if there is no such list. */
   list<Key extends string>(key: CheckableKey<Key, ListKey>, values?: TextValues): string[];
+  /** The entries of a list, which may be objects. Empty if there is no such list. */
   items<Key extends string>(key: CheckableKey<Key, ListKey>): unknown[];
-  /** Lets a key through to `t` that was built from an id of the web service's. */
+  /**
+   * Whether there is a text, list or group at a key. To be asked before `t` is called with a key that
+   * contains an id from a web service.
+   */
   has<Key extends string>(
     key: CheckableKey<Key, TextKey | ListKey>,
   ): key is CheckableKey<Key, TextKey | ListKey> & TextKey;
   readonly locale: string;
 }
 
-/** A text cut at its placeholders: every second piece is the name of one. */
-type Pieces = readonly string[];
-const cut = (text: string): Pieces => text.split(/\{(\w+)\}/);
+/**
+ * A text split at its placeholders. Every second piece is a placeholder's name: "Hi {name}!" becomes `['Hi ',
+ * 'name', '!']`.
+ */
+type TextPieces = readonly string[];
+const splitAtPlaceholders = (text: string): TextPieces => text.split(/\{(\w+)\}/);
 
-/** No line begins with what belongs to the foreign word before it. */
-const KEEP_ENDINGS: Readonly<Record<string, (text: string) => string>> = {
-  /** The particle of a Latin name: "TikTok が". */
+/** For some languages, a function that prevents line breaks between a foreign word and its ending. */
+const PREVENT_LINE_BREAKS: Readonly<Record<string, (text: string) => string>> = {
+  /** A no-break space between a Latin name and the particle that follows it, as in "TikTok が". */
   ja: (text) => text.replaceAll(/(?<=[\w}]) (?=\p{Script=Hiragana})/gu, '\u00A0'),
-  /** "live-mu", "co-host". A word joiner, as our faces have no hyphen that never breaks. */
+  /**
+   * A word joiner behind the hyphen in words such as "live-mu" and "co-host". The launcher's fonts have no
+   * no-break hyphen.
+   */
   id: (text) => text.replaceAll(/-(?=(?:ku|mu|nya|host)\b)/g, '-\u2060'),
 };
 
-/** What a value brings in is never filled again. */
-function fill(pieces: Pieces, values: TextValues = {}): string {
+/** Fills in the placeholders. Text that looks like a placeholder inside a value is left as it is. */
+function fill(pieces: TextPieces, values: TextValues = {}): string {
   let text = pieces[0] ?? '';
   for (let index = 1; index < pieces.length; index += 2) {
     const name = pieces[index] ?? '';
@@ -41,18 +52,20 @@ function fill(pieces: Pieces, values: TextValues = {}): string {
 export function createTranslator(locale: string): Translator {
   const table = mergedLocaleTable(locale);
   const lookup = (key: string) => lookupKey(table, key);
-  const keepEndings = KEEP_ENDINGS[locale];
-  const cutText = keepEndings ? (text: string) => cut(keepEndings(text)) : cut;
-  // Pages ask for the same few hundred texts at every render.
-  const known = new Map<string, Pieces>();
+  const preventLineBreaks = PREVENT_LINE_BREAKS[locale];
+  const splitText = preventLineBreaks
+    ? (text: string) => splitAtPlaceholders(preventLineBreaks(text))
+    : splitAtPlaceholders;
+  // Splitting a text takes time, and pages request the same few hundred texts in each render.
+  const cachedPieces = new Map<string, TextPieces>();
 
   const translate = (key: string, values?: TextValues) => {
-    let pieces = known.get(key);
+    let pieces = cachedPieces.get(key);
     if (!pieces) {
       const value = lookup(key);
       if (typeof value !== 'string') return key;
-      pieces = cutText(value);
-      known.set(key, pieces);
+      pieces = splitText(value);
+      cachedPieces.set(key, pieces);
     }
     return fill(pieces, values);
   };
@@ -66,7 +79,7 @@ export function createTranslator(locale: string): Translator {
     list: (key: string, values?: TextValues) => {
       const value = lookup(key);
       const isList = Array.isArray(value) && value.every((text) => typeof text === 'string');
-      return isList ? (value as string[]).map((text) => fill(cutText(text), values)) : [];
+      return isList ? (value as string[]).map((text) => fill(splitText(text), values)) : [];
     },
   });
 }

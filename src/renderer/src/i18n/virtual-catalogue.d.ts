@@ -1,10 +1,11 @@
-/** Made by the build from the locale folders beside this file. */
+/** A module that the build creates from the language folders next to this file. */
 declare module 'virtual:catalogue' {
-  /** Namespace to its document as JSON text. */
+  /** From each namespace, such as `store`, to the content of its JSON file, as text. */
   export type Documents = Readonly<Record<string, string>>;
   export interface CatalogueScript {
+    /** All texts except those of single games. */
     default: Documents;
-    /** The same namespaces once more, with what they say about single games. */
+    /** Loads the texts of single games. They belong to the same namespaces. */
     games?: () => Promise<{ default: Documents }>;
   }
   export const CATALOGUE_SCRIPTS: Partial<Record<string, () => Promise<CatalogueScript>>>;

@@ -1,6 +1,6 @@
 import { FLAG_DRAWINGS } from './flagDrawings.tsx';
 
-/** The flag of a locale's flag code, two thirds as high as wide; a code without a drawing shows nothing. */
+/** The flag with this code, such as "DE" or "ES-CT". Renders nothing if there is no drawing for it. */
 export function Flag({ code, width = 18 }: { code: string; width?: number }) {
   if (!Object.hasOwn(FLAG_DRAWINGS, code)) return null;
   return (

@@ -5,15 +5,15 @@ export type IconName = keyof typeof ICON_PATHS | keyof typeof FILLED_ICON_PATHS 
 
 interface IconProps {
   name: IconName;
-  /** Gives the icon its square box and, through the text colour, its colour. */
+  /** Sets the icon's size, and its color through the text color. */
   className?: string;
-  /** Of an outline icon, in units of its 24 x 24 view box. */
+  /** Only for outline icons. The icon is 24 units wide and high. */
   strokeWidth?: number;
 }
 
 const has = <T extends object>(table: T, name: PropertyKey): name is keyof T => Object.hasOwn(table, name);
 
-/** Decoration for assistive technology: the control around it carries the label. */
+/** Hidden from screen readers: the control that contains the icon has a label. */
 export function Icon({ name, className = 'size-4', strokeWidth = 1.75 }: IconProps) {
   if (has(ICON_IMAGES, name)) {
     const picture = ICON_IMAGES[name];

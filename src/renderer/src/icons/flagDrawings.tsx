@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 
-/** A five-pointed star of radius 1 round the origin, one point straight up; inner corners at .382. */
+/** The corners of a five-pointed star with radius 1 around the origin, one point up. */
 const STAR_POINTS = Array.from({ length: 10 }, (_, corner) => {
   const radius = corner % 2 === 0 ? 1 : 0.382;
   const angle = (corner * Math.PI) / 5;
@@ -18,7 +18,10 @@ const flagStar = (x: number, y: number, radius: number, fill: string) => (
 
 const field = (fill: string) => <rect width="30" height="20" fill={fill} />;
 
-/** Equal bands in order; the last ones lie on top, so that no gap shows between neighbours. */
+/**
+ * Stripes of equal width. Each reaches to the end of the flag and is covered by the next one, so that no gaps
+ * are visible between them.
+ */
 const bands = (direction: 'down' | 'across', fills: readonly string[]) =>
   fills.map((fill, index) => {
     const start = index / fills.length;
@@ -29,7 +32,7 @@ const bands = (direction: 'down' | 'across', fills: readonly string[]) =>
     );
   });
 
-/** Flags by code, each drawn in a 30 x 20 view box from back to front. */
+/** Drawings of flags, by their code. Each is 30 units wide and 20 high. */
 export const FLAG_DRAWINGS: Readonly<Record<string, ReactNode>> = {
   GB: (
     <>

@@ -1,5 +1,5 @@
-/** Picture icons by name, and what their file in `pictures/` is called. */
-const PICTURES = {
+/** Icons that are images, with the name of their file in `pictures/`. */
+const IMAGE_FILES = {
   navHomeMask: 'home',
   navGames: 'games',
   navLibrary: 'library',
@@ -18,11 +18,11 @@ const PICTURES = {
   shop: 'shop',
 } as const;
 
-type PictureName = keyof typeof PICTURES;
+type ImageName = keyof typeof IMAGE_FILES;
 
-const files = import.meta.glob<string>('./pictures/*.png', { eager: true, import: 'default' });
+const imageUrls = import.meta.glob<string>('./pictures/*.png', { eager: true, import: 'default' });
 
-/** Each picture's address; nothing where the picture is missing. */
+/** The URLs of the images, by icon. Undefined if the file is missing. */
 export const ICON_IMAGES = Object.fromEntries(
-  Object.entries(PICTURES).map(([name, file]) => [name, files[`./pictures/${file}.png`]]),
-) as Record<PictureName, string | undefined>;
+  Object.entries(IMAGE_FILES).map(([name, file]) => [name, imageUrls[`./pictures/${file}.png`]]),
+) as Record<ImageName, string | undefined>;

@@ -1,6 +1,7 @@
 /**
- * Outline icons in a 24 x 24 view box, stroked in the text colour; a list is drawn whole. All but `vibrate`,
- * `expand` and `wheel` are Heroicons 2.2.0 (MIT, see heroicons-LICENSE.txt).
+ * SVG paths of the outline icons. An icon may consist of several paths. Each icon is 24 units wide and high
+ * and drawn in the text color. All but `vibrate`, `expand` and `wheel` are Heroicons 2.2.0 (MIT, see
+ * heroicons-LICENSE.txt).
  */
 export const ICON_PATHS = {
   home: 'm2.25 12 8.954-8.955c.44-.439 1.152-.439 1.591 0L21.75 12M4.5 9.75v10.125c0 .621.504 1.125 1.125 1.125H9.75v-4.875c0-.621.504-1.125 1.125-1.125h2.25c.621 0 1.125.504 1.125 1.125V21h4.125c.621 0 1.125-.504 1.125-1.125V9.75M8.25 21h8.25',
@@ -101,7 +102,10 @@ export const ICON_PATHS = {
     'M9 12.75 11.25 15 15 9.75m-3-7.036A11.959 11.959 0 0 1 3.598 6 11.99 11.99 0 0 0 3 9.749c0 5.592 3.824 10.29 9 11.623 5.176-1.332 9-6.03 9-11.622 0-1.31-.21-2.571-.598-3.751h-.152c-3.196 0-6.1-1.248-8.25-3.285Z',
 } as const satisfies Record<string, string | readonly string[]>;
 
-/** Filled icons in the same view box. The gem's inner outline runs the other way round, which leaves its centre open. */
+/**
+ * SVG paths of the filled icons, also 24 units wide and high. In the diamond, the inner outline has the
+ * opposite direction, which leaves its center transparent.
+ */
 export const FILLED_ICON_PATHS = {
   diamond: 'M12 2l8.5 6.5L12 22 3.5 8.5ZM12 4.6 6.25 9 12 18.13 17.75 9Z',
 } as const satisfies Record<string, string>;

@@ -7,14 +7,14 @@ interface PuddleMascotProps {
   mood: PuddleMood;
   /** In pixels. */
   size?: number;
-  /** Moves a little all the time. */
+  /** Moves slightly up and down all the time. */
   bob?: boolean;
-  /** Jumps in. */
+  /** Plays an animation when it appears. */
   pop?: boolean;
   className?: string;
 }
 
-/** Puddle, who shows how the streamer is doing. Without the picture there is nothing at all. */
+/** The mascot Puddle in the given mood. Renders nothing if the image can't be loaded. */
 export function PuddleMascot({ mood, size = 96, bob = true, pop = false, className }: PuddleMascotProps) {
   const [isMissing, setIsMissing] = useState(false);
   if (isMissing) return null;

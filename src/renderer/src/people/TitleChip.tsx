@@ -1,7 +1,7 @@
 import { cosmeticLabel } from '../data/account/cosmetics.ts';
 import { useTranslator } from '../i18n/index.ts';
 
-/** The title that somebody wears, behind their name. */
+/** The title that a person has bought in the shop, shown after their name. */
 export function TitleChip({ id }: { id?: string | null | undefined }) {
   const t = useTranslator();
   return (

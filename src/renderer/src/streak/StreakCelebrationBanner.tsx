@@ -8,26 +8,30 @@ import { StreakFlame } from './StreakFlame.tsx';
 
 const STORAGE_KEY = 'zl-streak-celebrated';
 
-/** Which banner celebrates now: each week is told once, wherever its streamer sees it first. */
-const celebrating = createStore<string | null>(null);
+/**
+ * The id of the component that shows the banner. Several pages contain this component, but the banner is only
+ * shown on the first page that the streamer opens in a successful week.
+ */
+const openBannerId = createStore<string | null>(null);
 
-function celebrate(week: string, banner: string) {
+function openOncePerWeek(week: string, bannerId: string) {
   if (readStoredText(STORAGE_KEY) === week) return;
   writeStoredText(STORAGE_KEY, week);
-  // Where nothing can be stored, it would be told again and again.
-  if (readStoredText(STORAGE_KEY) === week) celebrating.set(banner);
+  // If the week couldn't be stored, don't show the banner: it would return on every visit.
+  if (readStoredText(STORAGE_KEY) === week) openBannerId.set(bannerId);
 }
 
-/** This week's goal is met. */
+/** Congratulates the streamer on reaching this week's goal. Shown once a week. */
 export function StreakCelebrationBanner({ data }: { data: StreakRecord }) {
   const t = useTranslator();
   const id = useId();
   const { met, start } = data.week;
-  // Before anything is drawn: nothing may move away under the pointer.
+  // In a layout effect, the banner is part of the first frame. If it came later, it would push the page down
+  // under the pointer.
   useLayoutEffect(() => {
-    if (met) celebrate(start, id);
+    if (met) openOncePerWeek(start, id);
   }, [met, start, id]);
-  const isOpen = useStore(celebrating, (banner) => banner === id);
+  const isOpen = useStore(openBannerId, (bannerId) => bannerId === id);
   if (!isOpen) return null;
   return (
     <div
@@ -39,7 +43,7 @@ export function StreakCelebrationBanner({ data }: { data: StreakRecord }) {
         <b className="text-white">{t('streak.celebrate.title')}</b>{' '}
         {t('streak.celebrate.body', { count: data.streak })}
       </p>
-      <Button size="sm" variant="ghost" onClick={() => celebrating.set(null)}>
+      <Button size="sm" variant="ghost" onClick={() => openBannerId.set(null)}>
         {t('streak.celebrate.close')}
       </Button>
     </div>

@@ -1,20 +1,21 @@
 import { classes } from '../ui/classes.ts';
 
 interface StreakFlameProps {
-  /** There is a streak. */
+  /** The streamer has a streak. Otherwise the flame is gray. */
   isLit: boolean;
-  isCalm?: boolean;
+  /** Turns off the flickering. */
+  isStatic?: boolean;
   className?: string;
 }
 
-export const StreakFlame = ({ isLit, isCalm = false, className }: StreakFlameProps) => (
+export const StreakFlame = ({ isLit, isStatic = false, className }: StreakFlameProps) => (
   <img
     src="topbar/flame.webp"
     alt=""
     draggable={false}
     className={classes(
       'shrink-0',
-      isLit ? !isCalm && 'animate-flame-flicker' : 'opacity-50 grayscale',
+      isLit ? !isStatic && 'animate-flame-flicker' : 'opacity-50 grayscale',
       className,
     )}
   />

@@ -11,12 +11,15 @@ const SIZES = { sm: 'size-6 text-[10px]', md: 'size-8 text-[11px]' };
 interface StreakWeekStripProps {
   data: StreakRecord;
   size?: keyof typeof SIZES;
-  /** Today has just come to count. */
+  /** Plays an animation on today's circle, because the streamer has just been live long enough today. */
   popToday?: boolean;
   className?: string;
 }
 
-/** This week, Monday first: the days that count are filled. */
+/**
+ * One circle for each day of the week, starting on Monday. The days on which the streamer was live long
+ * enough are filled.
+ */
 export function StreakWeekStrip({ data, size = 'md', popToday = false, className }: StreakWeekStripProps) {
   const t = useTranslator();
   const { week, today, calendar, qualifyMinutes } = data;

@@ -1,2 +1,2 @@
-/** Of everything that burns: flames, and days that count. */
+/** The color of the streak: its flames and the days that count. */
 export const STREAK_ACCENT = '#ff8a3d';

@@ -2,12 +2,12 @@ import { createStore, useStore } from '../data/createStore.ts';
 import { readStoredText, writeStoredText } from '../data/storedText.ts';
 
 interface LauncherTheme {
-  /** Surface colours as decimal channels, which the stylesheet turns into colours at any opacity. */
+  /** The colors of the surfaces, as red, green and blue: "10 13 24". The style sheet adds the opacity. */
   stage: string;
   rail: string;
   panel: string;
   inset: string;
-  /** What the shop shows as the theme's sample. */
+  /** The color that represents the theme in the shop. */
   swatch: string;
 }
 
@@ -48,12 +48,12 @@ export const THEMES: ReadonlyMap<string, LauncherTheme> = new Map(
 
 const STORAGE_KEY = 'zl-theme';
 
-const worn = createStore<string | null>(null);
+const currentThemeId = createStore<string | null>(null);
 
-/** The id of the theme that tints the launcher now. */
-export const useLauncherTheme = () => useStore(worn);
+/** The id of the current theme. Null without a theme. */
+export const useLauncherTheme = () => useStore(currentThemeId);
 
-/** Tints the launcher's surfaces; without a known theme they return to their own colours. */
+/** Applies and stores a theme. Without a valid id, the launcher returns to its default colors. */
 export function applyLauncherTheme(id?: string | null): void {
   const theme = id ? THEMES.get(id) : undefined;
   const { style } = document.documentElement;
@@ -61,12 +61,15 @@ export function applyLauncherTheme(id?: string | null): void {
     if (theme) style.setProperty(`--zl-${surface}`, theme[surface]);
     else style.removeProperty(`--zl-${surface}`);
   }
-  worn.set(theme && id ? id : null);
+  currentThemeId.set(theme && id ? id : null);
   writeStoredText(STORAGE_KEY, theme && id ? id : null);
 }
 
-/** The theme that was worn last shows before the wallet has answered, and in all of the launcher's windows. */
-export function followStoredTheme(): void {
+/**
+ * Applies the stored theme, which is known before the wallet has been loaded. Also applies themes that the
+ * streamer selects in another window of the launcher.
+ */
+export function syncStoredTheme(): void {
   const id = readStoredText(STORAGE_KEY);
   if (id && THEMES.has(id)) applyLauncherTheme(id);
   window.addEventListener('storage', ({ key, newValue }) => {

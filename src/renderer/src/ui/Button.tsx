@@ -23,19 +23,22 @@ interface ButtonProps extends ComponentProps<'button'> {
   variant?: keyof typeof VARIANTS;
   size?: keyof typeof SIZES;
   icon?: IconName;
-  /** The face of the "accent" variant, as "#rrggbb". */
+  /** The background color of the variant "accent", as "#rrggbb". */
   accent?: string;
-  /** What it says at other times: with room for both, neither it nor what stands beside it moves under the pointer. */
-  alsoSays?: string;
+  /**
+   * Another text that the button shows at times. The button is always wide enough for both, so that nothing
+   * moves when the text changes.
+   */
+  alternateText?: string;
 }
 
-/** In a form it submits, as every button does, unless its `type` is "button". */
+/** Like every HTML button, it submits the form that contains it, unless `type` is "button". */
 export function Button({
   variant = 'secondary',
   size = 'md',
   icon,
   accent,
-  alsoSays,
+  alternateText,
   className,
   style,
   children,
@@ -53,11 +56,11 @@ export function Button({
       {...rest}
     >
       {icon && <Icon name={icon} strokeWidth={2} className={classes('shrink-0', SIZES[size].icon)} />}
-      {alsoSays === undefined ? (
+      {alternateText === undefined ? (
         children
       ) : (
         <span
-          data-also={alsoSays}
+          data-also={alternateText}
           className="after:invisible after:block after:h-0 after:overflow-hidden after:content-[attr(data-also)]"
         >
           {children}

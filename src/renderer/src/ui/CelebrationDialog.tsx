@@ -1,24 +1,27 @@
 import { type ReactNode, useRef } from 'react';
 import { createPortal } from 'react-dom';
-import { letPressThrough } from './letPressThrough.ts';
+import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
 import { useDialogKeys } from './useDialogKeys.ts';
 
 interface CelebrationDialogProps {
-  /** Its accessible name; the dialog shows it where it likes. */
+  /** Accessible name. The dialog has no header, so it isn't visible by itself. */
   title: string;
   onClose: () => void;
   children: ReactNode;
-  /** Buttons, the main one last. */
+  /** Buttons, the most important one last. */
   footer: ReactNode;
 }
 
-/** Tells what the streamer has just achieved. A press beside it closes nothing: it was meant for the page. */
+/**
+ * Congratulates the streamer on an achievement. The dialog opens by itself, so a click beside it doesn't
+ * close it: the click may have been meant for the page.
+ */
 export function CelebrationDialog({ title, onClose, children, footer }: CelebrationDialogProps) {
   const dialog = useRef<HTMLDivElement>(null);
   useDialogKeys(dialog, onClose);
   return createPortal(
     <div
-      ref={letPressThrough}
+      ref={ignoreClicksBriefly}
       className="fixed inset-0 z-9000 flex animate-fade-in items-center justify-center bg-black/65 p-6 backdrop-blur-xs"
     >
       <div

@@ -1,23 +1,29 @@
 import { useId, useState, type MouseEvent, type ReactNode } from 'react';
 import { classes } from './classes.ts';
-import { closesWhenLeft } from './closesWhenLeft.ts';
+import { closeOnBlur } from './closeOnBlur.ts';
 
 interface DropDownProps {
-  /** Of the button and of what it opens. */
+  /** Accessible name of the button and the popover. */
   label: string;
-  /** What the button shows. */
-  button: (isOpen: boolean) => ReactNode;
+  /** Returns the content of the button. */
+  renderButton: (isOpen: boolean) => ReactNode;
   buttonClass?: string;
-  /** What opens under the button. Pressing one of its parts marked `data-closes` closes it first. */
+  /**
+   * The content of the popover. A click on an element with the attribute `data-closes` closes the popover
+   * first.
+   */
   children: ReactNode;
   className?: string;
 }
 
-/** Closed by Escape, by leaving it with Tab, and by a press elsewhere, which still does what it was meant for. */
-export function DropDown({ label, button, buttonClass, children, className }: DropDownProps) {
+/**
+ * A button that opens a popover below it. The popover closes on Escape, when the focus leaves it, and on a
+ * click elsewhere, which still has its normal effect.
+ */
+export function DropDown({ label, renderButton, buttonClass, children, className }: DropDownProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
-  const closeFirst = ({ target, currentTarget }: MouseEvent<HTMLElement>) => {
+  const closeOnItemClick = ({ target, currentTarget }: MouseEvent<HTMLElement>) => {
     if ((target as Element).closest('[data-closes]')) currentTarget.hidePopover();
   };
   return (
@@ -28,10 +34,10 @@ export function DropDown({ label, button, buttonClass, children, className }: Dr
         title={label}
         aria-label={label}
         aria-expanded={isOpen}
-        {...closesWhenLeft(id)}
+        {...closeOnBlur(id)}
         className={buttonClass}
       >
-        {button(isOpen)}
+        {renderButton(isOpen)}
       </button>
       <div
         id={id}
@@ -39,8 +45,8 @@ export function DropDown({ label, button, buttonClass, children, className }: Dr
         role="dialog"
         aria-label={label}
         onToggle={({ newState }) => setIsOpen(newState === 'open')}
-        onClickCapture={closeFirst}
-        {...closesWhenLeft(id)}
+        onClickCapture={closeOnItemClick}
+        {...closeOnBlur(id)}
         className={classes(
           'drop-down-end animate-pop-in rounded-xl border border-white/10 bg-popup text-white shadow-2xl shadow-black/60',
           className,

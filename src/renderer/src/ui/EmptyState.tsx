@@ -4,15 +4,16 @@ import { classes } from './classes.ts';
 
 interface EmptyStateProps {
   icon?: IconName;
-  /** "#rrggbb": tints the badge and colours its icon. */
+  /** The color of the icon and its background, as "#rrggbb". */
   accent?: string;
   title: string;
   subtitle?: string;
   className?: string;
-  /** The way on, such as a button. */
+  /** What the streamer can do next, such as a button. */
   children?: ReactNode;
 }
 
+/** Says that a list or page has nothing to show, and why. */
 export function EmptyState({
   icon = 'sparkles',
   accent,

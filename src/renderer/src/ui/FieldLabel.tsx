@@ -3,12 +3,12 @@ import type { ReactNode } from 'react';
 interface FieldLabelProps {
   label: string;
   hint?: ReactNode;
-  /** The field's id; a list of choices names itself. */
+  /** The id of the input field. Leave it out for controls that have an accessible name of their own. */
   htmlFor?: string;
   children: ReactNode;
 }
 
-/** What a field is called, over the field. */
+/** A label above a field. */
 export function FieldLabel({ label, hint, htmlFor, children }: FieldLabelProps) {
   const Label = htmlFor ? 'label' : 'span';
   return (

@@ -9,11 +9,11 @@ const SIZES = {
 
 interface IconTileProps {
   icon?: IconName;
-  /** "#rrggbb": tints the tile and colours the icon. */
+  /** The color of the icon and its background, as "#rrggbb". */
   accent?: string;
   size?: keyof typeof SIZES;
   className?: string;
-  /** Shown in place of the icon. */
+  /** Shown if there is no icon. */
   children?: ReactNode;
 }
 

@@ -1,7 +1,7 @@
 import type { HTMLAttributes } from 'react';
 import { classes } from './classes.ts';
 
-/** The column beside a rail. */
+/** The right column of a page with a `Rail`. */
 export const MainPane = ({ className, ...rest }: HTMLAttributes<HTMLDivElement>) => (
   <div className={classes('flex min-w-0 flex-1 flex-col overflow-hidden', className)} {...rest} />
 );

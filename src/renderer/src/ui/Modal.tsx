@@ -5,28 +5,36 @@ import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
 import { IconTile } from './IconTile.tsx';
-import { letPressThrough } from './letPressThrough.ts';
+import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
 import { useDialogKeys } from './useDialogKeys.ts';
 
 interface DialogProps {
-  /** On Escape, on a press on the backdrop, and by the close button. */
+  /** Called on Escape, on a click on the backdrop and on the close button. */
   onClose: () => void;
   /** Also the dialog's accessible name. */
   title: string;
   subtitle?: string;
   icon?: IconName;
-  /** "#rrggbb", for the icon's tile. */
+  /** The icon's color, as "#rrggbb". */
   accent?: string;
-  /** A style class that caps the width. */
+  /** A CSS class that limits the width. */
   maxWidth?: string;
-  /** Nobody has asked for it: a press that was on its way still reaches the page. */
-  comesByItself?: boolean;
-  /** Off for what is shown only once: a press beside it was meant for the page. */
-  closesBeside?: boolean;
-  /** At the right edge, with the page in sight: for what shows there at once. */
-  isBeside?: boolean;
+  /**
+   * The streamer hasn't opened the dialog. A click that they have already started still reaches the page
+   * below.
+   */
+  opensByItself?: boolean;
+  /**
+   * Turn this off for dialogs that are shown only once: a click beside them may have been meant for the page.
+   */
+  closesOnBackdropClick?: boolean;
+  /**
+   * Shows the dialog at the right edge without hiding the page. For settings whose effect is visible on the
+   * page at once.
+   */
+  isSidePanel?: boolean;
   children?: ReactNode;
-  /** Buttons, at the right end; what belongs to the left gets `mr-auto`. */
+  /** Buttons at the right. Add the class `mr-auto` to those that belong to the left. */
   footer?: ReactNode;
 }
 
@@ -39,9 +47,9 @@ function Dialog({
   icon,
   accent,
   maxWidth = 'max-w-md',
-  comesByItself = false,
-  closesBeside = true,
-  isBeside = false,
+  opensByItself = false,
+  closesOnBackdropClick = true,
+  isSidePanel = false,
   children,
   footer,
 }: DialogProps) {
@@ -51,18 +59,19 @@ function Dialog({
 
   return createPortal(
     <div
-      ref={comesByItself ? letPressThrough : null}
+      ref={opensByItself ? ignoreClicksBriefly : null}
       role="presentation"
       onMouseDown={(event) => {
-        // The second press of a double click belongs to what opened the dialog.
+        // Ignore the second click of the double click that has opened the dialog.
         if (event.target !== event.currentTarget || event.detail > 1) return;
-        // The press itself would take the focus away after the dialog has given it back.
+        // By default, the browser would now move the focus, after the closed dialog has returned it to where
+        // it was.
         event.preventDefault();
-        if (closesBeside) onClose();
+        if (closesOnBackdropClick) onClose();
       }}
       className={classes(
         'fixed inset-0 z-9000 flex animate-fade-in',
-        isBeside
+        isSidePanel
           ? 'justify-end bg-black/15 p-3 pt-11'
           : 'items-center justify-center bg-black/60 p-6 backdrop-blur-xs',
       )}
@@ -74,7 +83,7 @@ function Dialog({
         aria-label={title}
         className={classes(
           'flex w-full animate-pop-in flex-col overflow-hidden rounded-2xl border border-white/10 bg-popup shadow-2xl shadow-black/60',
-          !isBeside && 'max-h-[85vh]',
+          !isSidePanel && 'max-h-[85vh]',
           maxWidth,
         )}
       >

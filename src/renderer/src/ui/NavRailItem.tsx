@@ -4,19 +4,19 @@ import { classes } from './classes.ts';
 
 interface NavRailItemProps extends ButtonHTMLAttributes<HTMLButtonElement> {
   icon?: IconName;
-  /** A picture's address; replaces the icon and gives the entry its larger look. */
+  /** The URL of a picture. It replaces the icon and makes the entry larger. */
   art?: string;
-  /** "#rrggbb". */
+  /** The color of the icon and of the selected entry, as "#rrggbb". */
   accent?: string;
   isActive?: boolean;
   badge?: ReactNode;
-  /** A second line under the label. */
+  /** A second line below the label. */
   description?: string;
 }
 
-const REST = 'text-gray-400 enabled:hover:bg-white/4 enabled:hover:text-white';
+const INACTIVE_CLASSES = 'text-gray-400 enabled:hover:bg-white/4 enabled:hover:text-white';
 
-/** One entry of a `RailNav`. */
+/** An entry of a `RailNav`. */
 export function NavRailItem({
   icon,
   art,
@@ -39,13 +39,13 @@ export function NavRailItem({
           'group press-98 focus-ring flex w-full gap-2.5 px-2.5 py-2 text-left disabled:cursor-not-allowed disabled:opacity-40',
           art ? 'rounded-[14px] border border-transparent' : 'rounded-lg',
           art || accent ? 'items-center' : 'items-start',
-          isActive ? classes('text-white', !art && 'bg-white/10') : REST,
+          isActive ? classes('text-white', !art && 'bg-white/10') : INACTIVE_CLASSES,
           className,
         )}
         style={{ ...tint, ...style }}
         {...rest}
       >
-        {art ? <Art address={art} isActive={isActive} /> : icon && <Mark {...{ icon, accent, isActive }} />}
+        {art ? <ArtImage address={art} isActive={isActive} /> : icon && <AccentIcon {...{ icon, accent, isActive }} />}
         <span className="min-w-0 flex-1">
           <span
             className={classes(
@@ -69,9 +69,9 @@ export function NavRailItem({
   );
 }
 
-const Art = ({ address, isActive }: { address: string; isActive: boolean }) => (
+const ArtImage = ({ address: url, isActive }: { address: string; isActive: boolean }) => (
   <img
-    src={address}
+    src={url}
     alt=""
     aria-hidden
     draggable={false}
@@ -82,7 +82,7 @@ const Art = ({ address, isActive }: { address: string; isActive: boolean }) => (
   />
 );
 
-function Mark({ icon, accent, isActive }: { icon: IconName; accent?: string; isActive: boolean }) {
+function AccentIcon({ icon, accent, isActive }: { icon: IconName; accent?: string; isActive: boolean }) {
   if (!accent) return <Icon name={icon} className="mt-px size-4 shrink-0" />;
   return (
     <span

@@ -1,16 +1,16 @@
 import { type ComponentProps, useEffect, useEffectEvent } from 'react';
 import { Modal } from './Modal.tsx';
 
-/** A dialog that was opened from another one: Escape closes it alone. Show it to open it. */
-export function InnerModal(props: Omit<ComponentProps<typeof Modal>, 'open'>) {
-  const press = useEffectEvent((event: KeyboardEvent) => {
+/** A dialog on top of another dialog. Escape closes only this one. Render it to open it. */
+export function NestedModal(props: Omit<ComponentProps<typeof Modal>, 'open'>) {
+  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.key !== 'Escape') return;
     event.stopPropagation();
     props.onClose();
   });
   useEffect(() => {
-    // Before the dialog around it hears of the key, whatever has the focus.
-    const listener = (event: KeyboardEvent) => press(event);
+    // Listen in the capture phase, to get the key before the dialog below does.
+    const listener = (event: KeyboardEvent) => handleKeyDown(event);
     window.addEventListener('keydown', listener, true);
     return () => window.removeEventListener('keydown', listener, true);
   }, []);

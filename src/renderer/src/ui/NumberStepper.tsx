@@ -1,9 +1,9 @@
 import { useTranslator } from '../i18n/index.ts';
-import { DraftField } from './DraftField.tsx';
+import { StepperInput } from './StepperInput.tsx';
 import { parseNumber } from './parseNumber.ts';
 import { StepperFrame } from './StepperFrame.tsx';
 
-const LONGEST_DRAFT = 16;
+const MAX_TEXT_LENGTH = 16;
 
 interface NumberStepperProps {
   value: number;
@@ -11,8 +11,11 @@ interface NumberStepperProps {
   min?: number;
   max?: number;
   disabled?: boolean;
-  /** A number that is typed counts once it is whole: on its way to 500 stand 5 and 50. */
-  isWhole?: boolean;
+  /**
+   * Applies a typed number only when the streamer leaves the field. Otherwise, typing 500 would first apply 5
+   * and 50.
+   */
+  commitsOnBlur?: boolean;
   /** Accessible name of the field. */
   label?: string;
   className?: string;
@@ -24,7 +27,7 @@ export function NumberStepper({
   min = 1,
   max = 1_000_000,
   disabled = false,
-  isWhole = false,
+  commitsOnBlur = false,
   label,
   className,
 }: NumberStepperProps) {
@@ -39,20 +42,20 @@ export function NumberStepper({
       disabled={disabled}
       className={className}
     >
-      <DraftField
+      <StepperInput
         value={value}
         text={String(value)}
-        maxLength={LONGEST_DRAFT}
-        read={(draft) => {
+        maxLength={MAX_TEXT_LENGTH}
+        parse={(draft) => {
           const number = parseNumber(draft, Infinity, min);
           return Number.isNaN(number) ? undefined : number;
         }}
         onNumber={(number, isLast) => {
-          if (!isLast && (isWhole || number < min || number > max)) return;
+          if (!isLast && (commitsOnBlur || number < min || number > max)) return;
           if (clamp(number) !== value) onChange(clamp(number));
         }}
         onStep={step}
-        width={(length) => Math.min(14, Math.max(5, length)) + 2}
+        getWidth={(length) => Math.min(14, Math.max(5, length)) + 2}
         disabled={disabled}
         label={label}
       />

@@ -6,16 +6,16 @@ import { IconTile } from './IconTile.tsx';
 interface PageHeaderProps {
   title: ReactNode;
   subtitle?: ReactNode;
-  /** A picture's address; wins over the icon. */
+  /** The URL of a picture. It replaces the icon. */
   art?: string;
   icon?: IconName;
-  /** "#rrggbb", for the icon's tile. */
+  /** The icon's color, as "#rrggbb". */
   accent?: string;
   actions?: ReactNode;
   className?: string;
 }
 
-/** The bar over a main pane: what this page is on the left, what can be done on the right. */
+/** The bar at the top of a `MainPane`: title on the left, buttons on the right. */
 export function PageHeader({ title, subtitle, art, icon, accent, actions, className }: PageHeaderProps) {
   return (
     <header

@@ -1,9 +1,13 @@
 import { Icon } from '../icons/Icon.tsx';
 import { useTranslator } from '../i18n/index.ts';
 
+/**
+ * "get": not installed. "update": an update can be installed. "open": ready to be opened. "down": under
+ * maintenance.
+ */
 export type PlaygroundState = 'down' | 'running' | 'opening' | 'update' | 'open' | 'get';
 
-/** The sidebar's call to the Playground game. */
+/** The button in the rail that opens the Playground. */
 export function PlaygroundNavEntry({ state, onClick }: { state: PlaygroundState; onClick?: () => void }) {
   const t = useTranslator();
   const isOpening = state === 'opening';

@@ -1,4 +1,7 @@
-/** How much of something is done, from 0 to 1; the words beside it say it as well. */
+/**
+ * A progress bar. `share` is between 0 and 1. Screen readers skip it, because there is always a text that
+ * says the same.
+ */
 export const ProgressBar = ({ share }: { share: number }) => (
   <span aria-hidden className="block h-1.5 overflow-hidden rounded-full bg-white/10">
     <span

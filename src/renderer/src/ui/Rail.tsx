@@ -5,7 +5,9 @@ type BlockProps = HTMLAttributes<HTMLDivElement>;
 
 const WIDTHS = { md: 'w-[252px]', sm: 'w-[208px]' };
 
-/** The left column of a two-column page: header, body, footer. */
+/**
+ * The left column of a page with two columns. It contains a `RailHeader`, a `RailBody` and a `RailFooter`.
+ */
 export const Rail = ({ width = 'md', className, ...rest }: BlockProps & { width?: keyof typeof WIDTHS }) => (
   <div
     className={classes('flex shrink-0 flex-col border-r border-white/5 bg-zl-rail', WIDTHS[width], className)}

@@ -2,7 +2,7 @@ import type { InputHTMLAttributes } from 'react';
 import { Icon } from '../icons/Icon.tsx';
 import { classes } from './classes.ts';
 
-/** `className` sizes the wrapper, which the input fills. */
+/** `className` applies to the element around the input, which sets the size. */
 export function SearchField({ className, ...rest }: InputHTMLAttributes<HTMLInputElement>) {
   return (
     <div className={classes('relative', className)}>
@@ -11,7 +11,8 @@ export function SearchField({ className, ...rest }: InputHTMLAttributes<HTMLInpu
         strokeWidth={2}
         className="pointer-events-none absolute top-1/2 left-3 size-3.5 -translate-y-1/2 text-gray-600"
       />
-      {/* Whoever finds nothing reads the words again: a page pasted by mistake would fill the screen. */}
+      {/* The message "nothing found" repeats this text. Limit its length, in case somebody pastes a whole
+          page. */}
       <input type="text" maxLength={100} className="field-look py-2 pr-3 pl-8 text-xs" {...rest} />
     </div>
   );

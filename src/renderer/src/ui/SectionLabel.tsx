@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { classes } from './classes.ts';
-import { englishNames } from './englishNames.tsx';
+import { markEnglishNames } from './markEnglishNames.tsx';
 
 interface SectionLabelProps {
-  /** Of a name that is English in every language. */
+  /** "en" for a name that isn't translated. */
   lang?: 'en';
   className?: string;
   children?: ReactNode;
@@ -18,7 +18,7 @@ export function SectionLabel({ lang, className, children }: SectionLabelProps) {
         className,
       )}
     >
-      {englishNames(children)}
+      {markEnglishNames(children)}
     </p>
   );
 }

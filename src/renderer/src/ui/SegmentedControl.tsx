@@ -9,11 +9,12 @@ interface SegmentedControlProps<Value extends string> {
   options: readonly { value: Value; label: string }[];
   size?: keyof typeof SIZES;
   disabled?: boolean;
-  /** Tooltip and accessible name of the whole strip. */
+  /** Tooltip and accessible name of the whole control. */
   title?: string;
   className?: string;
 }
 
+/** The position of the white background behind the selected tab, in pixels. */
 interface Pill {
   x: number;
   y: number;
@@ -21,8 +22,8 @@ interface Pill {
   height: number;
 }
 
-const isSame = (one: Pill, other: Pill | undefined) =>
-  one.x === other?.x && one.y === other.y && one.width === other.width && one.height === other.height;
+const isSamePill = (a: Pill, b: Pill | undefined) =>
+  a.x === b?.x && a.y === b.y && a.width === b.width && a.height === b.height;
 
 export function SegmentedControl<Value extends string>({
   value,
@@ -40,8 +41,8 @@ export function SegmentedControl<Value extends string>({
   const placePill = useCallback(() => {
     const tab = tabs.current.get(value);
     if (!tab) return;
-    const next = { x: tab.offsetLeft, y: tab.offsetTop, width: tab.offsetWidth, height: tab.offsetHeight };
-    setPill((current) => (isSame(next, current) ? current : next));
+    const newPill = { x: tab.offsetLeft, y: tab.offsetTop, width: tab.offsetWidth, height: tab.offsetHeight };
+    setPill((current) => (isSamePill(newPill, current) ? current : newPill));
   }, [value]);
 
   useLayoutEffect(placePill, [placePill, options, size]);
@@ -49,7 +50,7 @@ export function SegmentedControl<Value extends string>({
   useEffect(() => {
     if (!strip.current || typeof ResizeObserver === 'undefined') return;
     const observer = new ResizeObserver(placePill);
-    // The tabs too: in a strip as wide as its column they grow alone, as when their font arrives.
+    // Observe the tabs as well: when the font has loaded, they may grow while the strip keeps its width.
     for (const element of [strip.current, ...tabs.current.values()]) observer.observe(element);
     return () => observer.disconnect();
   }, [placePill]);
@@ -87,7 +88,7 @@ export function SegmentedControl<Value extends string>({
             type="button"
             role="tab"
             aria-selected={isSelected}
-            // It keeps the focus of the keyboard that has just pressed it.
+            // With `disabled`, the tab that the streamer has just selected by keyboard would lose the focus.
             aria-disabled={disabled}
             onClick={() => disabled || onChange(option.value)}
             className={classes(

@@ -18,9 +18,9 @@ const SIZES = {
 export interface SelectOption<Value extends string> {
   value: Value;
   label: string;
-  /** A ready-made picture: a flag, a coloured dot. */
+  /** A small picture before the label, such as a flag or a colored dot. */
   icon?: ReactNode;
-  /** A secondary text after the label. */
+  /** An additional text after the label. */
   hint?: string;
 }
 
@@ -30,12 +30,15 @@ interface SelectProps<Value extends string> {
   options: readonly SelectOption<Value>[];
   size?: keyof typeof SIZES;
   disabled?: boolean;
-  /** Accessible name of the trigger. */
+  /** Accessible name. */
   label?: string;
   className?: string;
 }
 
-/** A drop-down list box. The focus stays on its trigger; the list is open while a row is highlighted. */
+/**
+ * A button that opens a list of options. The focus stays on the button. The list is open while
+ * `highlightedIndex` is set.
+ */
 export function Select<Value extends string>({
   value,
   onChange,
@@ -49,19 +52,20 @@ export function Select<Value extends string>({
   const list = useRef<HTMLDivElement>(null);
   const highlightedRow = useRef<HTMLDivElement>(null);
   const listId = useId();
-  const [highlight, setHighlight] = useState<number>();
-  const isOpen = highlight !== undefined;
+  const [highlightedIndex, setHighlightedIndex] = useState<number>();
+  const isOpen = highlightedIndex !== undefined;
   const selected = options.find((option) => option.value === value);
 
-  const open = () => setHighlight(Math.max(0, selected ? options.indexOf(selected) : 0));
-  const close = () => setHighlight(undefined);
-  const pick = (index: number) => {
+  const open = () => setHighlightedIndex(Math.max(0, selected ? options.indexOf(selected) : 0));
+  const close = () => setHighlightedIndex(undefined);
+  const selectOption = (index: number) => {
     const option = options[index];
     if (option) onChange(option.value);
     close();
   };
 
-  // The browser's top layer: no scrolling panel or dialog around the control cuts the list off.
+  // Show the list as a popover, which lies above everything else. Otherwise, a scrolling element or dialog
+  // around it could cut it off.
   useLayoutEffect(() => {
     const source = control.current ?? undefined;
     if (isOpen) list.current?.showPopover?.({ source });
@@ -69,50 +73,50 @@ export function Select<Value extends string>({
 
   useEffect(() => {
     highlightedRow.current?.scrollIntoView({ block: 'nearest' });
-  }, [highlight]);
+  }, [highlightedIndex]);
 
   useEffect(() => {
     if (!isOpen) return;
     const pressOutside = (event: PointerEvent) => {
-      if (!control.current?.contains(event.target as Node)) setHighlight(undefined);
+      if (!control.current?.contains(event.target as Node)) setHighlightedIndex(undefined);
     };
     document.addEventListener('pointerdown', pressOutside, true);
     return () => document.removeEventListener('pointerdown', pressOutside, true);
   }, [isOpen]);
 
-  const press = (event: KeyboardEvent) => {
-    if (highlight === undefined) {
+  const handleKeyDown = (event: KeyboardEvent) => {
+    if (highlightedIndex === undefined) {
       if (disabled || !['Enter', ' ', 'ArrowDown'].includes(event.key)) return;
       event.preventDefault();
       open();
       return;
     }
-    const last = options.length - 1;
+    const lastIndex = options.length - 1;
     switch (event.key) {
       case 'Escape':
-        // A dialog around the list stays open.
+        // Otherwise, Escape would also close a dialog that contains this control.
         event.stopPropagation();
         close();
         break;
       case 'ArrowDown':
         event.preventDefault();
-        setHighlight(Math.max(0, Math.min(last, highlight + 1)));
+        setHighlightedIndex(Math.max(0, Math.min(lastIndex, highlightedIndex + 1)));
         break;
       case 'ArrowUp':
         event.preventDefault();
-        setHighlight(Math.max(0, highlight - 1));
+        setHighlightedIndex(Math.max(0, highlightedIndex - 1));
         break;
       case 'Home':
         event.preventDefault();
-        setHighlight(0);
+        setHighlightedIndex(0);
         break;
       case 'End':
         event.preventDefault();
-        setHighlight(Math.max(0, last));
+        setHighlightedIndex(Math.max(0, lastIndex));
         break;
       case 'Enter':
         event.preventDefault();
-        pick(highlight);
+        selectOption(highlightedIndex);
         break;
     }
   };
@@ -121,19 +125,20 @@ export function Select<Value extends string>({
     <div
       ref={control}
       role="presentation"
-      onKeyDown={press}
+      onKeyDown={handleKeyDown}
       onBlur={close}
       className={classes('relative', className)}
     >
       <button
         type="button"
-        // A plain button would hide its chosen value behind the label, and say nothing of the highlighted row.
+        // With this role, screen readers announce the selected value and the highlighted row, not just the
+        // label.
         role="combobox"
         aria-haspopup="listbox"
         aria-expanded={isOpen}
         aria-controls={isOpen ? listId : undefined}
         aria-label={label}
-        aria-activedescendant={isOpen ? `${listId}-${highlight}` : undefined}
+        aria-activedescendant={isOpen ? `${listId}-${highlightedIndex}` : undefined}
         disabled={disabled}
         onClick={() => (isOpen ? close() : open())}
         className={classes(
@@ -161,24 +166,24 @@ export function Select<Value extends string>({
           role="listbox"
           tabIndex={-1}
           aria-label={label}
-          // Keeps the focus on the trigger, also for a press on the scroll bar.
+          // Keeps the focus on the button, even on a click on the scroll bar.
           onMouseDown={(event) => event.preventDefault()}
           className="drop-down z-50 max-h-56 w-max origin-top animate-pop-in overflow-y-auto rounded-lg border border-white/10 bg-popup py-1 shadow-2xl shadow-black/60"
         >
           {options.map((option, index) => (
             <div
               key={option.value}
-              ref={index === highlight ? highlightedRow : undefined}
+              ref={index === highlightedIndex ? highlightedRow : undefined}
               id={`${listId}-${index}`}
               role="option"
               tabIndex={-1}
               aria-selected={option.value === value}
-              onMouseMove={() => setHighlight(index)}
-              onMouseDown={() => pick(index)}
+              onMouseMove={() => setHighlightedIndex(index)}
+              onMouseDown={() => selectOption(index)}
               className={classes(
                 'flex cursor-pointer items-center gap-2 px-3 py-2 font-semibold select-none',
                 SIZES[size].row,
-                index === highlight ? 'bg-white/10 text-white' : 'text-gray-300',
+                index === highlightedIndex ? 'bg-white/10 text-white' : 'text-gray-300',
               )}
             >
               {option.icon}

@@ -5,19 +5,19 @@ interface SidebarNavItemProps {
   label: string;
   icon: ReactNode;
   badge?: ReactNode;
-  /** The entry's page is shown. */
+  /** The page of this entry is open. */
   active?: boolean;
   onClick?: () => void;
 }
 
-/** In a rail too narrow for words the picture stands alone. */
+/** An entry of the launcher's rail. If the rail is narrow, only the icon is visible. */
 export function SidebarNavItem({ label, icon, badge, active = false, onClick }: SidebarNavItemProps) {
   const id = useId();
   return (
     <button
       type="button"
       title={label}
-      // Also of a label that isn't seen.
+      // Names the button even while the label is hidden.
       aria-labelledby={`${id}label ${id}badge`}
       aria-current={active ? 'page' : undefined}
       onClick={onClick}

@@ -1,4 +1,4 @@
-/** Something is under way, in the colour of the text around it. */
+/** Shows that something is in progress. It has the color of the surrounding text. */
 export const Spinner = () => (
   <svg
     viewBox="0 0 16 16"

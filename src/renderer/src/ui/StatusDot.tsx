@@ -4,7 +4,7 @@ const TONES = { live: 'bg-live', pending: 'bg-pending', error: 'bg-error' };
 
 export type StatusTone = keyof typeof TONES;
 
-/** Idle grey without a tone. The dot is steady; only its halo pulses. */
+/** A colored dot that shows a state. Without a tone, it is gray. With `pulse`, a ring around it pulses. */
 export function StatusDot({
   tone,
   pulse = false,

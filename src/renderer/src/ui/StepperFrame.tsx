@@ -5,6 +5,7 @@ import { classes } from './classes.ts';
 interface StepperButton {
   /** Accessible name. */
   label: string;
+  /** The minimum or maximum is reached, so the button is disabled. */
   isAtBound?: boolean;
 }
 
@@ -13,19 +14,19 @@ interface StepperFrameProps {
   more: StepperButton;
   onStep: (direction: 1 | -1) => void;
   disabled?: boolean;
-  /** The arrow keys of the field do the same: Tab passes the buttons by. */
-  skipsTab?: boolean;
+  /** The Tab key skips the two buttons, because the arrow keys do the same in the field. */
+  skipsButtonsOnTab?: boolean;
   className?: string;
   children: ReactNode;
 }
 
-/** A number between its two buttons. */
+/** The frame of a number field, with a minus button on the left and a plus button on the right. */
 export function StepperFrame({
   less,
   more,
   onStep,
   disabled = false,
-  skipsTab = false,
+  skipsButtonsOnTab = false,
   className,
   children,
 }: StepperFrameProps) {
@@ -33,7 +34,7 @@ export function StepperFrame({
     <button
       type="button"
       aria-label={label}
-      tabIndex={skipsTab ? -1 : undefined}
+      tabIndex={skipsButtonsOnTab ? -1 : undefined}
       disabled={disabled || isAtBound}
       onClick={() => onStep(direction)}
       className="focus-ring flex w-6 shrink-0 items-center justify-center text-gray-400 transition-colors ring-inset enabled:hover:text-white disabled:cursor-not-allowed disabled:opacity-30"

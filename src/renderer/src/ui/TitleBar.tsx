@@ -3,11 +3,12 @@ import { closeWindow, maximizeWindow, minimizeWindow } from '../data/launcher/wi
 import { useTranslator } from '../i18n/index.ts';
 import { classes } from './classes.ts';
 
-/** The bar of a frameless window: dragging it moves the window. */
+/** The title bar of a frameless window. Dragging it moves the window. */
 export function TitleBar() {
   const t = useTranslator();
   return (
-    // Over every dialog: the window can always be moved and closed. While the launcher starts, it is all one colour.
+    // The title bar lies above all dialogs, so that the window can always be moved and closed. Above the
+    // loading screen, it has the same color.
     <div className="drag-region relative z-9900 flex h-8 shrink-0 items-stretch justify-between bg-zl-stage select-none has-[+[data-loading]]:bg-[#121212]">
       <div />
       <div className="no-drag-region flex">

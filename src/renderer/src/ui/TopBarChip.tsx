@@ -2,20 +2,20 @@ import type { ReactNode } from 'react';
 import { classes } from './classes.ts';
 
 interface TopBarChipProps {
-  /** Tells the pointer what the figure means. */
+  /** A tooltip that explains the number. */
   tip: string;
-  /** The button's accessible name, where the figure alone doesn't say enough. */
+  /** Accessible name of the button, if the number alone isn't clear. */
   name?: string;
-  /** A picture's address. */
+  /** The URL of the picture before the number. */
   picture: string;
   pictureClass?: string;
-  /** A short figure, such as `12` or `#3`. */
+  /** A short number, such as `12` or `#3`. */
   children: ReactNode;
-  /** Without it, the chip only tells. */
+  /** Without this, the number isn't a button. */
   onClick?: (() => void) | undefined;
 }
 
-/** A figure that the streamer keeps an eye on, in the top bar. */
+/** A number in the top bar that the streamer wants to keep an eye on, such as their rank. */
 export function TopBarChip({ tip, name, picture, pictureClass, children, onClick }: TopBarChipProps) {
   const Chip = onClick ? 'button' : 'p';
   return (

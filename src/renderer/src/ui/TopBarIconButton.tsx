@@ -4,9 +4,9 @@ import { classes } from './classes.ts';
 interface TopBarIconButtonProps {
   label: string;
   icon: IconName;
-  /** The page that this button opens is shown. */
+  /** The page of this button is open. */
   active?: boolean;
-  /** Something is under way there. */
+  /** Shows a dot, because something is in progress on that page. */
   dot?: boolean;
   onClick?: () => void;
 }
@@ -32,7 +32,7 @@ export function TopBarIconButton({
   );
 }
 
-/** For a button of the top bar that opens something under itself. */
+/** The CSS classes of a round button in the top bar. */
 export const topBarButtonClass = (active: boolean) =>
   classes(
     'relative flex size-9 shrink-0 items-center justify-center rounded-full outline-hidden transition-colors focus-visible:ring-2 focus-visible:ring-white/30',

@@ -1,5 +1,5 @@
 /**
- * Joins style classes and leaves out what doesn't apply. Their order means nothing to the browser: a class of the
- * caller's that contradicts one of the control's own wins only with an exclamation mark, as in `rounded-xl!`.
+ * Joins CSS classes and skips those that are false. The order has no effect. To override a control's own
+ * class, add an exclamation mark, as in `rounded-xl!`.
  */
 export const classes = (...names: (string | false | undefined)[]): string => names.filter(Boolean).join(' ');

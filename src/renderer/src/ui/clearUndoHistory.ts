@@ -1,8 +1,9 @@
 /**
- * For a field whose text is about to be set after somebody has typed there. The browser's undo doesn't know of that and
- * would glue the two texts together, even when pressed elsewhere; with the type of a field it forgets all of it.
+ * Clears a field's undo history. Call this before code changes the text of a field in which the streamer has
+ * typed. The browser doesn't record such changes, so undo would later mix both texts, even if it is pressed
+ * in another field. Changing the type of the field clears the history.
  */
-export function forgetTyping(field: HTMLInputElement): void {
+export function clearUndoHistory(field: HTMLInputElement): void {
   field.type = 'search';
   field.type = 'text';
 }

@@ -1,7 +1,10 @@
 import type { FocusEvent } from 'react';
 
-/** For a popover and for the button that opens it: it closes once the focus has gone on to something else. */
-export const closesWhenLeft = (id: string) => ({
+/**
+ * Returns props that close a popover when the focus moves to another element. Add them to the popover and to
+ * the button that opens it.
+ */
+export const closeOnBlur = (id: string) => ({
   onBlur({ relatedTarget: next }: FocusEvent): void {
     if (next && !next.closest(`[id="${id}"], [popovertarget="${id}"]`)) {
       document.getElementById(id)?.hidePopover();

@@ -1,10 +1,13 @@
 const CONTROL = 'button:enabled, input:enabled, a[href]';
 
-/** The keyboard goes on at the first control in there. */
-export const focusFirst = (place: Element | null) =>
-  place?.querySelector<HTMLElement>(CONTROL)?.focus({ preventScroll: true });
+/** Moves the keyboard focus to the first control in the element. */
+export const focusFirstControl = (container: Element | null) =>
+  container?.querySelector<HTMLElement>(CONTROL)?.focus({ preventScroll: true });
 
-/** For a press that has taken its own control away: the keyboard goes on with what stands there now. */
-export function keepFocusIn(place: Element | null): void {
-  if (document.activeElement === document.body) focusFirst(place);
+/**
+ * Call this after a click that has removed the clicked button. If the focus was lost with it, moves the focus
+ * to the first control in `container`.
+ */
+export function recoverLostFocus(container: Element | null): void {
+  if (document.activeElement === document.body) focusFirstControl(container);
 }

@@ -1,19 +1,24 @@
-/** Longer than a hand takes to stop, and shorter than it takes to press what has just been read. */
-const ON_ITS_WAY_MS = 300;
+/**
+ * Long enough for a click that the streamer has already started, but shorter than they need to read the new
+ * element and click on it.
+ */
+const IGNORE_MS = 300;
 
 /**
- * The `ref` of what comes by itself, or with the pointer: a press that was on its way still reaches what was there before.
- * By a timer, as windows that aren't drawn end no animation.
+ * Ignores clicks on an element for a moment. Use it as the `ref` of elements that appear by themselves or on
+ * hover: a click that the streamer has already started then still hits what was there before.
+ *
+ * This uses a timer, because animations don't end while the window isn't painted.
  */
-export function letPressThrough(element: HTMLElement | null): (() => void) | undefined {
+export function ignoreClicksBriefly(element: HTMLElement | null): (() => void) | undefined {
   if (!element) return;
-  const settle = () => {
-    // A press that has begun on what lies below ends there, too.
-    if (document.documentElement.matches(':active')) timer = setTimeout(settle, 50);
+  const acceptClicks = () => {
+    // The mouse button is still pressed on what lies below. Wait until it is released there.
+    if (document.documentElement.matches(':active')) timer = setTimeout(acceptClicks, 50);
     else element.style.pointerEvents = '';
   };
   element.style.pointerEvents = 'none';
-  let timer = setTimeout(settle, ON_ITS_WAY_MS);
+  let timer = setTimeout(acceptClicks, IGNORE_MS);
   return () => {
     clearTimeout(timer);
     element.style.pointerEvents = '';

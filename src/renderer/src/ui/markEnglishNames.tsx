@@ -1,19 +1,23 @@
 import type { ReactNode } from 'react';
 
-// The last four are words to be typed: a widget's setting takes them in English only.
-const NAMES = /(TikTok(?: LIVE)?(?: Studio)?|Studio(?: Mode)?|\b(?:viewers|likes|gifts|diamonds)\b)/;
+// The last four are words that the streamer types into a widget's setting, which only accepts them in
+// English.
+const ENGLISH_NAMES = /(TikTok(?: LIVE)?(?: Studio)?|Studio(?: Mode)?|\b(?:viewers|likes|gifts|diamonds)\b)/;
 
-/** For texts that a style turns into capitals: names in them stay English, or Turkish makes "TİKTOK" of one. */
-export const englishNames = (text: ReactNode): ReactNode =>
-  typeof text === 'string' && NAMES.test(text)
-    ? text.split(NAMES).map((piece, index) =>
+/**
+ * Marks names in a text as English. Needed for texts that CSS shows in capitals: in Turkish, "TikTok" would
+ * become "TİKTOK".
+ */
+export const markEnglishNames = (text: ReactNode): ReactNode =>
+  typeof text === 'string' && ENGLISH_NAMES.test(text)
+    ? text.split(ENGLISH_NAMES).map((part, index) =>
         index % 2 === 1 ? (
           // oxlint-disable-next-line react/no-array-index-key -- pieces of one text keep their order
           <span key={index} lang="en">
-            {piece}
+            {part}
           </span>
         ) : (
-          piece
+          part
         ),
       )
     : text;

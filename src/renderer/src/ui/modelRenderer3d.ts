@@ -1,7 +1,7 @@
 import { createModelRenderer } from '../../../models/modelRenderer.ts';
 import { isLauncherHidden } from '../data/launcher/isLauncherHidden.ts';
 
-/** The page's one canvas for models; null where the computer can't draw any. */
+/** Draws all 3D models of the page. Null if the computer can't draw 3D graphics. */
 export const modelRenderer = createModelRenderer({ powerPreference: 'low-power' });
 
 if (modelRenderer) {

@@ -1,27 +1,31 @@
-const TIMES: Readonly<Record<string, number>> = { k: 1e3, m: 1e6, b: 1e9 };
+const MULTIPLIERS: Readonly<Record<string, number>> = { k: 1e3, m: 1e6, b: 1e9 };
 
-/** "1,000" and "1.000" are a thousand where there can be so many; "1,5", "1.5" and "0.125" are not. */
-function readDigits(typed: string, most: number): number {
-  // Of both signs in one number, the last is the decimal one.
+/**
+ * "1,000" and "1.000" mean a thousand if `max` allows it, otherwise 1. "1,5", "1.5" and "0.125" are always
+ * decimal numbers.
+ */
+function readDigits(typed: string, max: number): number {
+  // If the number contains commas and periods, the last one is the decimal separator. Remove the others.
   const text = typed.replace(/,(?=.*\.\d*$)|\.(?=.*,\d*$)/g, '');
   const grouped = /^[1-9]\d{0,2}([.,]\d{3})+$/.test(text) ? Number(text.replace(/[.,]/g, '')) : Number.NaN;
-  if (grouped <= most) return grouped;
+  if (grouped <= max) return grouped;
   const dotted = text.replaceAll(',', '.');
   const isDecimal = dotted.indexOf('.') === dotted.lastIndexOf('.');
   return Number.parseFloat(isDecimal ? dotted : dotted.replaceAll('.', ''));
 }
 
-const START = /^[^\p{L}\d.,−-]*([-−]?)([\d.,\s_'’]+)([kmb](?!\p{L}))?/iu;
+const NUMBER_PATTERN = /^[^\p{L}\d.,−-]*([-−]?)([\d.,\s_'’]+)([kmb](?!\p{L}))?/iu;
 
 /**
- * The number that a text begins with, as people type it in any language: "2.5k", "1 000", "0,5", "$50", "10 min".
- * NaN where there is none, or one below 0 that can't be.
+ * Reads the number at the start of a text, as people type it in any language: "2.5k", "1 000", "0,5", "$50"
+ * or "10 min". Returns NaN if there is none, or if it is negative although `min` isn't. `max` helps to
+ * understand "1.000", see `readDigits`.
  */
-export function parseNumber(typed: string, most = Infinity, least = 0): number {
-  const [, minus, spaced = '', letter = ''] = START.exec(typed.normalize('NFKC')) ?? [];
-  const digits = spaced.replace(/[\s_'’]/g, '');
-  const times = TIMES[letter.toLowerCase()];
-  const number = times ? Math.round(readDigits(digits, 0) * times) : readDigits(digits, most);
+export function parseNumber(typed: string, max = Infinity, min = 0): number {
+  const [, minus, digitText = '', suffix = ''] = NUMBER_PATTERN.exec(typed.normalize('NFKC')) ?? [];
+  const digits = digitText.replace(/[\s_'’]/g, '');
+  const multiplier = MULTIPLIERS[suffix.toLowerCase()];
+  const number = multiplier ? Math.round(readDigits(digits, 0) * multiplier) : readDigits(digits, max);
   if (!minus) return number;
-  return least < 0 ? -number : Number.NaN;
+  return min < 0 ? -number : Number.NaN;
 }

@@ -1,5 +1,5 @@
-/** What a piece of news is about, told by the colour of its strip or card. */
-export const NEWS_TONES = {
+/** The colors of banners and corner cards, by the kind of message. */
+export const TONE_CLASSES = {
   neutral: 'border-white/12 bg-popup',
   info: 'border-[#3b82f6]/45 bg-[#151e30]',
   success: 'border-live/40 bg-[#12261f]',

@@ -1,26 +1,32 @@
-const REACHABLE = 'a[href], button, input, select, textarea, [tabindex], [contenteditable="true"]';
+const FOCUSABLE = 'a[href], button, input, select, textarea, [tabindex], [contenteditable="true"]';
 
-const isReachable = (element: HTMLElement) =>
+const isTabbable = (element: HTMLElement) =>
   element.tabIndex >= 0 && !element.matches(':disabled') && element.checkVisibility();
 
-/** The browser stops at a scrolling block without controls, so that its text can be read by keyboard. */
-const isScrolledByKeys = (element: HTMLElement) =>
+/**
+ * Without controls in it, a scrolling element can be reached with Tab, so that its text can be scrolled by
+ * keyboard.
+ */
+const isScrollableText = (element: HTMLElement) =>
   element.scrollHeight > element.clientHeight &&
   ['auto', 'scroll'].includes(getComputedStyle(element).overflowY) &&
-  !element.querySelector(REACHABLE);
+  !element.querySelector(FOCUSABLE);
 
-const isStop = (element: HTMLElement) =>
-  element.matches(REACHABLE) ? isReachable(element) : isScrolledByKeys(element);
+const isTabStop = (element: HTMLElement) =>
+  element.matches(FOCUSABLE) ? isTabbable(element) : isScrollableText(element);
 
-/** Of several dialogs the last one lies on top. */
-export const isOnTop = (dialog: HTMLElement) =>
+/** Whether the dialog lies above all others. That is the one that was opened last. */
+export const isTopDialog = (dialog: HTMLElement) =>
   [...document.querySelectorAll('[aria-modal="true"]')].at(-1) === dialog;
 
-/** Leads a Tab press from outside into the dialog, and from its end back to its start. */
-export function keepTabInside(dialog: HTMLElement, event: KeyboardEvent): void {
-  if (!isOnTop(dialog)) return;
-  const stops = [...dialog.querySelectorAll<HTMLElement>('*')].filter(isStop);
-  const [first, last] = [stops[0], stops.at(-1)];
+/**
+ * Keeps the keyboard focus in a dialog. Call this when Tab is pressed. After the last control, the focus
+ * returns to the first one.
+ */
+export function trapFocus(dialog: HTMLElement, event: KeyboardEvent): void {
+  if (!isTopDialog(dialog)) return;
+  const tabStops = [...dialog.querySelectorAll<HTMLElement>('*')].filter(isTabStop);
+  const [first, last] = [tabStops[0], tabStops.at(-1)];
   const focused = document.activeElement;
   const isLeaving = !dialog.contains(focused) || focused === (event.shiftKey ? first : last);
   if (!isLeaving) return;

@@ -1,22 +1,23 @@
 import { type RefObject, useEffect, useEffectEvent, useLayoutEffect } from 'react';
-import { letPressThrough } from './letPressThrough.ts';
+import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
 
 /**
- * For news that comes among others: a press that was on its way doesn't reach it. With `lastsMs` it also goes by itself,
- * though never while the pointer or the keyboard is on one of the pile.
+ * For messages that appear by themselves. Clicks on a new message are ignored for a moment, because they may
+ * have been meant for what was there before. After `autoDismissMs`, calls `onDismiss`. While the pointer or
+ * the focus is on the message or one beside it, the message stays for the same time again.
  */
-export function usePile(
+export function useAutoDismiss(
   element: RefObject<HTMLElement | null>,
-  lastsMs: number | undefined,
+  autoDismissMs: number | undefined,
   onDismiss: (() => void) | undefined,
 ) {
-  const leave = useEffectEvent(() => {
+  const dismissIfUnused = useEffectEvent(() => {
     if (!element.current?.parentElement?.matches(':hover, :focus-within')) onDismiss?.();
   });
-  useLayoutEffect(() => letPressThrough(element.current), [element]);
+  useLayoutEffect(() => ignoreClicksBriefly(element.current), [element]);
   useEffect(() => {
-    if (lastsMs === undefined) return;
-    const timer = setInterval(() => leave(), lastsMs);
+    if (autoDismissMs === undefined) return;
+    const timer = setInterval(() => dismissIfUnused(), autoDismissMs);
     return () => clearInterval(timer);
-  }, [lastsMs]);
+  }, [autoDismissMs]);
 }

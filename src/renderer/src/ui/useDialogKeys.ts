@@ -1,42 +1,52 @@
 import { useEffect, useEffectEvent, type RefObject } from 'react';
 import { createStore } from '../data/createStore.ts';
-import { isOnTop, keepTabInside } from './keepTabInside.ts';
-import { useFocusReturn } from './useFocusReturn.ts';
+import { isTopDialog, trapFocus } from './trapFocus.ts';
+import { useRestoreFocus } from './useRestoreFocus.ts';
 
-/** How many there are now. */
-export const openDialogs = createStore(0);
+/** How many dialogs are open. */
+export const openDialogCount = createStore(0);
 
-/** What opened the dialog keeps the focus: it must not be pressed again from behind it. */
-function spareWhatLiesBehind(dialog: HTMLElement, event: KeyboardEvent) {
+/**
+ * The button that has opened the dialog may still have the focus. Enter and Space must not press it again
+ * behind the dialog.
+ */
+function blockKeysBehindDialog(dialog: HTMLElement, event: KeyboardEvent) {
   const { key, target } = event;
   const isPress = key === 'Enter' || key === ' ';
-  if (!isPress || !(target instanceof Element) || target === document.body || !isOnTop(dialog)) return;
+  if (!isPress || !(target instanceof Element) || target === document.body || !isTopDialog(dialog)) return;
   if (dialog.contains(target) || target.matches('input, textarea')) return;
   event.preventDefault();
   event.stopPropagation();
 }
 
-/** Escape closes the dialog, Tab stays in it, Enter and Space press nothing behind it, and the focus returns from it. */
+/**
+ * Handles the keys in a dialog:
+ * - Escape closes it.
+ * - Tab moves the focus only within it.
+ * - Enter and Space don't press buttons behind it.
+ * When the dialog closes, the focus returns to where it was.
+ */
 export function useDialogKeys(dialog: RefObject<HTMLElement | null>, onClose: () => void) {
-  useFocusReturn(dialog);
+  useRestoreFocus(dialog);
 
-  const press = useEffectEvent((event: KeyboardEvent) => {
+  const handleKeyDown = useEffectEvent((event: KeyboardEvent) => {
     if (event.key === 'Escape') onClose();
-    if (event.key === 'Tab' && dialog.current) keepTabInside(dialog.current, event);
+    if (event.key === 'Tab' && dialog.current) trapFocus(dialog.current, event);
   });
   useEffect(() => {
-    openDialogs.set(openDialogs.get() + 1);
-    return () => openDialogs.set(openDialogs.get() - 1);
+    openDialogCount.set(openDialogCount.get() + 1);
+    return () => openDialogCount.set(openDialogCount.get() - 1);
   }, []);
-  // One listener for the dialog's life: renewed by another dialog's closing, it would miss the key that closed it.
+  // Add the listeners only once. If each render added them again, a key that closes another dialog would
+  // never reach this one.
   useEffect(() => {
-    const listener = (event: KeyboardEvent) => press(event);
-    const guard = (event: KeyboardEvent) => dialog.current && spareWhatLiesBehind(dialog.current, event);
+    const listener = (event: KeyboardEvent) => handleKeyDown(event);
+    const blockKeys = (event: KeyboardEvent) => dialog.current && blockKeysBehindDialog(dialog.current, event);
     window.addEventListener('keydown', listener);
-    window.addEventListener('keydown', guard, true);
+    window.addEventListener('keydown', blockKeys, true);
     return () => {
       window.removeEventListener('keydown', listener);
-      window.removeEventListener('keydown', guard, true);
+      window.removeEventListener('keydown', blockKeys, true);
     };
   }, [dialog]);
 }

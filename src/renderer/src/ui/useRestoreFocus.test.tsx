@@ -2,11 +2,11 @@
 import { act, useRef } from 'react';
 import { createRoot } from 'react-dom/client';
 import { beforeEach, expect, test, vi } from 'vitest';
-import { useFocusReturn } from './useFocusReturn.ts';
+import { useRestoreFocus } from './useRestoreFocus.ts';
 
 function Dialog() {
   const dialog = useRef<HTMLDivElement>(null);
-  useFocusReturn(dialog);
+  useRestoreFocus(dialog);
   return (
     <div ref={dialog}>
       <input />
@@ -16,7 +16,7 @@ function Dialog() {
 
 beforeEach(() => vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true));
 
-/** From the button in the page, with the keyboard inside. */
+/** Opens a dialog from a button in the page, and moves the focus into the dialog. */
 function openDialog(html: string) {
   document.body.innerHTML = `<button>Minimize</button>${html}<section></section>`;
   const opener = document.querySelector<HTMLElement>('main button');
@@ -27,7 +27,7 @@ function openDialog(html: string) {
   return { opener, close: () => act(() => root.render(null)) };
 }
 
-/** Deleted before the dialog closes, or with the picture after it. */
+/** The button is deleted before the dialog closes, or in the next frame. */
 test.each(['before', 'after'])(
   'the focus goes on at the beginning of the page if what opened the dialog is gone %s it',
   async (when) => {

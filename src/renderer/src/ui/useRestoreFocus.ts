@@ -1,54 +1,66 @@
 import { useLayoutEffect, useState, type RefObject } from 'react';
 
-/** Per open dialog: what had the focus before it opened, then the same for the dialog around that. */
-const trails = new WeakMap<Element, readonly Element[]>();
+/**
+ * The elements to which the focus may return, by open dialog. The first one had the focus when the dialog was
+ * opened. If the dialog was opened from another dialog, the elements of that one follow.
+ */
+const returnTargets = new WeakMap<Element, readonly Element[]>();
 
-const trailFrom = (focused: Element | null): readonly Element[] => {
+const getReturnTargets = (focused: Element | null): readonly Element[] => {
   if (!focused) return [];
-  // A chat message has its buttons only while it has the focus.
+  // A chat message shows its buttons only while it has the focus. When the dialog closes, the button is gone,
+  // but the message can be focused.
   const message = focused.closest('article');
-  const around = focused.closest('[aria-modal="true"]');
-  return [focused, ...(message ? [message] : []), ...((around && trails.get(around)) ?? [])];
+  const outerDialog = focused.closest('[aria-modal="true"]');
+  return [focused, ...(message ? [message] : []), ...((outerDialog && returnTargets.get(outerDialog)) ?? [])];
 };
 
-/** Of a dialog that is just closing: one that opens in the same moment gives the focus back for it. */
-let closing: readonly Element[] = [];
+/**
+ * The elements of a dialog that is just closing. A dialog that opens at the same moment returns the focus to
+ * them.
+ */
+let closingDialogTargets: readonly Element[] = [];
 
-const takesFocus = (element: Element) => {
+const tryFocus = (element: Element) => {
   if (element instanceof HTMLElement) element.focus();
   return element === document.activeElement;
 };
 
-/** Buttons that show only while their row is in use are hidden by then: the row's first one shows them again. */
-const takesRow = (element: Element) => {
-  const first = element.closest('li')?.querySelector('button');
-  return first !== null && first !== undefined && takesFocus(first);
+/**
+ * Some buttons are only visible while their row is hovered or focused, so they can't be focused directly. The
+ * first button of the row is always visible. Focusing it shows the others.
+ */
+const tryFocusRow = (element: Element) => {
+  const firstButton = element.closest('li')?.querySelector('button');
+  return firstButton !== null && firstButton !== undefined && tryFocus(firstButton);
 };
 
 /**
- * A focus that is lost with the dialog goes back to what opened it, or as far back as something still stands. If nothing
- * does, the keyboard goes on at the beginning of the page, and not of the window.
+ * Returns the focus when a dialog closes, unless something else has it already. It goes to the element that
+ * had it before. If that element is gone, the focus goes to the next one of `returnTargets`, or to the page's
+ * main area.
  */
-export function useFocusReturn(dialog: RefObject<HTMLElement | null>) {
-  const [trail] = useState(() =>
-    document.activeElement === document.body ? closing : trailFrom(document.activeElement),
+export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
+  const [targets] = useState(() =>
+    document.activeElement === document.body ? closingDialogTargets : getReturnTargets(document.activeElement),
   );
   useLayoutEffect(() => {
-    if (dialog.current) trails.set(dialog.current, trail);
-    // Only after the whole change is it known whether the focus is lost: another dialog may close or open with this one.
+    if (dialog.current) returnTargets.set(dialog.current, targets);
+    // Wait until React has finished the update. Another dialog may close or open at the same time.
     return () => {
-      closing = trail;
-      const giveBack = () => {
+      closingDialogTargets = targets;
+      const restoreFocus = () => {
         if (document.activeElement !== document.body) return;
-        if (trail.some(takesFocus) || trail.some(takesRow)) return;
+        if (targets.some(tryFocus) || targets.some(tryFocusRow)) return;
         document.querySelector<HTMLElement>('main, [role="main"]')?.focus({ preventScroll: true });
       };
       queueMicrotask(() => {
-        closing = [];
-        giveBack();
+        closingDialogTargets = [];
+        restoreFocus();
       });
-      // What was deleted goes with the next picture, and its button with it.
-      requestAnimationFrame(giveBack);
+      // Check again in the next frame. If the streamer has deleted something, the row with the button may
+      // only be removed then.
+      requestAnimationFrame(restoreFocus);
     };
-  }, [dialog, trail]);
+  }, [dialog, targets]);
 }

@@ -3,24 +3,25 @@ import { getFrameUrl } from '../../../shared/scenes/widgetUrl.ts';
 
 interface WidgetFrameProps {
   element: SceneElement;
-  /** Its page, with its settings; another address is another page. */
-  address: string;
+  /** The URL of the widget's page, including its settings. A new URL loads a new page. */
+  url: string;
   className?: string;
 }
 
-/** A widget's page at the size that it was made for, stretched into its element's box. */
-export function WidgetFrame({ element, address, className = '' }: WidgetFrameProps) {
+/** A widget's page in an iframe. The page keeps its native size and is scaled to the size of its element. */
+export function WidgetFrame({ element, url, className = '' }: WidgetFrameProps) {
   const { id, name, width, height } = element;
   const nativeWidth = element.nativeWidth || width;
   const nativeHeight = element.nativeHeight || height;
   return (
     <iframe
       name={id}
-      src={getFrameUrl(address)}
+      src={getFrameUrl(url)}
       title={name || id}
       data-widget={id}
       allow="autoplay"
-      // A frame of another colour scheme than the page around it has an opaque ground.
+      // `scheme-normal`: if the iframe's color scheme differs from that of its page, the browser gives it an
+      // opaque background.
       className={`block origin-top-left border-0 bg-transparent scheme-normal ${className}`}
       style={{
         width: nativeWidth,

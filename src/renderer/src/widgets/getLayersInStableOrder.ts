@@ -1,24 +1,25 @@
 import type { SceneElement } from '../../../shared/records/studio.ts';
 
-/** One element of a scene and where it lies: 1 is the lowest. */
-export interface Layer {
+/** A scene's element with its position in the stack. 1 is the lowest. */
+export interface SceneLayer {
   element: SceneElement;
-  address: string;
+  url: string;
   key: string;
   layer: number;
 }
 
 /**
- * A frame that moves within the document loads anew, and its counters with it. So the frames lie in an order that never
- * changes, also when an address does, and what covers what is told by their `z-index`.
+ * Returns the elements of a scene in the order in which their iframes must lie in the document. That order
+ * never changes, because the browser reloads an iframe that is moved, and its widget would lose its counters.
+ * Set the layer as `z-index` instead.
  */
-export const stillLayers = (
+export const getLayersInStableOrder = (
   scene: readonly SceneElement[],
-  addressOf: (element: SceneElement) => string,
-): Layer[] =>
+  getUrl: (element: SceneElement) => string,
+): SceneLayer[] =>
   scene
     .map((element, index) => {
-      const address = addressOf(element);
-      return { element, address, key: `${element.id}\n${address}`, layer: index + 1 };
+      const url = getUrl(element);
+      return { element, url, key: `${element.id}\n${url}`, layer: index + 1 };
     })
     .toSorted((a, b) => (a.key < b.key ? -1 : 1));

@@ -43,6 +43,6 @@ const ICONS = {
   duel_save: 'shield',
 } as const satisfies Readonly<Record<string, IconName>>;
 
-/** The sign of a widget where there is no picture of it; a plain one for a page that is no widget. */
-export const widgetIcon = (kind: string | null | undefined): IconName =>
+/** The icon for a widget that has no picture. Returns a cube if there is no widget of this kind. */
+export const getWidgetIcon = (kind: string | null | undefined): IconName =>
   kind && Object.hasOwn(ICONS, kind) ? ICONS[kind as keyof typeof ICONS] : 'cube';

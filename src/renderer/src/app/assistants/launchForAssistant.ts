@@ -2,23 +2,23 @@ import type { LaunchBlocked } from '../../../../shared/records/games.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { launchBlockedText, McpUserError } from './mcpErrors.ts';
 
-/** One game as a launch sees it. */
+/** The state of a game and the launcher, as far as a launch depends on it. */
 export interface McpGameSnapshot {
-  /** Null when the store doesn't have it. */
+  /** Null if the store doesn't have this game. */
   game: Pick<StoreGame, 'title' | 'status' | 'statusMessage'> | null;
   installed: boolean;
-  /** Only while it downloads. */
+  /** Only set while the game is being downloaded. */
   downloadPercent?: number;
-  /** What its last download failed with, until the next begins. */
+  /** The error of the last download. Null again once a new download starts. */
   downloadError: string | null;
   updateVersion: string | null;
   runningGameId: string | null;
   launchingGameId: string | null;
-  /** The last refusal; each is an object of its own. */
+  /** Why a game last couldn't be launched. Each failure is a new object, even if the reason is the same. */
   blocked: LaunchBlocked | null;
 }
 
-/** How a launch reaches the launcher. */
+/** How `launchForAssistant` reads and controls the launcher. Tests pass a simulated one. */
 export interface McpLaunchDriver {
   snapshot(gameId: string): McpGameSnapshot;
   startDownload(gameId: string): void;
@@ -31,93 +31,98 @@ export interface McpLaunchResult {
   started: true;
   running: boolean;
   alreadyRunning?: true;
-  /** Whether a download had to be waited for. */
+  /** The game had to be downloaded first. */
   downloaded?: boolean;
 }
 
-const STEP_MS = 250;
-const USUAL_WAIT_MS = 40_000;
-const LONGEST_WAIT_MS = 115_000;
+const POLL_INTERVAL_MS = 250;
+const DEFAULT_WAIT_MS = 40_000;
+const MAX_WAIT_MS = 115_000;
 
-function patienceOf(raw: unknown): number {
+function parseWaitMs(raw: unknown): number {
   const ms = Math.trunc(Number(raw ?? NaN));
-  return Number.isFinite(ms) && ms >= 0 ? Math.min(ms, LONGEST_WAIT_MS) : USUAL_WAIT_MS;
+  return Number.isFinite(ms) && ms >= 0 ? Math.min(ms, MAX_WAIT_MS) : DEFAULT_WAIT_MS;
 }
 
-/** Starts a game as "Play" does, and downloads it first where it must. */
+/**
+ * Launches a game for an AI assistant, like a click on "Play". Downloads or updates the game first if
+ * necessary. Throws an `McpUserError` if the launch fails.
+ */
 export async function launchForAssistant(
   gameId: string,
   waitMs: unknown,
   driver: McpLaunchDriver,
 ): Promise<McpLaunchResult> {
-  const deadline = driver.now() + patienceOf(waitMs);
-  const isOver = () => driver.now() >= deadline;
-  const look = () => driver.snapshot(gameId);
+  const deadline = driver.now() + parseWaitMs(waitMs);
+  const isTimedOut = () => driver.now() >= deadline;
+  const getSnapshot = () => driver.snapshot(gameId);
   const isRunning = ({ runningGameId }: McpGameSnapshot) => runningGameId === gameId;
 
-  const first = look();
-  if (!first.game) {
+  const initial = getSnapshot();
+  if (!initial.game) {
     throw new McpUserError(
       `There is no game "${gameId}" in this account's Zanderloop store. ` +
         'Use zanderloop_list_games to see the games that can be launched.',
     );
   }
-  const { status, statusMessage } = first.game;
-  const title = first.game.title || gameId;
+  const { status, statusMessage } = initial.game;
+  const title = initial.game.title || gameId;
   if (status !== 'active') {
-    const why = statusMessage ? `: ${statusMessage}` : '';
-    throw new McpUserError(`${title} is down for maintenance right now${why}. Try again later.`);
+    const reasonText = statusMessage ? `: ${statusMessage}` : '';
+    throw new McpUserError(`${title} is down for maintenance right now${reasonText}. Try again later.`);
   }
-  if (isRunning(first)) return { started: true, running: true, alreadyRunning: true };
+  if (isRunning(initial)) return { started: true, running: true, alreadyRunning: true };
 
   const isMissing = ({ installed, updateVersion }: McpGameSnapshot) => !installed || updateVersion !== null;
-  const downloaded = isMissing(first) || first.downloadPercent !== undefined;
+  const downloaded = isMissing(initial) || initial.downloadPercent !== undefined;
   if (downloaded) await download();
-  const answer = (running: boolean): McpLaunchResult => ({ started: true, running, downloaded });
-  if (isRunning(look())) return answer(true);
+  const createResult = (running: boolean): McpLaunchResult => ({ started: true, running, downloaded });
+  if (isRunning(getSnapshot())) return createResult(true);
   return launch();
 
   async function download() {
-    let now = first;
-    let wasSeen = now.downloadPercent !== undefined;
-    if (!wasSeen) driver.startDownload(gameId);
+    let current = initial;
+    let hasStarted = current.downloadPercent !== undefined;
+    if (!hasStarted) driver.startDownload(gameId);
     for (;;) {
-      if (isOver()) {
-        const percent = now.downloadPercent === undefined ? '' : ` (${Math.round(now.downloadPercent)}%)`;
+      if (isTimedOut()) {
+        const percent =
+          current.downloadPercent === undefined ? '' : ` (${Math.round(current.downloadPercent)}%)`;
         throw new McpUserError(
           `${title} is still downloading${percent}. It keeps downloading in the background — ask again in a moment ` +
             'and it will start.',
         );
       }
-      await driver.wait(STEP_MS);
-      now = look();
-      if (now.downloadError) throw new McpUserError(`${title} failed to download: ${now.downloadError}`);
-      if (now.downloadPercent !== undefined) wasSeen = true;
-      else if (wasSeen || !isMissing(now)) break;
+      await driver.wait(POLL_INTERVAL_MS);
+      current = getSnapshot();
+      if (current.downloadError)
+        throw new McpUserError(`${title} failed to download: ${current.downloadError}`);
+      if (current.downloadPercent !== undefined) hasStarted = true;
+      else if (hasStarted || !isMissing(current)) break;
     }
-    if (now.installed) return;
+    if (current.installed) return;
     throw new McpUserError(
       `${title} didn't finish downloading. The Downloads page in Zanderloop shows what went wrong.`,
     );
   }
 
   async function launch(): Promise<McpLaunchResult> {
-    const before = look();
+    const snapshotBefore = getSnapshot();
     const isLaunching = ({ launchingGameId }: McpGameSnapshot) => launchingGameId === gameId;
-    let wasLaunching = isLaunching(before);
+    let wasLaunching = isLaunching(snapshotBefore);
     if (!wasLaunching) {
       driver.launch(gameId);
-      wasLaunching = isLaunching(look());
+      wasLaunching = isLaunching(getSnapshot());
     }
-    while (!isOver()) {
-      await driver.wait(STEP_MS);
-      const now = look();
-      if (isRunning(now)) return answer(true);
-      const { blocked } = now;
-      if (blocked && blocked !== before.blocked && (!blocked.gameId || blocked.gameId === gameId)) {
+    while (!isTimedOut()) {
+      await driver.wait(POLL_INTERVAL_MS);
+      const current = getSnapshot();
+      if (isRunning(current)) return createResult(true);
+      const { blocked } = current;
+      if (blocked && blocked !== snapshotBefore.blocked && (!blocked.gameId || blocked.gameId === gameId)) {
         throw new McpUserError(launchBlockedText(blocked, title));
       }
-      if (isLaunching(now)) wasLaunching = true;
+      if (isLaunching(current)) wasLaunching = true;
       else if (wasLaunching) {
         throw new McpUserError(
           `${title} closed right after it started. Try again; if it keeps happening, launch it from the Zanderloop ` +
@@ -125,6 +130,6 @@ export async function launchForAssistant(
         );
       }
     }
-    return answer(false);
+    return createResult(false);
   }
 }

@@ -33,10 +33,10 @@ export interface McpAction {
   id: string;
   label: string;
   kind: 'help' | 'hurt' | 'special';
-  /** "rule": of a Playground game */
+  /** "builtin": part of the game. "custom": added by the streamer. "rule": defined by a Playground game. */
   source: 'builtin' | 'custom' | 'rule';
   trigger: McpTrigger;
-  /** The streamer has changed what fires it. */
+  /** The streamer has changed the gift or other event that fires the action. */
   edited: boolean;
   description?: string;
   team?: 1 | 2;
@@ -44,6 +44,10 @@ export interface McpAction {
 
 type GiftLookup = (id: number) => Pick<GiftCatalogEntry, 'name' | 'coins'> | undefined;
 
+/**
+ * Describes for an AI assistant what fires an action. `stored` is the streamer's setting, if there is one.
+ * Otherwise the defaults apply.
+ */
 export function describeTrigger(
   stored: unknown,
   defaultGiftId: number | null,
@@ -59,10 +63,10 @@ export function describeTrigger(
   return { type, giftId: giftId || null, giftName: gift?.name ?? fallbackName, coins: gift?.coins ?? null };
 }
 
-/** The set that a game has declared, if it is this one's. */
+/** Returns `set` if it is a valid set of actions and belongs to this game. Otherwise returns null. */
 export function dynamicSetFor(set: unknown, gameId: string): DynamicActionSet | null {
-  const { gameId: owner, docId, actions } = fieldsOf(set);
-  return owner === gameId && typeof docId === 'string' && Array.isArray(actions)
+  const { gameId: ownerGameId, docId, actions } = fieldsOf(set);
+  return ownerGameId === gameId && typeof docId === 'string' && Array.isArray(actions)
     ? (set as DynamicActionSet)
     : null;
 }
@@ -71,17 +75,17 @@ export const teamNumber = (side: unknown): 1 | 2 | undefined => (side === 0 ? 1 
 
 const isEdited = (stored: unknown) => stored !== undefined && !isBindingOff(stored);
 
-interface ActionFacts {
+interface ListActionsDeps {
   t: Translator;
   giftById: GiftLookup;
-  /** The store's title of a game, if the store has it. */
+  /** The game's title. Undefined if the store doesn't have the game. */
   titleOf(gameId: string): string | undefined;
 }
 
-/** What viewers can set off in this game now, and by what. */
+/** Lists a game's actions and what fires each of them. */
 export async function listActions(
   gameId: string,
-  { t, giftById, titleOf }: ActionFacts,
+  { t, giftById, titleOf }: ListActionsDeps,
 ): Promise<McpAction[]> {
   const isDynamic = isDynamicActionsGame(gameId);
   if (!isDynamic && !builtInActions.has(gameId)) {
@@ -92,41 +96,42 @@ export async function listActions(
         : `${title} has no Studio actions.`,
     );
   }
-  const [bindings, record, declared] = await Promise.all([
-    readOr(window.api?.getGiftBindings(gameId)),
-    hasCustomAnimations(gameId) ? readOr(window.api?.getGameActions(gameId)) : null,
-    isDynamic ? readOr(window.api?.getDynamicActions()) : null,
+  const [bindings, record, dynamicSet] = await Promise.all([
+    readOrNull(window.api?.getGiftBindings(gameId)),
+    hasCustomAnimations(gameId) ? readOrNull(window.api?.getGameActions(gameId)) : null,
+    isDynamic ? readOrNull(window.api?.getDynamicActions()) : null,
   ]);
   const stored = fieldsOf(bindings) as GiftBindings;
   if (isDynamic) {
-    const set = dynamicSetFor(declared, gameId);
-    if (set) return set.actions.map((action) => declaredAction(t, action, stored[action.id], giftById));
+    const set = dynamicSetFor(dynamicSet, gameId);
+    if (set)
+      return set.actions.map((action) => describePlaygroundAction(t, action, stored[action.id], giftById));
     throw new McpUserError(
       'No Playground game is open, so there are no actions yet. Open a game in the Playground editor first ' +
         '(playground_open).',
     );
   }
   const { customs } = fieldsOf(record);
-  const own = listOf(customs).filter(
+  const customActions = listOf(customs).filter(
     (action): action is CustomAction => isRecord(action) && typeof action.id === 'string',
   );
   return [
-    ...builtIn(t, gameId, stored, giftById),
-    ...own.map((action) => ownAction(t, gameId, action, giftById)),
+    ...listBuiltInActions(t, gameId, stored, giftById),
+    ...customActions.map((action) => describeCustomAction(t, gameId, action, giftById)),
   ];
 }
 
-const readOr = async <T>(asked: Promise<T> | undefined): Promise<T | null> =>
-  (await asked?.catch(() => null)) ?? null;
+const readOrNull = async <T>(request: Promise<T> | undefined): Promise<T | null> =>
+  (await request?.catch(() => null)) ?? null;
 
-function declaredAction(
+function describePlaygroundAction(
   t: Translator,
   action: DynamicAction,
   stored: BindingValue | undefined,
   giftById: GiftLookup,
 ): McpAction {
   const { type, giftName } = action.trigger;
-  const ownName = stored === undefined && type === 'gift' ? (giftName ?? null) : null;
+  const defaultGiftName = stored === undefined && type === 'gift' ? (giftName ?? null) : null;
   return {
     id: action.id,
     label: dynamicActionLabel(t, action),
@@ -137,14 +142,19 @@ function declaredAction(
       dynamicDefaultGiftId(action),
       dynamicDefaultBinding(action),
       giftById,
-      ownName,
+      defaultGiftName,
     ),
     edited: isEdited(stored),
     description: describeDynamicAction(t, action),
   };
 }
 
-const builtIn = (t: Translator, gameId: string, stored: GiftBindings, giftById: GiftLookup): McpAction[] =>
+const listBuiltInActions = (
+  t: Translator,
+  gameId: string,
+  stored: GiftBindings,
+  giftById: GiftLookup,
+): McpAction[] =>
   (builtInActions.get(gameId) ?? []).map(({ id, defaultGiftId, defaultTrigger }) => {
     const team = isTeamGame(gameId) ? teamNumber(teamOfActionId(id)) : undefined;
     return {
@@ -159,7 +169,7 @@ const builtIn = (t: Translator, gameId: string, stored: GiftBindings, giftById: 
     };
   });
 
-function ownAction(
+function describeCustomAction(
   t: Translator,
   gameId: string,
   { id, label, effect, trigger, giftId, side }: CustomAction,

@@ -4,34 +4,36 @@ import { McpUserError, mcpErrorText } from './mcpErrors.ts';
 
 type Op = McpRendererCall['op'];
 type Arguments = Readonly<Record<string, unknown>>;
-/** What the launcher's page answers to AI assistants. An op that fails throws. */
+/**
+ * The functions by which the launcher page handles requests of AI assistants, by operation. They throw if the
+ * operation fails.
+ */
 export type McpHandlers = Record<Op, (args: Arguments) => unknown>;
 
 export const MCP_OPS: ReadonlySet<string> = new Set<Op>(['launch', 'games', 'actions', 'gifts']);
 
-const MOST_SEEN = 200;
+const MAX_REMEMBERED_CALLS = 200;
 
 interface McpBridge {
   installed: boolean;
   active: McpHandlers | null;
-  /** The last calls, so that one which comes twice is answered once. */
+  /**
+   * The latest requests, as `"string:12"` or `"number:12"`: type and value of the id. A request that arrives
+   * twice is handled once.
+   */
   seen: string[];
 }
 
 declare global {
   interface Window {
-    /** Outlives the components that answer. */
+    /** Stored on `window`, because it must outlive the components that install handlers. */
     __zlMcpBridge?: McpBridge;
   }
 }
 
 const isOp = (op: string): op is Op => MCP_OPS.has(op);
 
-async function answer(
-  bridge: McpBridge,
-  op: string,
-  args: Arguments,
-): Promise<Omit<McpRendererResult, 'id'>> {
+async function runOp(bridge: McpBridge, op: string, args: Arguments): Promise<Omit<McpRendererResult, 'id'>> {
   if (!isOp(op)) {
     return { ok: false, error: `Zanderloop's launcher doesn't know the request "${op}".` };
   }
@@ -45,22 +47,25 @@ async function answer(
   }
 }
 
-async function hear(bridge: McpBridge, received: readonly unknown[]) {
-  const { id, op, args } = fieldsOf(received.find((part) => isRecord(part) && 'op' in part));
+async function handleCall(bridge: McpBridge, listenerArgs: readonly unknown[]) {
+  const { id, op, args } = fieldsOf(listenerArgs.find((part) => isRecord(part) && 'op' in part));
   if ((typeof id !== 'string' && typeof id !== 'number') || typeof op !== 'string' || op === '') return;
   const key = `${typeof id}:${id}`;
   if (bridge.seen.includes(key)) return;
-  bridge.seen = [...bridge.seen, key].slice(-MOST_SEEN);
-  const answered = await answer(bridge, op, fieldsOf(args));
-  window.api?.mcpRendererResult({ id, ...answered });
+  bridge.seen = [...bridge.seen, key].slice(-MAX_REMEMBERED_CALLS);
+  const result = await runOp(bridge, op, fieldsOf(args));
+  window.api?.mcpRendererResult({ id, ...result });
 }
 
-/** Lets these answer from now on. The answer takes them away, unless others have taken their place. */
+/**
+ * Handles requests of AI assistants with `handlers` from now on. Returns a function that removes them, unless
+ * newer handlers have replaced them.
+ */
 export function installMcpBridge(handlers: McpHandlers): () => void {
   const bridge = (window.__zlMcpBridge ??= { installed: false, active: null, seen: [] });
   if (!bridge.installed && window.api) {
     bridge.installed = true;
-    window.api.onMcpRendererCall((...received: unknown[]) => void hear(bridge, received));
+    window.api.onMcpRendererCall((...listenerArgs: unknown[]) => void handleCall(bridge, listenerArgs));
   }
   bridge.active = handlers;
   return () => {
@@ -68,14 +73,14 @@ export function installMcpBridge(handlers: McpHandlers): () => void {
   };
 }
 
-const refuse = () => {
+const throwSignedOut = () => {
   throw new McpUserError(
     'Zanderloop is signed out. Ask the streamer to sign in to Zanderloop, then try again.',
   );
 };
 export const SIGNED_OUT_MCP_HANDLERS: McpHandlers = {
-  launch: refuse,
-  games: refuse,
-  actions: refuse,
-  gifts: refuse,
+  launch: throwSignedOut,
+  games: throwSignedOut,
+  actions: throwSignedOut,
+  gifts: throwSignedOut,
 };

@@ -1,24 +1,24 @@
 import type { LaunchBlocked } from '../../../../shared/records/games.ts';
 
-const LONGEST = 600;
+const MAX_LENGTH = 600;
 
-/** Something that the assistant should be told in these words. */
+/** An error whose message is written for the assistant. Other errors are reported to it as unexpected. */
 export class McpUserError extends Error {}
 
 export function mcpErrorText(error: unknown): string {
-  const words = error instanceof Error ? error.message : String(error);
-  const text = error instanceof McpUserError ? words : `Zanderloop hit an unexpected error: ${words}`;
-  return text.length > LONGEST ? `${text.slice(0, LONGEST - 3)}...` : text;
+  const message = error instanceof Error ? error.message : String(error);
+  const text = error instanceof McpUserError ? message : `Zanderloop hit an unexpected error: ${message}`;
+  return text.length > MAX_LENGTH ? `${text.slice(0, MAX_LENGTH - 3)}...` : text;
 }
 
-type Refusal = Omit<LaunchBlocked, 'gameId' | 'reason'> & { reason: string };
+type LaunchRefusal = Omit<LaunchBlocked, 'gameId' | 'reason'> & { reason: string };
 
-/** Why a game didn't start, as a sentence for the assistant. */
+/** Explains to the assistant why a game couldn't be launched. */
 export function launchBlockedText(
-  { reason, currentVersion, requiredVersion, detail }: Refusal,
+  { reason, currentVersion, requiredVersion, detail }: LaunchRefusal,
   title: string,
 ): string {
-  const why = detail ? `: ${detail}` : '';
+  const detailText = detail ? `: ${detail}` : '';
   switch (reason) {
     case 'launcher-update-required':
       return (
@@ -30,8 +30,8 @@ export function launchBlockedText(
     case 'rate-limited':
       return 'Too many game launches in a short time. Wait a few minutes, then try again.';
     case 'game-maintenance':
-      return `${title} is down for maintenance${why}. Try again later.`;
+      return `${title} is down for maintenance${detailText}. Try again later.`;
     default:
-      return `${title} could not be started${why}.`;
+      return `${title} could not be started${detailText}.`;
   }
 }

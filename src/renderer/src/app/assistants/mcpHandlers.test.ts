@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
-import { launchForAssistant, type McpGameSnapshot, type McpLaunchDriver } from './launchOp.ts';
+import { launchForAssistant, type McpGameSnapshot, type McpLaunchDriver } from './launchForAssistant.ts';
 import { describeTrigger } from './listActions.ts';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS, type McpHandlers } from './mcpBridge.ts';
 import { McpUserError } from './mcpErrors.ts';
@@ -18,26 +18,26 @@ const IDLE: McpGameSnapshot = {
 };
 const blocked = (gameId: string) => ({ gameId, reason: 'not-signed-in' as const });
 
-/** The launcher after each quarter of a second; its last state stays. */
-function play(states: Partial<McpGameSnapshot>[]) {
-  let at = 0;
-  const done: string[] = [];
+/** Simulates the launcher. It has one state for each 250 ms and then stays in the last one. */
+function simulateLaunch(states: Partial<McpGameSnapshot>[]) {
+  let stepIndex = 0;
+  const calls: string[] = [];
   const driver: McpLaunchDriver = {
-    snapshot: () => ({ ...IDLE, ...states[Math.min(at, states.length - 1)] }),
-    startDownload: () => void done.push('download'),
-    launch: () => void done.push('launch'),
+    snapshot: () => ({ ...IDLE, ...states[Math.min(stepIndex, states.length - 1)] }),
+    startDownload: () => void calls.push('download'),
+    launch: () => void calls.push('launch'),
     async wait() {
-      at++;
+      stepIndex++;
     },
-    now: () => at * 250,
+    now: () => stepIndex * 250,
   };
   const launch = async (waitMs?: unknown) =>
     launchForAssistant('kite-loop', waitMs, driver).catch((error: McpUserError) => error.message);
-  return { done, launch };
+  return { done: calls, launch };
 }
 const LAUNCHING = { launchingGameId: 'kite-loop' };
 const RUNNING = { runningGameId: 'kite-loop' };
-const AWAY = { installed: false };
+const NOT_INSTALLED = { installed: false };
 
 test.each<[what: string, states: Partial<McpGameSnapshot>[], answer: unknown, done: string[]]>([
   ['one that runs', [RUNNING], { started: true, running: true, alreadyRunning: true }, []],
@@ -49,23 +49,23 @@ test.each<[what: string, states: Partial<McpGameSnapshot>[], answer: unknown, do
   ],
   [
     'one that must be downloaded',
-    [AWAY, AWAY, { ...AWAY, downloadPercent: 40 }, {}, LAUNCHING, RUNNING],
+    [NOT_INSTALLED, NOT_INSTALLED, { ...NOT_INSTALLED, downloadPercent: 40 }, {}, LAUNCHING, RUNNING],
     { started: true, running: true, downloaded: true },
     ['download', 'launch'],
   ],
   [
     'one whose download fails, after an older failure',
     [
-      { ...AWAY, downloadError: 'old' },
-      { ...AWAY, downloadPercent: 0 },
-      { ...AWAY, downloadError: 'The disk is full.' },
+      { ...NOT_INSTALLED, downloadError: 'old' },
+      { ...NOT_INSTALLED, downloadPercent: 0 },
+      { ...NOT_INSTALLED, downloadError: 'The disk is full.' },
     ],
     'Kite Loop failed to download: The disk is full.',
     ['download'],
   ],
   [
     'one that is still on its way after 40 s',
-    [{ ...AWAY, downloadPercent: 41.6 }],
+    [{ ...NOT_INSTALLED, downloadPercent: 41.6 }],
     'Kite Loop is still downloading (42%). It keeps downloading in the background — ask again in a moment and it will start.',
     [],
   ],
@@ -88,16 +88,16 @@ test.each<[what: string, states: Partial<McpGameSnapshot>[], answer: unknown, do
     [],
   ],
   ['one that the store lacks', [{ game: null }], expect.stringContaining('There is no game "kite-loop"'), []],
-])('an assistant launches %s', async (_what, states, answer, done) => {
-  const played = play(states);
-  expect(await played.launch()).toEqual(answer);
-  expect(played.done).toEqual(done);
+])('an assistant launches %s', async (_what, states, answer, calls) => {
+  const simulation = simulateLaunch(states);
+  expect(await simulation.launch()).toEqual(answer);
+  expect(simulation.done).toEqual(calls);
 });
 
 test('a launch without patience answers at once, and one with too much after 115 s', async () => {
-  expect(await play([{}]).launch(0)).toEqual({ started: true, running: false, downloaded: false });
-  const patient = play([...Array.from({ length: 459 }, () => LAUNCHING), RUNNING]);
-  expect(await patient.launch(500_000)).toMatchObject({ running: true });
+  expect(await simulateLaunch([{}]).launch(0)).toEqual({ started: true, running: false, downloaded: false });
+  const slowLaunch = simulateLaunch([...Array.from({ length: 459 }, () => LAUNCHING), RUNNING]);
+  expect(await slowLaunch.launch(500_000)).toMatchObject({ running: true });
 });
 
 const results: unknown[] = [];
@@ -114,11 +114,11 @@ beforeEach(() => {
 });
 afterEach(() => void Reflect.deleteProperty(window, 'api'));
 
-const answering = (games: McpHandlers['games']): McpHandlers => ({ ...SIGNED_OUT_MCP_HANDLERS, games });
+const createHandlers = (games: McpHandlers['games']): McpHandlers => ({ ...SIGNED_OUT_MCP_HANDLERS, games });
 
 test('each call is answered once, by whoever answers at that moment', async () => {
-  const stopOld = installMcpBridge(answering(() => 'old'));
-  const stop = installMcpBridge(answering((args) => ['new', args]));
+  const stopOld = installMcpBridge(createHandlers(() => 'old'));
+  const stop = installMcpBridge(createHandlers((args) => ['new', args]));
   stopOld();
   call({ id: 7, op: 'games', args: [1, 2] });
   call({ id: 7, op: 'games' });
@@ -141,7 +141,7 @@ test('each call is answered once, by whoever answers at that moment', async () =
 
 test('what goes wrong in an unexpected way reaches the assistant, cut to 600 letters', async () => {
   installMcpBridge(
-    answering(() => {
+    createHandlers(() => {
       throw new Error('x'.repeat(700));
     }),
   );
@@ -181,23 +181,23 @@ test.each<[query: unknown, limit: unknown, ids: number[]]>([
 });
 
 test('an assistant reads what fires an action as the panels do', () => {
-  const known = (id: number) => GIFTS.find((each) => each.id === id);
-  expect(describeTrigger(999_999_999, 7, null, known)).toEqual({ type: 'off' });
-  expect(describeTrigger(undefined, 7, null, known)).toEqual({
+  const findGift = (id: number) => GIFTS.find((each) => each.id === id);
+  expect(describeTrigger(999_999_999, 7, null, findGift)).toEqual({ type: 'off' });
+  expect(describeTrigger(undefined, 7, null, findGift)).toEqual({
     type: 'gift',
     giftId: 7,
     giftName: 'Rose',
     coins: 1,
   });
-  expect(describeTrigger(undefined, 44, null, known, 'Star')).toEqual({
+  expect(describeTrigger(undefined, 44, null, findGift, 'Star')).toEqual({
     type: 'gift',
     giftId: 44,
     giftName: 'Star',
     coins: null,
   });
-  expect(describeTrigger({ type: 'likes', threshold: 50 }, 7, { type: 'follow' }, known)).toEqual({
+  expect(describeTrigger({ type: 'likes', threshold: 50 }, 7, { type: 'follow' }, findGift)).toEqual({
     type: 'likes',
     count: 50,
   });
-  expect(describeTrigger(undefined, 7, { type: 'follow' }, known)).toEqual({ type: 'follow' });
+  expect(describeTrigger(undefined, 7, { type: 'follow' }, findGift)).toEqual({ type: 'follow' });
 });

@@ -1,24 +1,24 @@
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import type { GiftCatalog } from '../../data/gifts/buildGiftCatalog.ts';
 import type { Translator } from '../../i18n/index.ts';
-import { launchForAssistant, type McpLaunchDriver, type McpLaunchResult } from './launchOp.ts';
+import { launchForAssistant, type McpLaunchDriver, type McpLaunchResult } from './launchForAssistant.ts';
 import { listActions } from './listActions.ts';
 import type { McpHandlers } from './mcpBridge.ts';
 import { McpUserError } from './mcpErrors.ts';
 import { searchGifts } from './searchGifts.ts';
 
-/** The launcher as it stands at the moment of the call. */
+/** The state of the launcher when a request arrives. */
 export interface LauncherSnapshot {
-  /** The store's list has come. */
+  /** The store's list of games has been loaded. */
   ready: boolean;
-  /** Hidden ones included. */
+  /** All games, including those that are hidden in the store. */
   games: readonly StoreGame[];
   runningGameId: string | null;
 }
 
-export interface McpHandlerNeeds {
+export interface McpHandlerDeps {
   snapshot(): LauncherSnapshot;
-  /** With the texts of single games, in the streamer's language. */
+  /** Loads the texts about games first, which most of the launcher doesn't need. */
   translator(): Promise<Translator>;
   gifts(): Pick<GiftCatalog, 'gifts' | 'byId'>;
   driver: McpLaunchDriver;
@@ -33,20 +33,20 @@ export interface McpGameSummary {
   updateAvailable: boolean;
 }
 
-/** What AI assistants ask the launcher's page while somebody is signed in. */
-export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHandlerNeeds): McpHandlers {
+/** Creates the functions that handle requests of AI assistants while a streamer is signed in. */
+export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHandlerDeps): McpHandlers {
   const launches = new Map<string, Promise<McpLaunchResult>>();
-  const storeNow = () => {
-    const now = snapshot();
-    if (!now.ready)
+  const getReadySnapshot = () => {
+    const current = snapshot();
+    if (!current.ready)
       throw new McpUserError('Zanderloop is still loading its store. Try again in a few seconds.');
-    return now;
+    return current;
   };
-  const idOf = (raw: unknown) => (typeof raw === 'string' ? raw.trim() : '');
+  const parseGameId = (raw: unknown) => (typeof raw === 'string' ? raw.trim() : '');
 
   return {
     games: (): McpGameSummary[] =>
-      storeNow().games.map(({ id, title, status }) => {
+      getReadySnapshot().games.map(({ id, title, status }) => {
         const { installed, updateVersion, runningGameId } = driver.snapshot(id);
         return {
           id,
@@ -58,19 +58,19 @@ export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHa
         };
       }),
     launch({ gameId, waitMs }) {
-      storeNow();
-      const id = idOf(gameId);
+      getReadySnapshot();
+      const id = parseGameId(gameId);
       if (id === '')
         throw new McpUserError('Say which game to launch: a game id from zanderloop_list_games.');
-      const underWay = launches.get(id);
-      if (underWay) return underWay;
+      const pendingLaunch = launches.get(id);
+      if (pendingLaunch) return pendingLaunch;
       const launch = launchForAssistant(id, waitMs, driver).finally(() => launches.delete(id));
       launches.set(id, launch);
       return launch;
     },
     async actions({ gameId }) {
       const { games, runningGameId } = snapshot();
-      const id = idOf(gameId) || runningGameId;
+      const id = parseGameId(gameId) || runningGameId;
       if (!id) {
         throw new McpUserError(
           'No game is running, so there are no actions to list. Launch one first (zanderloop_launch_game), or name ' +
@@ -80,7 +80,7 @@ export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHa
       return listActions(id, {
         t: await translator(),
         giftById: (giftId) => gifts().byId.get(giftId),
-        titleOf: (wanted) => games.find((game) => game.id === wanted)?.title,
+        titleOf: (wantedId) => games.find((game) => game.id === wantedId)?.title,
       });
     },
     gifts: (args) => searchGifts(gifts().gifts, args),

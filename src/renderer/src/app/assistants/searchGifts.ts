@@ -1,9 +1,9 @@
 import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
 
-const USUAL = 20;
-const MOST = 50;
+const DEFAULT_LIMIT = 20;
+const MAX_LIMIT = 50;
 
-/** As names are compared: without accents, capitals and doubled blanks. */
+/** Prepares a name for comparison: without accents, capitals and repeated spaces. */
 export const normalizeGiftName = (name: string): string =>
   name
     .normalize('NFKD')
@@ -12,27 +12,33 @@ export const normalizeGiftName = (name: string): string =>
     .replace(/\s+/g, ' ')
     .trim();
 
-/** The cheapest first; of those that fit, the exact ones, then those that begin so, then those that hold all words. */
+/**
+ * Returns the gifts that match an AI assistant's query, in this order, each time with the cheapest first:
+ * 1. gifts with exactly this name or id,
+ * 2. names that start with the query,
+ * 3. names that contain all words of the query.
+ * Without a query, returns the cheapest gifts.
+ */
 export function searchGifts(
   gifts: readonly PickerGift[],
   { query: rawQuery, limit: rawLimit }: Readonly<Record<string, unknown>>,
 ) {
   const limit = Math.trunc(Number(rawLimit));
-  const most = Number.isFinite(limit) && limit >= 1 ? Math.min(limit, MOST) : USUAL;
+  const maxResults = Number.isFinite(limit) && limit >= 1 ? Math.min(limit, MAX_LIMIT) : DEFAULT_LIMIT;
   const isText = typeof rawQuery === 'string' || typeof rawQuery === 'number';
   const query = isText ? normalizeGiftName(String(rawQuery)) : '';
   const id = /^\d+$/.test(query) ? Number(query) : null;
   const words = query.split(' ');
-  const rankOf = (gift: PickerGift) => {
+  const getRank = (gift: PickerGift) => {
     const name = normalizeGiftName(gift.name);
     if (name === query || (id !== null && (gift.id === id || gift.aliasIds?.includes(id)))) return 0;
     if (name.startsWith(query)) return 1;
     return words.every((word) => name.includes(word)) ? 2 : null;
   };
-  const cheapestFirst = gifts.toSorted((one, other) => one.coins - other.coins);
-  const found =
+  const cheapestFirst = gifts.toSorted((a, b) => a.coins - b.coins);
+  const matches =
     query === ''
       ? cheapestFirst
-      : [0, 1, 2].flatMap((rank) => cheapestFirst.filter((gift) => rankOf(gift) === rank));
-  return found.slice(0, most).map(({ id: giftId, name, coins }) => ({ id: giftId, name, coins }));
+      : [0, 1, 2].flatMap((rank) => cheapestFirst.filter((gift) => getRank(gift) === rank));
+  return matches.slice(0, maxResults).map(({ id: giftId, name, coins }) => ({ id: giftId, name, coins }));
 }

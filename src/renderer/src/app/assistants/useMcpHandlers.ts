@@ -4,40 +4,43 @@ import { downloadGame, getLocalGames } from '../../data/games/localGames.ts';
 import { getGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { pushGiftImages } from '../../data/gifts/giftImages.ts';
 import { createTranslator, getLocale, loadGameTexts } from '../../i18n/index.ts';
-import { launchGame } from '../gameActions.ts';
-import type { McpGameSnapshot } from './launchOp.ts';
+import { launchGame } from '../launchGame.ts';
+import type { McpGameSnapshot } from './launchForAssistant.ts';
 import { installMcpBridge } from './mcpBridge.ts';
 import { createMcpHandlers } from './mcpHandlers.ts';
 
-function gameNow(gameId: string): McpGameSnapshot {
+function getGameSnapshot(gameId: string): McpGameSnapshot {
   const { installed, downloads, updates, running, launching, failures } = getLocalGames();
   const percent = downloads.get(gameId)?.percent;
-  const own = failures.find((failure) => failure.gameId === gameId);
-  const blocked = failures.findLast((failure) => failure.of === 'launch');
+  const gameFailure = failures.find((failure) => failure.gameId === gameId);
+  const blocked = failures.findLast((failure) => failure.kind === 'launch');
   return {
     game: getAllGames().find(({ id }) => id === gameId) ?? null,
     installed: installed.has(gameId),
     ...(percent !== undefined && { downloadPercent: percent }),
-    downloadError: (own?.of === 'download' && own.error) || null,
+    downloadError: (gameFailure?.kind === 'download' && gameFailure.error) || null,
     updateVersion: updates.get(gameId) ?? null,
     runningGameId: running.game ? running.gameId : null,
     launchingGameId: launching,
-    blocked: blocked?.why ?? null,
+    blocked: blocked?.details ?? null,
   };
 }
 
-/** An assistant has changed what fires an action: the game and the widgets show viewers the new gift. */
-const followAssistantsBindings = () =>
+/**
+ * When an assistant has changed which gift fires an action, the game and the widgets need that gift's
+ * picture.
+ */
+const sendGiftImagesOnBindingChange = () =>
   window.api?.onStudioBindingsChanged(({ gameId }) => {
     const bindings = window.api?.getGiftBindings(gameId);
-    void bindings?.then((now) => pushGiftImages(gameId, now)).catch(() => {});
+    void bindings?.then((newBindings) => pushGiftImages(gameId, newBindings)).catch(() => {});
   });
 
-/** Answers AI assistants for as long as somebody is signed in. */
+/** Handles requests of AI assistants while a streamer is signed in. */
 export function useMcpHandlers() {
   useEffect(() => {
-    const stops = [
-      followAssistantsBindings(),
+    const cleanups = [
+      sendGiftImagesOnBindingChange(),
       installMcpBridge(
         createMcpHandlers({
           snapshot() {
@@ -54,15 +57,15 @@ export function useMcpHandlers() {
           },
           gifts: getGiftCatalog,
           driver: {
-            snapshot: gameNow,
+            snapshot: getGameSnapshot,
             startDownload: downloadGame,
             launch: (gameId) => launchGame(gameId),
-            wait: (ms) => new Promise((done) => setTimeout(done, ms)),
+            wait: (ms) => new Promise((resolve) => setTimeout(resolve, ms)),
             now: Date.now,
           },
         }),
       ),
     ];
-    return () => stops.forEach((stop) => stop?.());
+    return () => cleanups.forEach((cleanup) => cleanup?.());
   }, []);
 }

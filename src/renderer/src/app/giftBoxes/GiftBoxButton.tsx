@@ -3,21 +3,21 @@ import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { CornerCard } from '../../ui/CornerCard.tsx';
 import './giftBox.css';
-import { showGift, useShownGift } from './shownGift.ts';
+import { showGiftBox, useShownGiftBox } from './shownGiftBox.ts';
 
-/** Lies in the corner for as long as a present waits. */
+/** A card in the corner that opens the next gift box. Shown while there are unopened ones. */
 export function GiftBoxButton() {
   const t = useTranslator();
   const boxes = useGiftBoxes();
-  const [first] = boxes;
-  const isOpening = useShownGift() !== null;
-  if (!first) return null;
+  const [nextBox] = boxes;
+  const isOpening = useShownGiftBox() !== null;
+  if (!nextBox) return null;
   const count = boxes.length;
   const title = count > 1 ? t('giftbox.badgeMany', { n: count }) : t('giftbox.badge');
   return (
     <CornerCard
       label={title}
-      // It keeps its seat, for the keyboard to return to.
+      // While the dialog is open, the card is only made invisible. So the focus can return to its button.
       className={classes(
         isOpening && 'invisible',
         'ml-auto w-64! border-[#ffc928]/35! transition-colors hover:border-[#ffc928]/70! has-focus-visible:ring-2 has-focus-visible:ring-white/40',
@@ -41,8 +41,8 @@ export function GiftBoxButton() {
       <button
         type="button"
         data-gift-fab
-        onClick={() => showGift(first)}
-        // The whole card opens it.
+        onClick={() => showGiftBox(nextBox)}
+        // `after:inset-0` makes the whole card clickable.
         className="text-left outline-hidden after:absolute after:inset-0"
       >
         <b className="block font-display text-sm text-white">{title}</b>

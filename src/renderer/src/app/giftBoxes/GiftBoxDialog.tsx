@@ -1,5 +1,5 @@
 import { type CSSProperties, useState } from 'react';
-import { prefersStill } from '../../cards/prefersStill.ts';
+import { prefersReducedMotion } from '../../cards/prefersReducedMotion.ts';
 import { cosmeticLabel } from '../../data/account/cosmetics.ts';
 import {
   type GiftBox,
@@ -14,46 +14,49 @@ import { classes } from '../../ui/classes.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { SectionLabel } from '../../ui/SectionLabel.tsx';
 import './giftBox.css';
-import { showGift, useShownGift } from './shownGift.ts';
+import { showGiftBox, useShownGiftBox } from './shownGiftBox.ts';
 
 const ACCENT = '#ffc928';
-/** However quick the answer is, the streamer gets to wonder what is inside. */
+/** How long the box shakes before it opens, in ms, even if the web service responds sooner. */
 const SUSPENSE_MS = 750;
 
 export function GiftBoxDialog() {
-  const box = useShownGift();
-  return box && <Present box={box} />;
+  const box = useShownGiftBox();
+  return box && <OpenDialog box={box} />;
 }
 
 type Phase = 'closed' | 'opening' | 'open' | Extract<GiftOpenResult, { ok: false }>['code'];
 
-function Present({ box }: { box: GiftBox }) {
+function OpenDialog({ box }: { box: GiftBox }) {
   const t = useTranslator();
   const [phase, setPhase] = useState<Phase>('closed');
-  const [inside, setInside] = useState<readonly GiftBoxReward[]>();
-  const waiting = useGiftBoxes();
-  /** The dialog is high enough for each of them, so that one button opens them all under a pointer that rests. */
-  const [all] = useState(waiting);
-  const next = waiting.find(({ id }) => id !== box.id);
-  const rewards = inside ?? box.rewards;
+  const [openedRewards, setOpenedRewards] = useState<readonly GiftBoxReward[]>();
+  const unopenedBoxes = useGiftBoxes();
+  /**
+   * All unopened gift boxes when the dialog opens. The dialog is high enough for the largest of them, so that
+   * the button stays under the pointer while the streamer opens one after the other.
+   */
+  const [initialBoxes] = useState(unopenedBoxes);
+  const nextBox = unopenedBoxes.find(({ id }) => id !== box.id);
+  const rewards = openedRewards ?? box.rewards;
   const canOpen = phase === 'closed' || phase === 'error';
   const isOpen = phase === 'open';
 
   async function open() {
     if (!canOpen) return;
     setPhase('opening');
-    const suspense = new Promise((over) => setTimeout(over, prefersStill() ? 0 : SUSPENSE_MS));
+    const suspense = new Promise((resolve) => setTimeout(resolve, prefersReducedMotion() ? 0 : SUSPENSE_MS));
     const [result] = await Promise.all([openGiftBox(box), suspense]);
-    if (result.ok) setInside(result.rewards);
+    if (result.ok) setOpenedRewards(result.rewards);
     setPhase(result.ok ? 'open' : result.code);
   }
   const close = () => {
-    if (phase !== 'opening') showGift(null);
+    if (phase !== 'opening') showGiftBox(null);
   };
-  function takeNext() {
+  function showNextBox() {
     setPhase('closed');
-    setInside(undefined);
-    showGift(next ?? null);
+    setOpenedRewards(undefined);
+    showGiftBox(nextBox ?? null);
   }
 
   return (
@@ -72,14 +75,15 @@ function Present({ box }: { box: GiftBox }) {
               {t('giftbox.later')}
             </Button>
           )}
-          {/* One button all the way: whoever opens gifts by keyboard only presses Enter. */}
+          {/* The same button is used in all phases and so keeps the focus. Pressing Enter repeatedly
+              opens all boxes. */}
           <Button
             key="on"
             autoFocus
             variant={phase === 'expired' ? 'secondary' : 'primary'}
             {...(isOpen
-              ? next
-                ? { 'data-gift-next': true, onClick: takeNext, children: t('giftbox.next') }
+              ? nextBox
+                ? { 'data-gift-next': true, onClick: showNextBox, children: t('giftbox.next') }
                 : { 'data-gift-done': true, onClick: close, children: t('giftbox.done') }
               : phase === 'expired'
                 ? { onClick: close, children: t('giftbox.close') }
@@ -125,16 +129,16 @@ function Present({ box }: { box: GiftBox }) {
             </span>
           </button>
         </div>
-        {/* What is inside has its room from the start: the box stays where it is while it opens. */}
+        {/* The rewards take up their space from the start, so that the box doesn't move when it opens. */}
         <div className="grid px-5 pt-3 pb-5 *:[grid-area:1/1]">
           <div aria-live="polite" className={classes('flex flex-col gap-2', !isOpen && 'invisible')}>
-            <Inside rewards={rewards} />
+            <RewardList rewards={rewards} />
           </div>
-          {all
+          {initialBoxes
             .filter(({ id }) => id !== box.id)
             .map((other) => (
               <div key={other.id} aria-hidden className="invisible flex flex-col gap-2">
-                <Inside rewards={other.rewards} />
+                <RewardList rewards={other.rewards} />
               </div>
             ))}
           <div
@@ -157,16 +161,16 @@ function Present({ box }: { box: GiftBox }) {
   );
 }
 
-function Inside({ rewards }: { rewards: readonly GiftBoxReward[] }) {
+function RewardList({ rewards }: { rewards: readonly GiftBoxReward[] }) {
   const t = useTranslator();
   return (
     <>
       <SectionLabel className="text-center">{t('giftbox.inside')}</SectionLabel>
       <ul className={classes('grid gap-1.5', rewards.length > 3 && 'grid-cols-2')}>
-        {rewards.map((reward, place) => (
+        {rewards.map((reward, index) => (
           <li
-            key={place}
-            style={{ '--place': place } as CSSProperties}
+            key={index}
+            style={{ '--place': index } as CSSProperties}
             className="gift-reward flex items-center gap-3 rounded-xl bg-white/6 px-3 py-2 text-sm font-semibold wrap-anywhere text-white"
           >
             <img
@@ -175,7 +179,7 @@ function Inside({ rewards }: { rewards: readonly GiftBoxReward[] }) {
               draggable={false}
               className="size-7.5"
             />
-            {rewardText(t, reward)}
+            {getRewardText(t, reward)}
           </li>
         ))}
       </ul>
@@ -189,7 +193,7 @@ function Inside({ rewards }: { rewards: readonly GiftBoxReward[] }) {
   );
 }
 
-const rewardText = (t: Translator, reward: GiftBoxReward) =>
+const getRewardText = (t: Translator, reward: GiftBoxReward) =>
   reward.kind === 'item'
     ? cosmeticLabel(t, reward.id)
     : t('giftbox.tokens', { n: reward.amount.toLocaleString(t.locale) });

@@ -2,9 +2,9 @@ import { clearOnAccountChange } from '../../data/account/clearOnAccountChange.ts
 import type { GiftBox } from '../../data/account/giftBoxes.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 
-const shown = createStore<GiftBox | null>(null);
-clearOnAccountChange(() => shown.set(null));
+const shownGiftBox = createStore<GiftBox | null>(null);
+clearOnAccountChange(() => shownGiftBox.set(null));
 
-/** The gift box that the streamer has before them. */
-export const useShownGift = () => useStore(shown);
-export const showGift = (box: GiftBox | null) => shown.set(box);
+/** The gift box that the dialog shows. Null while the dialog is closed. */
+export const useShownGiftBox = () => useStore(shownGiftBox);
+export const showGiftBox = (box: GiftBox | null) => shownGiftBox.set(box);

@@ -1,8 +1,8 @@
 import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 
-/** One of a newcomer's first steps, and whether it is behind them. */
-export const StepText = ({ isDone, children }: { isDone: boolean; children: string }) => (
+/** The text of a step for new streamers, with a check mark if the step is done. */
+export const ChecklistStepLabel = ({ isDone, children }: { isDone: boolean; children: string }) => (
   <>
     {isDone ? (
       <span className="flex size-4.5 shrink-0 items-center justify-center rounded-full bg-live text-black">

@@ -5,7 +5,7 @@ import { classes } from '../../ui/classes.ts';
 
 interface GameGridPickerProps {
   games: readonly StoreGame[];
-  /** The chosen game's id. */
+  /** The id of the selected game. */
   value: string | undefined;
   onChange: (gameId: string) => void;
 }

@@ -10,26 +10,30 @@ import { classes } from '../../ui/classes.ts';
 import { CornerCard } from '../../ui/CornerCard.tsx';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { ProgressBar } from '../../ui/ProgressBar.tsx';
-import { fillsWindow, goToPage, usePlace } from '../navigation.ts';
+import { isFullHeightPageOpen, goToPage, useNavigationState } from '../navigation.ts';
 import { runLearnAction } from '../runLearnAction.ts';
-import { openStoreGame } from './openStoreGame.ts';
-import { StepText } from './StepText.tsx';
+import { openGameInStore } from './openGameInStore.ts';
+import { ChecklistStepLabel } from './ChecklistStepLabel.tsx';
 import { changeSetupTour, markTourStep, type SetupTourState, useSetupTour } from './setupTour.ts';
-import { doneTourSteps, SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
+import { getDoneTourSteps, SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
-/** So long the last check mark can be seen. */
-const FAREWELL_MS = 5000;
+/** How long the card stays open after the last step is done, in ms. */
+const CLOSE_DELAY_MS = 5000;
 
-/** Leads from a game in the store to one on the stream, wherever the streamer is meanwhile. */
+/**
+ * A card in the corner with the steps from downloading a game to showing it on the stream. It stays visible
+ * on all pages.
+ */
 export function SetupTourCard() {
   const tour = useSetupTour();
   const game = useGame(tour?.gameId ?? '');
   return tour && game && game.status !== 'hidden' && <Card tour={tour} game={game} />;
 }
 
-const LEAD: Record<TourStep, (gameId: string) => void> = {
-  download: openStoreGame,
-  play: openStoreGame,
+/** What the "Show" button of each step opens. */
+const STEP_ACTIONS: Record<TourStep, (gameId: string) => void> = {
+  download: openGameInStore,
+  play: openGameInStore,
   gifts: () => runLearnAction({ kind: 'studio', page: 'actions' }),
   show: () => runLearnAction({ kind: 'studio', page: 'overlay', open: 'gifts' }),
   capture: () => goToPage('learn', { lesson: 'capture-game' }),
@@ -46,23 +50,23 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
     if (isRunning) markTourStep('play');
   }, [isRunning]);
 
-  const done = doneTourSteps(tour, {
+  const doneSteps = getDoneTourSteps(tour, {
     isInstalled,
     isRunning,
     hasStreamed: (streak?.totalDays ?? 0) > 0,
     lessonsDone,
   });
-  const isOver = done.length === SETUP_TOUR_STEPS.length;
+  const isComplete = doneSteps.length === SETUP_TOUR_STEPS.length;
   useEffect(() => {
-    if (!isOver) return;
-    const timer = setTimeout(() => changeSetupTour({ hidden: true }), FAREWELL_MS);
+    if (!isComplete) return;
+    const timer = setTimeout(() => changeSetupTour({ hidden: true }), CLOSE_DELAY_MS);
     return () => clearTimeout(timer);
-  }, [isOver]);
+  }, [isComplete]);
 
-  const isAlone = fillsWindow(usePlace());
+  const showsOnlyCurrent = isFullHeightPageOpen(useNavigationState());
   const { collapsed = false } = tour;
   const title = t('onboarding.tour.title', { game: game.title });
-  const current = SETUP_TOUR_STEPS.find((step) => !done.includes(step));
+  const currentStep = SETUP_TOUR_STEPS.find((step) => !doneSteps.includes(step));
   return (
     <CornerCard label={title} className="p-3!">
       <div className="flex items-center gap-3">
@@ -74,10 +78,10 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
         />
         <div className="min-w-0 flex-1">
           <h2 className="text-sm leading-tight font-bold text-white">
-            {isOver ? t('onboarding.tour.done') : title}
+            {isComplete ? t('onboarding.tour.done') : title}
           </h2>
           <p className="text-[11px] text-gray-400">
-            {t('onboarding.tour.progress', { done: done.length, total: SETUP_TOUR_STEPS.length })}
+            {t('onboarding.tour.progress', { done: doneSteps.length, total: SETUP_TOUR_STEPS.length })}
           </p>
         </div>
         <IconButton
@@ -94,21 +98,22 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
         />
       </div>
       <div className="mt-2.5">
-        <ProgressBar share={done.length / SETUP_TOUR_STEPS.length} />
+        <ProgressBar share={doneSteps.length / SETUP_TOUR_STEPS.length} />
       </div>
-      {!collapsed && !isOver && (
+      {!collapsed && !isComplete && (
         <ol className="mt-2 flex flex-col">
           {SETUP_TOUR_STEPS.map((step) => (
             <Step
               key={step}
               text={t(`onboarding.tour.steps.${step}`, { game: game.title })}
-              isDone={done.includes(step)}
-              isCurrent={step === current}
-              isAlone={isAlone}
+              isDone={doneSteps.includes(step)}
+              isCurrent={step === currentStep}
+              showsOnlyCurrent={showsOnlyCurrent}
               onShow={() => {
-                // These can't be seen from here.
+                // The launcher can't detect whether these steps are done. Count them as done when the
+                // streamer opens them.
                 if (step !== 'download' && step !== 'play') markTourStep(step);
-                LEAD[step](game.id);
+                STEP_ACTIONS[step](game.id);
               }}
             />
           ))}
@@ -121,25 +126,27 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
 interface StepProps {
   text: string;
   isDone: boolean;
-  /** The first that is still to be done. */
+  /** This is the first step that isn't done yet. */
   isCurrent: boolean;
-  /** The page gives way to the card: only the current one shows. */
-  isAlone: boolean;
+  /**
+   * Hide the other steps. Used on pages that are as high as the window: the card takes its space from them.
+   */
+  showsOnlyCurrent: boolean;
   onShow: () => void;
 }
 
-function Step({ text, isDone, isCurrent, isAlone, onShow }: StepProps) {
+function Step({ text, isDone, isCurrent, showsOnlyCurrent, onShow }: StepProps) {
   const t = useTranslator();
   return (
     <li
       aria-current={isCurrent ? 'step' : undefined}
       className={classes(
         'flex min-h-9 items-center gap-2.5 rounded-lg px-2 py-1',
-        // In a low window the others would lie over what the step leads to.
-        isCurrent ? 'bg-white/6' : isAlone ? 'hidden' : '[@media(max-height:799px)]:hidden',
+        // In a low window, the other steps would cover the page that this step opens.
+        isCurrent ? 'bg-white/6' : showsOnlyCurrent ? 'hidden' : '[@media(max-height:799px)]:hidden',
       )}
     >
-      <StepText isDone={isDone}>{text}</StepText>
+      <ChecklistStepLabel isDone={isDone}>{text}</ChecklistStepLabel>
       {!isDone && (
         <Button
           size="sm"

@@ -3,25 +3,25 @@ import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Modal } from '../../ui/Modal.tsx';
 import { GameGridPicker } from './GameGridPicker.tsx';
-import { openStoreGame } from './openStoreGame.ts';
-import { setTourPicking, startSetupTour, useIsTourPicking } from './setupTour.ts';
+import { openGameInStore } from './openGameInStore.ts';
+import { setTourPickerOpen, startSetupTour, useIsTourPickerOpen } from './setupTour.ts';
 import { useTourGames } from './tourGames.ts';
 
-const close = () => setTourPicking(false);
+const close = () => setTourPickerOpen(false);
 
-/** Begins a setup tour with the game that it shall be about. */
-export const TourPickDialog = () => useIsTourPicking() && <OpenDialog />;
+/** Lets the streamer select a game for a new setup tour. */
+export const TourPickDialog = () => useIsTourPickerOpen() && <OpenDialog />;
 
 function OpenDialog() {
   const t = useTranslator();
   const games = useTourGames();
-  const [clicked, click] = useState<string>();
-  const chosen = (games.find(({ id }) => id === clicked) ?? games[0])?.id;
+  const [clickedId, setClickedId] = useState<string>();
+  const selectedId = (games.find(({ id }) => id === clickedId) ?? games[0])?.id;
   const start = () => {
-    if (!chosen) return;
+    if (!selectedId) return;
     close();
-    startSetupTour(chosen, { replay: true });
-    openStoreGame(chosen);
+    startSetupTour(selectedId, { replay: true });
+    openGameInStore(selectedId);
   };
   return (
     <Modal
@@ -36,14 +36,14 @@ function OpenDialog() {
           <Button variant="ghost" onClick={close}>
             {t('onboarding.tourPick.cancel')}
           </Button>
-          <Button variant="primary" disabled={!chosen} onClick={start}>
+          <Button variant="primary" disabled={!selectedId} onClick={start}>
             {t('onboarding.tourPick.start')}
           </Button>
         </>
       }
     >
       <div className="p-5">
-        <GameGridPicker games={games} value={chosen} onChange={click} />
+        <GameGridPicker games={games} value={selectedId} onChange={setClickedId} />
       </div>
     </Modal>
   );

@@ -7,23 +7,23 @@ import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { Modal } from '../../ui/Modal.tsx';
-import { goToPage, usePlace } from '../navigation.ts';
+import { goToPage, useNavigationState } from '../navigation.ts';
 import { runLearnAction } from '../runLearnAction.ts';
-import { useTurn } from '../useTurn.ts';
+import { useDialogQueue } from '../useDialogQueue.ts';
 import { readOnboardingFlag, setOnboardingFlag } from './onboardingFlag.ts';
-import { openVideo, SETUP_VIDEO } from './setupVideo.ts';
+import { openYouTubeVideo, SETUP_VIDEO } from './setupVideo.ts';
 
-const DONE = 'zl-welcome-done';
-/** Without a streak by then, the welcome begins without it. */
-const PATIENCE_MS = 3500;
+const DONE_FLAG = 'zl-welcome-done';
+/** If the streak hasn't been loaded by then, the dialog opens without the step about it. */
+const STREAK_TIMEOUT_MS = 3500;
 
 type Step = 'hello' | 'needs' | 'goal' | 'ready';
 
-/** Shown once, to whoever opens the launcher for the first time. */
+/** Shown once, when the launcher is opened for the first time. */
 export function WelcomeDialog() {
-  const [isDone, setIsDone] = useState(() => readOnboardingFlag(DONE));
+  const [isDone, setIsDone] = useState(() => readOnboardingFlag(DONE_FLAG));
   const close = () => {
-    setOnboardingFlag(DONE);
+    setOnboardingFlag(DONE_FLAG);
     setIsDone(true);
   };
   return isDone ? null : <Welcome onClose={close} />;
@@ -31,22 +31,25 @@ export function WelcomeDialog() {
 
 function Welcome({ onClose }: { onClose: () => void }) {
   const { data: streak, isLoading } = useStreak();
-  const { openGame } = usePlace();
-  const [hasWaited, setHasWaited] = useState(false);
-  /** What it began with: a streak that arrives later never takes away the step on screen. */
-  const [first, setFirst] = useState<Step | null>(null);
-  const isHeld = openGame !== null && first === null;
-  const isMyTurn = useTurn(!isHeld && (streak !== null || hasWaited));
+  const { openGame } = useNavigationState();
+  const [isTimedOut, setIsTimedOut] = useState(false);
+  /**
+   * The first step, decided when the dialog opens. If the streak is loaded later, the visible step must not
+   * change.
+   */
+  const [firstStep, setFirstStep] = useState<Step | null>(null);
+  const isPostponed = openGame !== null && firstStep === null;
+  const canShow = useDialogQueue(!isPostponed && (streak !== null || isTimedOut));
 
   useEffect(() => {
-    if (streak || isHeld) return;
-    const timer = setTimeout(() => setHasWaited(true), PATIENCE_MS);
+    if (streak || isPostponed) return;
+    const timer = setTimeout(() => setIsTimedOut(true), STREAK_TIMEOUT_MS);
     return () => clearTimeout(timer);
-  }, [streak, isLoading, isHeld]);
+  }, [streak, isLoading, isPostponed]);
 
-  if (!isMyTurn) return null;
-  if (first === null) setFirst(streak && streak.totalDays > 0 ? 'goal' : 'hello');
-  return first && <Steps first={first} streak={streak} onClose={onClose} />;
+  if (!canShow) return null;
+  if (firstStep === null) setFirstStep(streak && streak.totalDays > 0 ? 'goal' : 'hello');
+  return firstStep && <Steps first={firstStep} streak={streak} onClose={onClose} />;
 }
 
 interface StepsProps {
@@ -55,20 +58,25 @@ interface StepsProps {
   onClose: () => void;
 }
 
-const ICONS: Record<Step, IconName> = { hello: 'sparkles', needs: 'sparkles', goal: 'fire', ready: 'check' };
+const STEP_ICONS: Record<Step, IconName> = {
+  hello: 'sparkles',
+  needs: 'sparkles',
+  goal: 'fire',
+  ready: 'check',
+};
 
-function Steps({ first, streak, onClose }: StepsProps) {
+function Steps({ first: firstStep, streak, onClose }: StepsProps) {
   const t = useTranslator();
-  const [step, setStep] = useState(first);
-  const isReturning = first === 'goal';
+  const [step, setStep] = useState(firstStep);
+  const isReturning = firstStep === 'goal';
   const steps: readonly Step[] = isReturning
     ? ['goal']
     : streak
       ? ['hello', 'needs', 'goal', 'ready']
       : ['hello', 'needs', 'ready'];
-  const place = steps.indexOf(step);
-  const before = steps[place - 1];
-  const after = steps[place + 1];
+  const stepIndex = steps.indexOf(step);
+  const previousStep = steps[stepIndex - 1];
+  const nextStep = steps[stepIndex + 1];
   const titles = {
     hello: t('onboarding.welcome.hello.title'),
     needs: t('onboarding.welcome.needs.title'),
@@ -76,66 +84,67 @@ function Steps({ first, streak, onClose }: StepsProps) {
     ready: t('onboarding.welcome.ready.title'),
   };
 
-  const goOn = () => {
-    // Whoever is content with what is proposed has chosen it.
+  const goToNextStep = () => {
+    // The streamer continues without changing the proposed goal: save it as their choice.
     if (step === 'goal' && streak && !streak.goalSet) void setStreakGoal(streak.goal);
-    if (after) setStep(after);
+    if (nextStep) setStep(nextStep);
     else onClose();
   };
-  const leave = (go: () => void) => () => {
+  const closeAnd = (action: () => void) => () => {
     onClose();
-    go();
+    action();
   };
 
   return (
     <Modal
       open
-      comesByItself
-      closesBeside={false}
+      opensByItself
+      closesOnBackdropClick={false}
       onClose={onClose}
       title={titles[step]}
-      icon={ICONS[step]}
+      icon={STEP_ICONS[step]}
       maxWidth="max-w-lg"
       footer={
         <>
-          {steps.length > 1 && <Dots count={steps.length} current={place} />}
+          {steps.length > 1 && <Dots count={steps.length} current={stepIndex} />}
           {step === 'ready' ? (
             <>
-              <Button variant="ghost" onClick={leave(() => goToPage('learn'))}>
+              <Button variant="ghost" onClick={closeAnd(() => goToPage('learn'))}>
                 {t('onboarding.welcome.ready.learn')}
               </Button>
-              <Button variant="primary" onClick={leave(() => runLearnAction({ kind: 'games' }))}>
+              <Button variant="primary" onClick={closeAnd(() => runLearnAction({ kind: 'games' }))}>
                 {t('onboarding.welcome.ready.play')}
                 <Icon name="chevronRight" strokeWidth={2.5} className="size-3.5 shrink-0" />
               </Button>
             </>
           ) : (
             <>
-              <Button variant="ghost" onClick={() => (before ? setStep(before) : onClose())}>
-                {t(before ? 'onboarding.welcome.back' : 'onboarding.welcome.skip')}
+              <Button variant="ghost" onClick={() => (previousStep ? setStep(previousStep) : onClose())}>
+                {t(previousStep ? 'onboarding.welcome.back' : 'onboarding.welcome.skip')}
               </Button>
-              <Button variant="primary" onClick={goOn}>
-                {t(after ? 'onboarding.welcome.next' : 'onboarding.welcome.finish')}
+              <Button variant="primary" onClick={goToNextStep}>
+                {t(nextStep ? 'onboarding.welcome.next' : 'onboarding.welcome.finish')}
               </Button>
             </>
           )}
         </>
       }
     >
-      {/* One over the other, so as high as the highest: the buttons stay under the pointer. */}
+      {/* All steps lie in the same grid cell. So the dialog is as high as the highest step, and the
+          buttons stay where they are. */}
       <div className="grid">
-        {steps.map((one) => (
+        {steps.map((renderedStep) => (
           <div
-            key={one === step ? 'shown' : one}
+            key={renderedStep === step ? 'shown' : renderedStep}
             className={classes(
               '[grid-area:1/1] flex flex-col justify-center gap-5 p-6',
-              one !== step && 'invisible',
+              renderedStep !== step && 'invisible',
             )}
           >
-            {one === 'hello' && <Hello />}
-            {one === 'needs' && <Needs />}
-            {one === 'goal' && streak && <Goal streak={streak} isReturning={isReturning} />}
-            {one === 'ready' && <Ready />}
+            {renderedStep === 'hello' && <Hello />}
+            {renderedStep === 'needs' && <Needs />}
+            {renderedStep === 'goal' && streak && <Goal streak={streak} isReturning={isReturning} />}
+            {renderedStep === 'ready' && <Ready />}
           </div>
         ))}
       </div>
@@ -157,11 +166,11 @@ const Dots = ({ count, current }: { count: number; current: number }) => (
   </span>
 );
 
-const Words = ({ children }: { children: ReactNode }) => (
+const BodyText = ({ children }: { children: ReactNode }) => (
   <p className="text-sm leading-relaxed text-gray-200">{children}</p>
 );
 
-/** Puddle shows who will be there from now on. */
+/** The mascot Puddle. */
 const Puddle = ({ mood }: { mood: 'wave' | 'cheer' }) => (
   <img
     src={`puddle/puddle-${mood}.webp`}
@@ -177,7 +186,7 @@ function Hello() {
     <>
       <div className="flex items-center gap-5">
         <Puddle mood="wave" />
-        <Words>{t('onboarding.welcome.hello.body')}</Words>
+        <BodyText>{t('onboarding.welcome.hello.body')}</BodyText>
       </div>
       <ol className="grid gap-3 sm:grid-cols-3">
         {(['pick', 'live', 'gifts'] as const).map((part, index) => (
@@ -196,7 +205,7 @@ function Hello() {
   );
 }
 
-const NEEDS = { live: 'signal', studio: 'camera', games: 'play' } as const;
+const NEED_ICONS = { live: 'signal', studio: 'camera', games: 'play' } as const;
 
 function Needs() {
   const t = useTranslator();
@@ -205,7 +214,7 @@ function Needs() {
       <ul className="flex flex-col gap-5">
         {(['live', 'studio', 'games'] as const).map((need) => (
           <li key={need} className="flex items-start gap-4">
-            <IconTile icon={NEEDS[need]} accent="#c4f13a" className="size-10!" />
+            <IconTile icon={NEED_ICONS[need]} accent="#c4f13a" className="size-10!" />
             <div className="min-w-0">
               <h3 className="text-sm font-bold text-white">{t(`onboarding.welcome.needs.${need}`)}</h3>
               <p className="mt-0.5 text-xs leading-relaxed text-gray-400">
@@ -216,7 +225,7 @@ function Needs() {
         ))}
       </ul>
       {SETUP_VIDEO && (
-        <Button size="sm" icon="play" className="self-start" onClick={() => openVideo(SETUP_VIDEO)}>
+        <Button size="sm" icon="play" className="self-start" onClick={() => openYouTubeVideo(SETUP_VIDEO)}>
           {t('onboarding.welcome.needs.video')}
         </Button>
       )}
@@ -233,7 +242,9 @@ function Goal({ streak, isReturning }: { streak: StreakRecord; isReturning: bool
   ] as const;
   return (
     <>
-      <Words>{t(isReturning ? 'onboarding.welcome.goal.bodyNew' : 'onboarding.welcome.goal.body')}</Words>
+      <BodyText>
+        {t(isReturning ? 'onboarding.welcome.goal.bodyNew' : 'onboarding.welcome.goal.body')}
+      </BodyText>
       <StreakGoalPicker goal={streak.goal} hasHint={false} />
       <ul className="flex flex-col gap-3 border-t border-white/8 pt-5">
         {points.map(([icon, text]) => (
@@ -252,7 +263,7 @@ function Ready() {
   return (
     <div className="flex flex-col items-center gap-5 text-center">
       <Puddle mood="cheer" />
-      <Words>{t('onboarding.welcome.ready.body')}</Words>
+      <BodyText>{t('onboarding.welcome.ready.body')}</BodyText>
     </div>
   );
 }

@@ -2,7 +2,10 @@ import { writeStoredText } from '../../data/storedText.ts';
 
 type Flag = 'zl-welcome-done' | 'zl-onb-checklist-hidden';
 
-/** Where nothing can be stored it counts as set: what has been closed would come back at each start. */
+/**
+ * Returns whether the flag is set. If local storage can't be read, returns true: otherwise, what the streamer
+ * has closed would return at each start.
+ */
 export function readOnboardingFlag(flag: Flag): boolean {
   try {
     return localStorage.getItem(flag) === '1';

@@ -1,7 +1,7 @@
 import { goToPage, openGamePage } from '../navigation.ts';
 
-/** The way back from the game leads to the store. */
-export function openStoreGame(gameId: string) {
+/** Opens a game's page on top of the store, so that "Back" leads to the store. */
+export function openGameInStore(gameId: string) {
   goToPage('home');
   openGamePage(gameId);
 }

@@ -14,13 +14,13 @@ test('a tour that names nobody goes on for the first account that signs in, and 
   localStorage.setItem('zl-setup-tour', '{"gameId": "kite-loop", "clicked": {"gifts": true}}');
   const { useSetupTour } = await import('./setupTour.ts');
   const Tour = () => JSON.stringify(useSetupTour()?.clicked);
-  const page = document.createElement('div');
-  const root = createRoot(page);
-  const seenBy = (userId: string) => {
+  const container = document.createElement('div');
+  const root = createRoot(container);
+  const renderFor = (userId: string) => {
     account.userId = userId;
     act(() => root.render(<Tour key={userId} />));
-    return page.textContent;
+    return container.textContent;
   };
-  seenBy('');
-  expect(['mia', 'leo', 'mia'].map(seenBy)).toEqual(['{"gifts":true}', '', '{"gifts":true}']);
+  renderFor('');
+  expect(['mia', 'leo', 'mia'].map(renderFor)).toEqual(['{"gifts":true}', '', '{"gifts":true}']);
 });

@@ -6,25 +6,28 @@ import { createStore, useStore } from '../../data/createStore.ts';
 import { readStoredText, writeStoredText } from '../../data/storedText.ts';
 import { SETUP_TOUR_STEPS, type TourStep } from './tourProgress.ts';
 
-const KEY = 'zl-setup-tour';
+const STORAGE_KEY = 'zl-setup-tour';
 
 export interface SetupTourState {
   gameId: string;
-  /** Whose it is: nobody else at this computer sees it. Empty: the first account's that signs in. */
+  /**
+   * The account that the tour belongs to. Other accounts on this computer don't see it. If empty, it belongs
+   * to the next account that signs in.
+   */
   userId: string;
-  /** The steps that were begun from the card, and `play` once the game has run. */
+  /** The steps that the streamer has opened from the card. `play` is set once the game has run. */
   clicked: Partial<Record<TourStep, true>>;
-  /** Somebody asked for it: what they did before it doesn't count. */
+  /** The streamer has started the tour again. Steps that they did before don't count. */
   replay?: true;
-  /** Closed for good. */
+  /** The streamer has closed the tour. */
   hidden?: true;
-  /** Shows its header only. */
+  /** The card shows only its header. */
   collapsed?: boolean;
 }
 
 function readSetupTour(): SetupTourState | null {
   try {
-    const stored: unknown = JSON.parse(readStoredText(KEY) ?? 'null');
+    const stored: unknown = JSON.parse(readStoredText(STORAGE_KEY) ?? 'null');
     if (!isRecord(stored) || typeof stored.gameId !== 'string') return null;
     const { gameId, userId, clicked, replay, hidden, collapsed } = stored;
     const steps = SETUP_TOUR_STEPS.filter((step) => isRecord(clicked) && clicked[step] === true);
@@ -43,37 +46,38 @@ function readSetupTour(): SetupTourState | null {
 
 const tour = createStore(readSetupTour());
 
-/** Null before the first one, and once it is closed. */
+/** Returns the streamer's tour. Null if it was never started or has been closed. */
 export function useSetupTour(): SetupTourState | null {
   const { userId } = useStreamer();
   useLayoutEffect(() => {
-    const now = tour.get();
-    if (now?.userId === '' && userId !== '') write({ ...now, userId });
+    const current = tour.get();
+    if (current?.userId === '' && userId !== '') saveSetupTour({ ...current, userId });
   }, [userId]);
-  return useStore(tour, (now) => (now?.userId === userId && !now.hidden ? now : null));
+  return useStore(tour, (current) => (current?.userId === userId && !current.hidden ? current : null));
 }
 
-function write(next: SetupTourState) {
-  writeStoredText(KEY, JSON.stringify(next));
+function saveSetupTour(next: SetupTourState) {
+  writeStoredText(STORAGE_KEY, JSON.stringify(next));
   tour.set(next);
 }
 
-/** In place of the one before it. */
+/** Starts a tour. It replaces the previous one. */
 export const startSetupTour = (gameId: string, { replay = false } = {}) =>
-  write({ gameId, userId: getStreamer().userId, clicked: {}, ...(replay && { replay }) });
+  saveSetupTour({ gameId, userId: getStreamer().userId, clicked: {}, ...(replay && { replay }) });
 
-export function changeSetupTour(part: Partial<Pick<SetupTourState, 'hidden' | 'collapsed'>>) {
-  const now = tour.get();
-  if (now) write({ ...now, ...part });
+export function changeSetupTour(changes: Partial<Pick<SetupTourState, 'hidden' | 'collapsed'>>) {
+  const current = tour.get();
+  if (current) saveSetupTour({ ...current, ...changes });
 }
 
 export function markTourStep(step: TourStep) {
-  const now = tour.get();
-  if (now && !now.clicked[step]) write({ ...now, clicked: { ...now.clicked, [step]: true } });
+  const current = tour.get();
+  if (current && !current.clicked[step])
+    saveSetupTour({ ...current, clicked: { ...current.clicked, [step]: true } });
 }
 
-/** Whether the streamer is choosing the game of their next tour. */
-const isPicking = createStore(false);
-export const useIsTourPicking = () => useStore(isPicking);
-export const setTourPicking = isPicking.set;
-clearOnAccountChange(() => setTourPicking(false));
+/** Whether the dialog is open in which the streamer selects a game for a new tour. */
+const isPickerOpen = createStore(false);
+export const useIsTourPickerOpen = () => useStore(isPickerOpen);
+export const setTourPickerOpen = isPickerOpen.set;
+clearOnAccountChange(() => setTourPickerOpen(false));

@@ -1,7 +1,10 @@
 import { openInBrowser } from '../../data/account/webService.ts';
 
-/** The YouTube id of the film that shows the whole setup; while there is none, nothing offers it. */
+/**
+ * The YouTube id of a video about the setup. There is none yet: while this is empty, the launcher shows no
+ * button for it.
+ */
 export const SETUP_VIDEO: string = '';
 
-export const openVideo = (id: string) =>
+export const openYouTubeVideo = (id: string) =>
   openInBrowser(`https://www.youtube.com/watch?v=${encodeURIComponent(id)}`);

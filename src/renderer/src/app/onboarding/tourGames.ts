@@ -3,6 +3,6 @@ import { isGameUnavailable, type StoreGame } from '../../data/games/storeGame.ts
 
 const canStart = (game: StoreGame) => !isGameUnavailable(game);
 
-/** What a setup tour can be about. */
+/** The games that a setup tour can be about. */
 export const useTourGames = () => useStoreGames().filter(canStart);
 export const hasTourGames = () => getStoreGames().some(canStart);

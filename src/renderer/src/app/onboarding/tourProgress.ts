@@ -1,27 +1,28 @@
-/** From a game in the store to one on the stream. */
+/** The steps from downloading a game to showing it on the stream, in order. */
 export const SETUP_TOUR_STEPS = ['download', 'play', 'gifts', 'show', 'capture', 'tiktok'] as const;
 export type TourStep = (typeof SETUP_TOUR_STEPS)[number];
 
-export interface TourFacts {
+/** What the launcher knows about the streamer's progress. */
+export interface StreamerProgress {
   isInstalled: boolean;
   isRunning: boolean;
-  /** The streamer has streamed before. */
+  /** The streamer has been live before. */
   hasStreamed: boolean;
   lessonsDone: ReadonlySet<string>;
 }
 
-/** The lessons that teach a step. */
+/** Steps that also count as done once the streamer has finished a lesson, with the id of that lesson. */
 const LESSONS: Partial<Record<TourStep, string>> = { show: 'show-gifts', capture: 'capture-game' };
 
-/** Which steps are behind the streamer. */
-export function doneTourSteps(
+/** Returns the steps of a tour that are done. */
+export function getDoneTourSteps(
   { clicked, replay }: { clicked: Partial<Record<TourStep, true>>; replay?: true },
-  facts: TourFacts,
+  progress: StreamerProgress,
 ): TourStep[] {
-  const isKnown = (step: TourStep) =>
-    !replay && (facts.hasStreamed || facts.lessonsDone.has(LESSONS[step] ?? ''));
+  const isAlreadyKnown = (step: TourStep) =>
+    !replay && (progress.hasStreamed || progress.lessonsDone.has(LESSONS[step] ?? ''));
   return SETUP_TOUR_STEPS.filter((step) => {
-    if (step === 'download') return facts.isInstalled;
-    return clicked[step] === true || isKnown(step) || (step === 'play' && facts.isRunning);
+    if (step === 'download') return progress.isInstalled;
+    return clicked[step] === true || isAlreadyKnown(step) || (step === 'play' && progress.isRunning);
   });
 }

@@ -4,11 +4,11 @@ import { GAMES } from '../../../../shared/games/games.ts';
 import { LANGUAGE_CODES } from '../../../../shared/languages.ts';
 import { createTranslator, loadAllTexts, type TextKey } from '../../i18n/index.ts';
 import { PAGES } from '../navigation.ts';
-import { ACTIONS, GO_TO } from './entries.ts';
+import { ACTION_ENTRIES, NAVIGATION_ENTRIES } from './entries.ts';
 import { findCommands } from './findCommands.ts';
 
-const NAMES: readonly (readonly [TextKey, ...ids: string[]])[] = [
-  // The progress page is known by its tabs, and the one for ideas and bugs by its commands.
+const PAGE_NAMES: readonly (readonly [TextKey, ...ids: string[]])[] = [
+  // The titles of these pages differ from their entries in the palette, or the page has several entries.
   ['streak.tab', 'nav-streak'],
   ['league.tab', 'nav-league'],
   ['common.nav.earnings', 'nav-earnings'],
@@ -16,7 +16,7 @@ const NAMES: readonly (readonly [TextKey, ...ids: string[]])[] = [
     .filter(({ id }) => !['progress', 'feedback', 'earnings'].includes(id))
     .map(
       ({ id, title }) =>
-        [title, ...GO_TO.filter(({ page }) => page === id).map((entry) => entry.id)] as const,
+        [title, ...NAVIGATION_ENTRIES.filter(({ page }) => page === id).map((entry) => entry.id)] as const,
     ),
 ];
 
@@ -26,7 +26,7 @@ test.each(LANGUAGE_CODES)(
     await Promise.all([loadAllTexts('en'), loadAllTexts(locale)]);
     const t = createTranslator(locale);
     const commands = [
-      ...[...GO_TO, ...ACTIONS].map(({ title, subtitle, keywords, ...entry }) => ({
+      ...[...NAVIGATION_ENTRIES, ...ACTION_ENTRIES].map(({ title, subtitle, keywords, ...entry }) => ({
         ...entry,
         title: t(title),
         ...(subtitle && { subtitle: t(subtitle) }),
@@ -35,12 +35,15 @@ test.each(LANGUAGE_CODES)(
       })),
       ...GAMES.map(({ id, title }) => ({ id, title, group: '', icon: 'play' as const, run() {} })),
     ];
-    const find = (typed: string) => findCommands(commands, typed, []).map(({ id }) => id);
-    const lost = NAMES.map(([name, ...ids]) => ({ typed: t(name).toLocaleLowerCase(locale), ids }))
-      .map(({ typed, ids }) => ({ typed, ids, first: find(typed)[0] ?? '' }))
+    const findIds = (typed: string) => findCommands(commands, typed, []).map(({ id }) => id);
+    const missedNames = PAGE_NAMES.map(([name, ...ids]) => ({
+      typed: t(name).toLocaleLowerCase(locale),
+      ids,
+    }))
+      .map(({ typed, ids }) => ({ typed, ids, first: findIds(typed)[0] ?? '' }))
       .filter(({ ids, first }) => !ids.includes(first));
-    expect(lost).toEqual([]);
-    // Scattered letters of another title may come before a search word.
-    expect(find('bug').slice(0, 2)).toContain('act-bug');
+    expect(missedNames).toEqual([]);
+    // A title that contains the letters of "bug" with gaps may rank higher than this keyword.
+    expect(findIds('bug').slice(0, 2)).toContain('act-bug');
   },
 );

@@ -4,81 +4,89 @@ import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
 import { browseRooms, openRoomEditor } from '../../pages/room/roomDialogs.ts';
-import { openPlayground, usePlaygroundState } from '../gameActions.ts';
+import { openPlayground, usePlaygroundState } from '../launchGame.ts';
 import { goToPage, type PageId } from '../navigation.ts';
 import { openStudio } from '../openStudio.ts';
-import type { Conditional } from '../usePresent.ts';
-import { useCanWriteToUs, writeToUs } from '../writeToUs.ts';
+import type { ConditionalItem } from '../useAvailableItems.ts';
+import { useCanSendFeedback, openFeedbackForm } from '../openFeedbackForm.ts';
 
-/** What the palette finds and does besides games. */
-export interface PaletteEntry extends Conditional {
+/** A page or an action in the command palette. Games are added by `usePaletteCommands`. */
+export interface PaletteEntry extends ConditionalItem {
   id: string;
   icon: IconName;
   title: TextKey;
   subtitle?: TextKey;
   keywords: TextKey;
-  /** Where it leads: without that page it isn't there either. */
+  /** The page that the entry opens. While that page isn't available, the entry is hidden. */
   page?: PageId;
   run: () => void;
 }
 
-/** Texts that lie together as `title`, `subtitle` and `keywords`. */
-type Words =
+/** Keys below which there are texts named `title`, `subtitle` and `keywords`. */
+type TextPrefix =
   | `${'league' | 'room' | 'streak' | 'shop' | 'learn'}.palette`
   | `community.palette.${'chat' | 'playground'}`
   | 'mcp.palette'
   | `palette.actions.${'studio' | 'bug' | 'idea' | 'language'}`;
-const words = (at: Words) =>
-  ({ title: `${at}.title`, subtitle: `${at}.subtitle`, keywords: `${at}.keywords` }) as const;
+const getTexts = (prefix: TextPrefix) =>
+  ({ title: `${prefix}.title`, subtitle: `${prefix}.subtitle`, keywords: `${prefix}.keywords` }) as const;
 
-type Plain = 'start' | 'home' | 'library' | 'analytics' | 'earnings' | 'downloads' | 'settings' | 'profile';
-const pageWords = (page: Plain, title: TextKey) =>
+type PageWithTexts =
+  | 'start'
+  | 'home'
+  | 'library'
+  | 'analytics'
+  | 'earnings'
+  | 'downloads'
+  | 'settings'
+  | 'profile';
+const getPageTexts = (page: PageWithTexts, title: TextKey) =>
   ({ title, subtitle: `palette.nav.${page}.subtitle`, keywords: `palette.nav.${page}.keywords` }) as const;
 
 const useHasRooms = () => useFeatureFlags().rooms;
 
-/** Pages and places in them, in the order in which the palette shows them. */
-export const GO_TO: readonly PaletteEntry[] = [
+/** Entries that open a page or a part of it, in the order in which the palette shows them. */
+export const NAVIGATION_ENTRIES: readonly PaletteEntry[] = [
   {
     id: 'nav-start',
     icon: 'navHome',
     page: 'start',
-    ...pageWords('start', 'common.nav.home'),
+    ...getPageTexts('start', 'common.nav.home'),
     run: () => goToPage('start'),
   },
   {
     id: 'nav-home',
     icon: 'home',
     page: 'home',
-    ...pageWords('home', 'common.nav.store'),
+    ...getPageTexts('home', 'common.nav.store'),
     run: () => goToPage('home'),
   },
   {
     id: 'nav-library',
     icon: 'library',
     page: 'library',
-    ...pageWords('library', 'common.nav.library'),
+    ...getPageTexts('library', 'common.nav.library'),
     run: () => goToPage('library'),
   },
   {
     id: 'nav-analytics',
     icon: 'chart',
     page: 'analytics',
-    ...pageWords('analytics', 'common.nav.analytics'),
+    ...getPageTexts('analytics', 'common.nav.analytics'),
     run: () => goToPage('analytics', { tab: 'overview' }),
   },
   {
     id: 'nav-league',
     icon: 'trophy',
     page: 'progress',
-    ...words('league.palette'),
+    ...getTexts('league.palette'),
     run: () => goToPage('progress', { tab: 'league' }),
   },
   {
     id: 'nav-room',
     icon: 'palette',
-    ...words('room.palette'),
-    useIsThere: useHasRooms,
+    ...getTexts('room.palette'),
+    useIsAvailable: useHasRooms,
     run: openRoomEditor,
   },
   {
@@ -87,76 +95,76 @@ export const GO_TO: readonly PaletteEntry[] = [
     title: 'room.palette.browseTitle',
     subtitle: 'room.palette.browseSubtitle',
     keywords: 'room.palette.browseKeywords',
-    useIsThere: useHasRooms,
+    useIsAvailable: useHasRooms,
     run: browseRooms,
   },
   {
     id: 'nav-streak',
     icon: 'fire',
     page: 'progress',
-    ...words('streak.palette'),
+    ...getTexts('streak.palette'),
     run: () => goToPage('progress', { tab: 'streak' }),
   },
-  { id: 'nav-shop', icon: 'shop', page: 'shop', ...words('shop.palette'), run: () => goToPage('shop') },
+  { id: 'nav-shop', icon: 'shop', page: 'shop', ...getTexts('shop.palette'), run: () => goToPage('shop') },
   {
     id: 'nav-learn',
     icon: 'academic',
     page: 'learn',
-    ...words('learn.palette'),
+    ...getTexts('learn.palette'),
     run: () => goToPage('learn'),
   },
   {
     id: 'nav-earnings',
     icon: 'diamond',
     page: 'analytics',
-    ...pageWords('earnings', 'common.nav.earnings'),
+    ...getPageTexts('earnings', 'common.nav.earnings'),
     run: () => goToPage('analytics', { tab: 'earnings' }),
   },
   {
     id: 'nav-downloads',
     icon: 'download',
     page: 'downloads',
-    ...pageWords('downloads', 'common.nav.downloads'),
+    ...getPageTexts('downloads', 'common.nav.downloads'),
     run: () => goToPage('downloads'),
   },
   {
     id: 'nav-settings',
     icon: 'settings',
     page: 'settings',
-    ...pageWords('settings', 'common.nav.settings'),
+    ...getPageTexts('settings', 'common.nav.settings'),
     run: () => goToPage('settings'),
   },
   {
     id: 'nav-profile',
     icon: 'users',
     page: 'profile',
-    ...pageWords('profile', 'common.nav.profile'),
+    ...getPageTexts('profile', 'common.nav.profile'),
     run: () => goToPage('profile'),
   },
   {
     id: 'nav-community',
     icon: 'users',
     page: 'community',
-    ...words('community.palette.chat'),
+    ...getTexts('community.palette.chat'),
     run: () => goToPage('community', { tab: 'chat' }),
   },
 ];
 
-export const ACTIONS: readonly PaletteEntry[] = [
-  { id: 'act-studio', icon: 'camera', ...words('palette.actions.studio'), run: () => openStudio() },
+export const ACTION_ENTRIES: readonly PaletteEntry[] = [
+  { id: 'act-studio', icon: 'camera', ...getTexts('palette.actions.studio'), run: () => openStudio() },
   {
     id: 'act-bug',
     icon: 'bug',
-    ...words('palette.actions.bug'),
-    useIsThere: useCanWriteToUs,
-    run: () => writeToUs('ticket'),
+    ...getTexts('palette.actions.bug'),
+    useIsAvailable: useCanSendFeedback,
+    run: () => openFeedbackForm('ticket'),
   },
   {
     id: 'act-idea',
     icon: 'lightbulb',
-    ...words('palette.actions.idea'),
-    useIsThere: useCanWriteToUs,
-    run: () => writeToUs('idea'),
+    ...getTexts('palette.actions.idea'),
+    useIsAvailable: useCanSendFeedback,
+    run: () => openFeedbackForm('idea'),
   },
   {
     id: 'act-check-updates',
@@ -176,13 +184,13 @@ export const ACTIONS: readonly PaletteEntry[] = [
   {
     id: 'act-language',
     icon: 'globe',
-    ...words('palette.actions.language'),
+    ...getTexts('palette.actions.language'),
     run: () => goToPage('settings', { section: 'language' }),
   },
   {
     id: 'act-assistants',
     icon: 'sparkles',
-    ...words('mcp.palette'),
+    ...getTexts('mcp.palette'),
     run: () => goToPage('settings', { section: 'assistants' }),
   },
   {
@@ -195,8 +203,8 @@ export const ACTIONS: readonly PaletteEntry[] = [
   {
     id: 'act-playground-open',
     icon: 'play',
-    ...words('community.palette.playground'),
-    useIsThere: () => usePlaygroundState() !== null,
+    ...getTexts('community.palette.playground'),
+    useIsAvailable: () => usePlaygroundState() !== null,
     run: openPlayground,
   },
 ];

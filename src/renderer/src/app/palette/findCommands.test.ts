@@ -39,11 +39,11 @@ const COMMANDS = [
 test.for<[query: string, titles: string]>([
   ['set', 'Settings, Reset all'],
   ['ns', 'Settings, Downloads, Open install folder'],
-  // Titles before what only the other words say, and blanks around the query count for titles alone.
+  // Matches in titles rank before matches in keywords. In titles, spaces around the query count.
   ['lang', 'Open language menu, Settings'],
   [' disk ', 'Open install folder'],
   ['next game', 'Games'],
-  // A single letter is looked for in titles alone.
+  // A single letter is only searched in titles, not in keywords.
   ['k', ''],
   ['e', 'Home, Games, Settings, Reset all, Open language menu, Open install folder'],
 ])('"%s" finds %s', ([query, titles]) => {

@@ -2,87 +2,98 @@ import type { IconName } from '../../icons/Icon.tsx';
 import { readStoredIds, writeStoredText } from '../../data/storedText.ts';
 import { toSearchText } from '../../data/toSearchText.ts';
 
-/** One thing that the palette finds and does. */
+/** An entry of the command palette, with finished texts. */
 export interface PaletteCommand {
   id: string;
   title: string;
-  /** What the title is about, where it says more: whoever looks for a game types its name alone. */
+  /**
+   * The name that streamers search for, if the title contains more: "Kite Loop" for the title "Play Kite
+   * Loop".
+   */
   name?: string;
-  /** Found like the keywords, as a whole. */
+  /** Searched like `keywords`: it must contain the whole query. */
   subtitle?: string;
-  /** The heading that it stands under. */
+  /** The heading above the entry. */
   group: string;
   icon: IconName;
   keywords?: string;
   run: () => void;
 }
 
-const RECENTS = 'zl-palette-recents';
-const MOST_RECENT = 5;
-const MOST_FOUND = 30;
+const RECENTS_KEY = 'zl-palette-recents';
+const MAX_RECENTS = 5;
+const MAX_RESULTS = 30;
 
-/** The ids of the commands run last, the newest first. */
-export const readPaletteRecents = () => readStoredIds(RECENTS);
+/** The ids of the commands that the streamer has run last, newest first. */
+export const readPaletteRecents = () => readStoredIds(RECENTS_KEY);
 
-export function noteRecent(id: string) {
-  const others = readPaletteRecents().filter((other) => other !== id);
-  writeStoredText(RECENTS, JSON.stringify([id, ...others].slice(0, MOST_RECENT)));
+export function addPaletteRecent(id: string) {
+  const otherIds = readPaletteRecents().filter((otherId) => otherId !== id);
+  writeStoredText(RECENTS_KEY, JSON.stringify([id, ...otherIds].slice(0, MAX_RECENTS)));
 }
 
 /**
- * How well the letters of `query`, as typed, fit a title in their order; null when they don't. A beginning beats all;
- * then letters in a row and beginnings of words count, and short titles lead.
+ * Rates how well a title matches the query. Null means that it doesn't match.
+ * - A title that starts with the query gets 1000.
+ * - Otherwise, the title must contain the query's letters in the same order. They may have gaps: "dl" matches
+ *   "Downloads".
+ * Consecutive letters, letters at the start of a word and short titles increase the score.
  */
 export function scorePaletteTitle(title: string, query: string): number | null {
   const text = toSearchText(title);
   const wanted = toSearchText(query);
   if (text.startsWith(wanted)) return 1000;
   let score = -0.4 * text.length;
-  let next = 0;
-  let run = 0;
+  let nextIndex = 0;
+  let rowLength = 0;
   for (const letter of wanted) {
-    const found = text.indexOf(letter, next);
+    const found = text.indexOf(letter, nextIndex);
     if (found < 0) return null;
-    run = found === next ? run + 1 : 0;
-    score += 10 + 6 * run + (found === 0 || ' -'.includes(text.charAt(found - 1)) ? 14 : 0);
-    next = found + 1;
+    rowLength = found === nextIndex ? rowLength + 1 : 0;
+    score += 10 + 6 * rowLength + (found === 0 || ' -'.includes(text.charAt(found - 1)) ? 14 : 0);
+    nextIndex = found + 1;
   }
   return score;
 }
 
-/** A whole name beats the beginning of a longer one. */
-const WHOLE = 1001;
+/**
+ * The score if the query is exactly the name. It is higher than for titles that only start with the query.
+ */
+const EXACT_NAME_SCORE = 1001;
 
 function score(command: PaletteCommand, query: string): number | null {
   const { title, name = title, subtitle = '', keywords = '' } = command;
-  const words = toSearchText(query.trim());
-  if (toSearchText(name) === words) return WHOLE;
+  const searchedText = toSearchText(query.trim());
+  if (toSearchText(name) === searchedText) return EXACT_NAME_SCORE;
   const byTitle = scorePaletteTitle(title, query);
   const byName = scorePaletteTitle(name, query);
   if (byTitle !== null || byName !== null) return Math.max(byTitle ?? -Infinity, byName ?? -Infinity);
-  const isFound = words.length > 1 && toSearchText(`${subtitle} ${keywords}`).includes(words);
+  const isFound = searchedText.length > 1 && toSearchText(`${subtitle} ${keywords}`).includes(searchedText);
   return isFound ? 40 - 0.2 * title.length : null;
 }
 
-/** Without a query everything, what was run last first; else what fits, the best first. */
+/**
+ * Returns the commands that match the query, best match first. Without a query, returns all commands,
+ * starting with those that the streamer has run last.
+ */
 export function findCommands(
   commands: readonly PaletteCommand[],
   query: string,
   recents: readonly string[],
 ): readonly PaletteCommand[] {
   if (query.trim() === '') {
-    const recent = recents
+    const recentCommands = recents
       .map((id) => commands.find((command) => command.id === id))
       .filter((command) => command !== undefined);
     return [
-      ...recent.map((command) => ({ ...command, group: 'Recent' })),
-      ...commands.filter((command) => !recent.includes(command)),
+      ...recentCommands.map((command) => ({ ...command, group: 'Recent' })),
+      ...commands.filter((command) => !recentCommands.includes(command)),
     ];
   }
   return commands
     .map((command) => ({ command, fits: score(command, query) }))
     .filter((found): found is { command: PaletteCommand; fits: number } => found.fits !== null)
-    .toSorted((one, other) => other.fits - one.fits)
-    .slice(0, MOST_FOUND)
+    .toSorted((one, otherId) => otherId.fits - one.fits)
+    .slice(0, MAX_RESULTS)
     .map(({ command }) => command);
 }

@@ -1,8 +1,8 @@
 import { isAuthError, isAuthRetryableFetchError } from '@supabase/supabase-js';
 import type { Message, TextKey } from '../../i18n/index.ts';
 
-/** What the accounts service refuses for, and what the streamer reads. */
-const REFUSALS: ReadonlyMap<string | undefined, TextKey> = new Map<string, TextKey>([
+/** From the accounts service's error codes to the texts that the streamer reads. */
+const ERROR_TEXT_KEYS: ReadonlyMap<string | undefined, TextKey> = new Map<string, TextKey>([
   ['invalid_credentials', 'login.errors.wrongPassword'],
   ['user_already_exists', 'login.errors.emailTaken'],
   ['email_exists', 'login.errors.emailTaken'],
@@ -14,9 +14,9 @@ const REFUSALS: ReadonlyMap<string | undefined, TextKey> = new Map<string, TextK
   ['over_email_send_rate_limit', 'login.errors.tooOften'],
 ]);
 
-/** In the streamer's language; the log has the service's own words. */
+/** Returns the text that explains an error to the streamer. Logs the service's own message. */
 export function explainAccountError(error: unknown): Message {
   console.error('The accounts service refused or did not answer', error);
   if (isAuthRetryableFetchError(error) || error instanceof TypeError) return { key: 'login.errors.offline' };
-  return { key: (isAuthError(error) && REFUSALS.get(error.code)) || 'login.unexpected' };
+  return { key: (isAuthError(error) && ERROR_TEXT_KEYS.get(error.code)) || 'login.unexpected' };
 }

@@ -1,3 +1,11 @@
+// Records that the web service keeps for the signed-in account, such as a streak or a wallet.
+//
+// A page can change a record in three steps:
+// 1. `post` shows the change at once, as a preview.
+// 2. The web service replies with the new record, which replaces the preview.
+// 3. If no reply arrives, the service may have made the change or not. So the record is loaded again, and
+//    `isApplied` looks for the change in it.
+
 import { useEffect } from 'react';
 import { fieldsOf } from '../../../../shared/fields.ts';
 import { createStore, useStore, type ReadableStore } from '../createStore.ts';
@@ -7,220 +15,249 @@ import type { WebServiceResponse } from './webService.ts';
 
 interface AccountRecordState<Data> {
   data: Data | null;
-  /** Until the first answer has come, or failed to. */
+  /** True until the first response has arrived or the request has failed. */
   isLoading: boolean;
-  /** Nobody answered the last time. */
+  /** Whether the last request got no response, or a server error (5xx). It is repeated every 10 s. */
   isUnreachable: boolean;
 }
 
-/** `offline` when no answer came, `auth` when nobody is signed in, else what the web service says. */
+/**
+ * `code` is "offline" if there was no response, "auth" if nobody is signed in, otherwise the web service's
+ * error code.
+ */
 export type PostResult = { ok: true } | { ok: false; code: string };
 
 interface Change<Data> {
-  /** Shows the change at once, until it is answered. A refusal takes it back. */
+  /** Returns the record as it will be after the change. Pages show this until the web service has replied. */
   preview?: (data: Data) => Data;
-  /** Whether the record has the change: then one whose answer was lost isn't sent again. */
+  /**
+   * Whether the record contains the change. With this function, a change that got no response isn't sent
+   * twice.
+   */
   isApplied?: (data: Data) => boolean;
 }
 
-/** What the web service keeps for the signed-in account and a page shows: a streak, a wallet, a league. */
+/** One of the records, as a store that pages can read. */
 export interface AccountRecord<Data> extends ReadableStore<AccountRecordState<Data>> {
   /**
-   * Asks the web service when what is here has aged, or in any case when forced: also while it is being asked, whose
-   * answer may be older than the reason. A failure leaves what is here. Answers whether that is up to date now.
+   * Loads the record if it is missing or older than `freshMs`, or in any case if `force` is true. If a
+   * request is already running, `force` loads the record once more afterwards, because the running request
+   * may return older data. Keeps the old record if this fails. Returns whether the record is up to date.
    */
   load(force?: boolean): Promise<boolean>;
-  /** Sends a change, after those before it. Its reply is the new record. */
+  /** Sends a change when all earlier changes have been answered. The reply contains the new record. */
   post(body: object, change?: Change<Data>): Promise<PostResult>;
 }
 
 interface AccountRecordOptions<Data> {
-  /** As for `askAsStreamer`. Made anew for each request: it may carry a time zone. */
+  /** The path for `callWebServiceAsStreamer`. A function, because it may contain the current time zone. */
   path: () => string;
+  /** How long a record counts as up to date, in ms. */
   freshMs: number;
   /**
-   * Null for a reply that is no record. `former` is for replies that leave out what hasn't changed: it has the change
-   * that is being answered.
+   * Parses a reply. Returns null if the reply doesn't contain a record. `previous` is the record so far, for
+   * replies that leave out unchanged fields. It includes the change that this reply answers.
    */
-  read: (reply: unknown, about: { status: number; former: Data | null }) => Data | null;
-  /** Hears each record that arrives, also one like the last. */
+  read: (reply: unknown, context: { status: number; previous: Data | null }) => Data | null;
+  /** Called with each reply that contains a record, even if the record hasn't changed. */
   onReply?: (reply: unknown) => void;
 }
 
-/** All that belongs to one account. A late answer changes the one that it was asked for, which nobody sees any more. */
-interface Held<Data> {
+/**
+ * The state for one account. When another account signs in, a new object replaces it. Late responses then
+ * only change the old object, which is no longer shown.
+ */
+interface AccountData<Data> {
   data: Data | null;
-  /** The reply that `data` was read from. */
-  text: string | undefined;
-  /** When it came in, in ms. */
-  at: number;
+  /** The JSON text of the reply that `data` was parsed from. */
+  replyText: string | undefined;
+  /** When the last reply arrived, in ms. */
+  loadedAt: number;
+  /** The previews of all changes that haven't been answered. */
   previews: ((data: Data) => Data)[];
+  /** The running request for the record. */
   loading: Promise<boolean> | null;
-  isWanted: boolean;
-  /** Ends with the last change. */
-  changes: Promise<unknown>;
-  /** A change got no answer, and may have gone through. */
-  isUnsure: boolean;
+  /** Load the record again after the running request. */
+  isReloadRequested: boolean;
+  /** Resolves when the last change has been answered. */
+  lastChange: Promise<unknown>;
+  /** Whether a change got no response, so that the web service may have made it or not. */
+  hasUnconfirmedChange: boolean;
   isUnreachable: boolean;
 }
 
-const holdNothing = <Data>(): Held<Data> => ({
+const createEmptyAccountData = <Data>(): AccountData<Data> => ({
   data: null,
-  text: '',
-  at: -Infinity,
+  replyText: '',
+  loadedAt: -Infinity,
   previews: [],
   loading: null,
-  isWanted: false,
-  changes: Promise.resolve(),
-  isUnsure: false,
+  isReloadRequested: false,
+  lastChange: Promise.resolve(),
+  hasUnconfirmedChange: false,
   isUnreachable: false,
 });
 
-const AGAIN_MS = 10_000;
+const RETRY_MS = 10_000;
 
-export function createAccountRecord<Data>(source: AccountRecordOptions<Data>): AccountRecord<Data> {
-  const { path, freshMs, read, onReply } = source;
-  let current = holdNothing<Data>();
-  let isShown = false;
-  let again: ReturnType<typeof setTimeout> | undefined;
+export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): AccountRecord<Data> {
+  const { path, freshMs, read, onReply } = options;
+  let current = createEmptyAccountData<Data>();
+  let isWatched = false;
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
   const store = createStore<AccountRecordState<Data>>(
     { data: null, isLoading: false, isUnreachable: false },
     () => {
-      isShown = true;
-      return () => void (isShown = false);
+      isWatched = true;
+      return () => void (isWatched = false);
     },
   );
 
-  /** Tells nobody when nothing has changed. */
-  function show(): void {
-    const { data: held, previews, loading, isUnreachable } = current;
-    const data = held === null ? null : previews.reduce<Data>((shown, preview) => preview(shown), held);
-    const isLoading = held === null && loading !== null;
+  /** Updates what pages show. Does nothing if that is unchanged, to avoid needless renders. */
+  function updateStore(): void {
+    const { data: loadedData, previews, loading, isUnreachable } = current;
+    const data =
+      loadedData === null ? null : previews.reduce<Data>((shown, preview) => preview(shown), loadedData);
+    const isLoading = loadedData === null && loading !== null;
     const shown = store.get();
     if (data !== shown.data || isLoading !== shown.isLoading || isUnreachable !== shown.isUnreachable)
       store.set({ data, isLoading, isUnreachable });
   }
 
-  /** Answers whether that was a record. An outdated one is only heard. */
-  function take(
-    own: Held<Data>,
-    answer: WebServiceResponse | null | undefined,
+  /**
+   * Reads the record from a response. Returns whether there was one. A record that `isOutdated` is only
+   * passed to `onReply`.
+   */
+  function applyResponse(
+    account: AccountData<Data>,
+    response: WebServiceResponse | null | undefined,
     { isOutdated = false, change }: { isOutdated?: boolean; change?: Change<Data> } = {},
   ): boolean {
-    if (!answer || own !== current) return false;
-    const { status, body: reply } = answer;
-    const former = own.data !== null && change?.preview ? change.preview(own.data) : own.data;
-    const data = read(reply, { status, former });
+    if (!response || account !== current) return false;
+    const { status, body: reply } = response;
+    const previous = account.data !== null && change?.preview ? change.preview(account.data) : account.data;
+    const data = read(reply, { status, previous });
     if (data === null) return false;
     onReply?.(reply);
     if (isOutdated) return true;
-    const text = JSON.stringify(reply);
-    if (text !== own.text || former !== own.data) Object.assign(own, { data, text });
-    Object.assign(own, { at: Date.now(), isUnsure: false, isUnreachable: false });
-    show();
+    const replyText = JSON.stringify(reply);
+    if (replyText !== account.replyText || previous !== account.data)
+      Object.assign(account, { data, replyText });
+    Object.assign(account, { loadedAt: Date.now(), hasUnconfirmedChange: false, isUnreachable: false });
+    updateStore();
     return true;
   }
 
-  async function refresh(
-    own: Held<Data>,
+  async function fetchRecord(
+    account: AccountData<Data>,
     { isOutdated, change }: { isOutdated?: () => boolean; change?: Change<Data> } = {},
   ): Promise<boolean> {
-    clearTimeout(again);
+    clearTimeout(retryTimer);
     try {
-      const answer = await callWebServiceAsStreamer(path());
-      own.isUnreachable = answer !== null && answer.status >= 500;
-      return take(own, answer, { isOutdated: isOutdated?.(), change });
+      const response = await callWebServiceAsStreamer(path());
+      account.isUnreachable = response !== null && response.status >= 500;
+      return applyResponse(account, response, { isOutdated: isOutdated?.(), change });
     } catch {
-      own.isUnreachable = true;
+      account.isUnreachable = true;
       return false;
     } finally {
-      if (own.isUnreachable) again = setTimeout(askAgain, AGAIN_MS);
+      if (account.isUnreachable) retryTimer = setTimeout(retryLoading, RETRY_MS);
     }
   }
 
-  /** Nobody sees that it is being asked for: the page would change each time. */
-  function askAgain(): void {
-    if (isShown) current.loading ??= run(current);
+  /**
+   * Repeats a failed request. Doesn't update the store at the start: the page would show "loading" every 10
+   * s.
+   */
+  function retryLoading(): void {
+    if (isWatched) current.loading ??= reload(current);
   }
 
-  async function run(own: Held<Data>): Promise<boolean> {
-    let isNew = false;
+  async function reload(account: AccountData<Data>): Promise<boolean> {
+    let isUpToDate = false;
     do {
-      own.isWanted = false;
-      const { changes } = own;
-      await changes;
-      // An answer that crosses a change may be older than the change's own reply, or newer.
-      const isCrossed = () => changes !== own.changes;
-      isNew = await refresh(own, { isOutdated: isCrossed });
-      own.isWanted ||= isCrossed();
-    } while (own.isWanted && own === current);
-    own.loading = null;
-    show();
-    return isNew;
+      account.isReloadRequested = false;
+      const { lastChange } = account;
+      await lastChange;
+      // If a change was posted during the request, the response may contain the change or not. So don't use
+      // it, and load the record again.
+      const hasChangedMeanwhile = () => lastChange !== account.lastChange;
+      isUpToDate = await fetchRecord(account, { isOutdated: hasChangedMeanwhile });
+      account.isReloadRequested ||= hasChangedMeanwhile();
+    } while (account.isReloadRequested && account === current);
+    account.loading = null;
+    updateStore();
+    return isUpToDate;
   }
 
-  async function send(own: Held<Data>, body: object, change: Change<Data>): Promise<PostResult> {
+  async function sendChange(
+    account: AccountData<Data>,
+    body: object,
+    change: Change<Data>,
+  ): Promise<PostResult> {
     const { isApplied } = change;
-    const hasIt = () => own.data !== null && isApplied?.(own.data) === true;
-    if (own.isUnsure) {
-      if (!(await refresh(own))) return { ok: false, code: 'offline' };
-      if (hasIt()) return { ok: true };
+    const hasChange = () => account.data !== null && isApplied?.(account.data) === true;
+    if (account.hasUnconfirmedChange) {
+      if (!(await fetchRecord(account))) return { ok: false, code: 'offline' };
+      if (hasChange()) return { ok: true };
     }
-    if (own !== current) return { ok: false, code: 'auth' };
-    const answer = await callWebServiceAsStreamer(path(), body).catch(() => undefined);
-    if (answer === null) return { ok: false, code: 'auth' };
-    if (take(own, answer, { change })) return { ok: true };
-    const { code } = fieldsOf(answer?.body);
+    if (account !== current) return { ok: false, code: 'auth' };
+    const response = await callWebServiceAsStreamer(path(), body).catch(() => undefined);
+    if (response === null) return { ok: false, code: 'auth' };
+    if (applyResponse(account, response, { change })) return { ok: true };
+    const { code } = fieldsOf(response?.body);
     const refusal = typeof code === 'string' ? { ok: false as const, code } : null;
     if (refusal && !isApplied) return refusal;
-    // A browser whose connection breaks sends a change again by itself: then what is done already is refused.
-    own.isUnsure = true;
-    if ((await refresh(own, { change })) && hasIt()) return { ok: true };
-    return refusal ?? { ok: false, code: answer ? 'error' : 'offline' };
+    // When a connection breaks, browsers may repeat a request by themselves. The service then refuses the
+    // repetition, although it has already made the change.
+    account.hasUnconfirmedChange = true;
+    if ((await fetchRecord(account, { change })) && hasChange()) return { ok: true };
+    return refusal ?? { ok: false, code: response ? 'error' : 'offline' };
   }
 
   const record: AccountRecord<Data> = {
     get: store.get,
     subscribe: store.subscribe,
     load(force = false) {
-      const own = current;
-      if (own.loading) {
-        own.isWanted ||= force;
-        // Nobody may have seen yet that it is being asked for.
-        if (force) show();
-      } else if (force || own.data === null || Math.abs(Date.now() - own.at) >= freshMs) {
-        own.loading = run(own);
-        show();
+      const account = current;
+      if (account.loading) {
+        account.isReloadRequested ||= force;
+        // The running request may be a silent retry. Now the page should show that the record is being
+        // loaded.
+        if (force) updateStore();
+      } else if (force || account.data === null || Math.abs(Date.now() - account.loadedAt) >= freshMs) {
+        account.loading = reload(account);
+        updateStore();
       }
-      return own.loading ?? Promise.resolve(true);
+      return account.loading ?? Promise.resolve(true);
     },
     post(body, change = {}) {
-      const own = current;
-      const shown = (data: Data) => change.preview?.(data) ?? data;
-      own.previews.push(shown);
-      show();
-      const result = own.changes.then(() => send(own, body, change));
-      const settle = () => {
-        own.previews = own.previews.filter((other) => other !== shown);
-        show();
+      const account = current;
+      const applyPreview = (data: Data) => change.preview?.(data) ?? data;
+      account.previews.push(applyPreview);
+      updateStore();
+      const result = account.lastChange.then(() => sendChange(account, body, change));
+      const removePreview = () => {
+        account.previews = account.previews.filter((other) => other !== applyPreview);
+        updateStore();
       };
-      own.changes = result.then(settle, settle);
+      account.lastChange = result.then(removePreview, removePreview);
       return result;
     },
   };
 
   clearOnAccountChange(() => {
-    current = holdNothing();
-    show();
-    // Studio stays open while somebody else signs in.
-    if (isShown) void record.load();
+    current = createEmptyAccountData();
+    updateStore();
+    // Studio stays open while another account signs in, so load that account's record.
+    if (isWatched) void record.load();
   });
   return record;
 }
 
 /**
- * Loads the record for as long as it shows, again when the window comes to the front and it has aged, and until somebody
- * answers.
+ * Returns the record and loads it when the component is first shown. Loads it again if it is too old when the
+ * window gets the focus. Failed requests are repeated.
  */
 export function useAccountRecord<Data>(record: AccountRecord<Data>): AccountRecordState<Data> {
   useEffect(() => {

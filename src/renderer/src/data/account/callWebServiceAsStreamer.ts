@@ -1,21 +1,22 @@
 import { callWebService, type WebServiceResponse } from './webService.ts';
 import { withFreshToken } from './withFreshToken.ts';
 
-const LIMIT_MS = 15_000;
+const TIMEOUT_MS = 15_000;
 
 /**
- * Asks the web service in the name of whoever is signed in, with the newest token; one that is refused is renewed once.
- * Null while nobody is signed in. Rejects when no answer has arrived in 15 s, renewal included.
+ * Sends a request to the web service as the signed-in streamer. If the access token is refused, it is renewed
+ * once. Returns null if nobody is signed in. Rejects if there is no response within 15 s, including the
+ * renewal.
  */
 export function callWebServiceAsStreamer(path: string, body?: object): Promise<WebServiceResponse | null> {
-  const limit = new AbortController();
-  const { signal } = limit;
+  const abortController = new AbortController();
+  const { signal } = abortController;
   return new Promise((resolve, reject) => {
     const timer = setTimeout(() => {
-      // Also what isn't sent yet, because it waits for a token, is never sent now.
-      limit.abort();
+      // Also cancels a request that hasn't been sent yet, because it still waits for a token.
+      abortController.abort();
       reject(new Error(`No answer in time: ${path}`));
-    }, LIMIT_MS);
+    }, TIMEOUT_MS);
     withFreshToken(
       (token) => callWebService(path, { token, body, signal }),
       ({ status }) => status === 401,

@@ -1,5 +1,9 @@
-const forgetters = new Set<() => void>();
+const clearCallbacks = new Set<() => void>();
 
-/** The next account on this computer must not see what this one had. */
-export const clearOnAccountChange = (forget: () => void) => void forgetters.add(forget);
-export const clearAccountData = () => forgetters.forEach((forget) => forget());
+/**
+ * Registers a function that removes an account's data from memory. It is called when that account signs out
+ * or another one signs in.
+ */
+export const clearOnAccountChange = (clear: () => void) => void clearCallbacks.add(clear);
+/** Called when the signed-in account has changed. */
+export const clearAccountData = () => clearCallbacks.forEach((clear) => clear());

@@ -10,8 +10,8 @@ test.for([
   { worn: { frame: 7 }, shown: undefined },
   { worn: { name: 'constructor' }, shown: undefined },
   { worn: 'name:sky', shown: undefined },
-])('of $worn others see $shown', ({ worn, shown }) => {
-  expect(sanitizeCosmetics(worn)).toEqual(shown);
+])('of $worn others see $shown', ({ worn: cosmetics, shown: visible }) => {
+  expect(sanitizeCosmetics(cosmetics)).toEqual(visible);
 });
 
 test('what is owned has a name, furniture included; what nobody knows yet has its own', async () => {

@@ -2,11 +2,11 @@ import { isRecord } from '../../../../shared/fields.ts';
 import type { Translator } from '../../i18n/index.ts';
 
 /*
- * How everything looks that a streamer can wear; the launcher's themes stand in `styles/launcherThemes.ts`.
- * An id is a kind, a colon and a name.
+ * The cosmetics that a streamer can wear. The ids consist of a kind, a colon and a name, such as
+ * `frame:gold`. The colors of the launcher's themes are in `styles/launcherThemes.ts`.
  */
 
-/** Of names in the chat. */
+/** The colors of names in the chat. */
 export const NAME_COLOURS: ReadonlyMap<string, string> = new Map([
   ['name:ember', '#ff8a3d'],
   ['name:sky', '#5cc8ff'],
@@ -16,7 +16,7 @@ export const NAME_COLOURS: ReadonlyMap<string, string> = new Map([
   ['name:gold', '#ffd166'],
 ]);
 
-/** Of the ring round a picture. */
+/** The colors of the ring around a profile picture. */
 export const AVATAR_FRAMES: ReadonlyMap<string, string> = new Map([
   ['frame:gold', '#ffd166'],
   ['frame:flame', '#ff8a3d'],
@@ -26,6 +26,7 @@ export const AVATAR_FRAMES: ReadonlyMap<string, string> = new Map([
   ['frame:puddle', '#2ee6d6'],
 ]);
 
+/** Titles, which are shown next to a name in the chat. */
 export const TITLES: readonly string[] = [
   'title:night-owl',
   'title:hype',
@@ -36,17 +37,17 @@ export const TITLES: readonly string[] = [
   'title:unstoppable',
 ];
 
-/** Of widgets. What follows the colon is what a widget's address says. */
+/** Skins for widgets. The part after the colon is the value in the widget's address. */
 export const SKIN_IDS: readonly string[] = ['skin:gold', 'skin:candy', 'skin:midnight'];
 
-/** What somebody shows to others. */
+/** The ids of the cosmetics that a user wears in the chat. */
 export interface Cosmetics {
   name?: string;
   title?: string;
   frame?: string;
 }
 
-/** What we know of it; nothing when that is nothing. */
+/** Reads the known cosmetics from a server's data. Undefined if there are none. */
 export function sanitizeCosmetics(raw: unknown): Cosmetics | undefined {
   if (!isRecord(raw)) return undefined;
   const { name, title, frame } = raw;
@@ -58,10 +59,10 @@ export function sanitizeCosmetics(raw: unknown): Cosmetics | undefined {
   return Object.keys(known).length > 0 ? known : undefined;
 }
 
-/** Undefined for a name in no colour of its own. */
+/** The color of a user's name in the chat. Undefined for the default color. */
 export const nameColourOf = (cosmetics: Cosmetics | undefined) => NAME_COLOURS.get(cosmetics?.name ?? '');
 
-/** What anything that can be owned is called, furniture included. */
+/** The translated name of a cosmetic or of a room item. */
 export function cosmeticLabel(t: Translator, id: string): string {
   const [kind, name = id] = id.split(/:(.*)/s);
   const key = kind === 'room' ? `room.items.${name}` : `community.cosmetics.${kind}.${name}`;

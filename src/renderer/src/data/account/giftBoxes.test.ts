@@ -4,45 +4,48 @@ import type { GiftBox } from './giftBoxes.ts';
 
 /** What the service answers next, by path; nothing for a lost answer. */
 const service = vi.hoisted(() => ({
-  answers: {} as Record<string, { status: number; body: object } | undefined>,
+  responses: {} as Record<string, { status: number; body: object } | undefined>,
 }));
 vi.mock('./callWebServiceAsStreamer.ts', () => ({
   callWebServiceAsStreamer(path: string) {
-    const answer = service.answers[path];
-    return answer
-      ? Promise.resolve({ ok: answer.status < 400, ...answer })
+    const response = service.responses[path];
+    return response
+      ? Promise.resolve({ ok: response.status < 400, ...response })
       : Promise.reject(new Error('lost'));
   },
 }));
 const { normalizeGiftRewards, openGiftBox } = await import('./giftBoxes.ts');
 const { loadWallet } = await import('./wallet.ts');
 
-const hasTokens = (balance: number) =>
-  (service.answers['/api/wallet'] = { status: 200, body: { ok: true, enabled: true, balance, catalog: [] } });
-const answers = (status?: number, body: object = {}) =>
-  (service.answers['/api/gift-boxes'] = status === undefined ? undefined : { status, body });
+const setWalletBalance = (balance: number) =>
+  (service.responses['/api/wallet'] = {
+    status: 200,
+    body: { ok: true, enabled: true, balance, catalog: [] },
+  });
+const setBoxResponse = (status?: number, body: object = {}) =>
+  (service.responses['/api/gift-boxes'] = status === undefined ? undefined : { status, body });
 
 let count = 0;
-const newBox = (): GiftBox => ({
+const createBox = (): GiftBox => ({
   id: `${(count += 1)}`,
   title: '',
   message: '',
   rewards: [{ kind: 'tokens', amount: 50 }],
 });
 beforeEach(async () => {
-  hasTokens(100);
+  setWalletBalance(100);
   await loadWallet(true);
 });
 
 test('only what can be had counts as a reward', () => {
-  const listed = [
+  const invalidRewards = [
     null,
     { kind: 'tokens', amount: 0.5 },
     { kind: 'tokens', amount: 2.9 },
     { kind: 'tokens', amount: '7' },
   ];
   expect(
-    normalizeGiftRewards([...listed, { kind: 'item', id: '' }, { kind: 'item', id: 'skin:gold' }]),
+    normalizeGiftRewards([...invalidRewards, { kind: 'item', id: '' }, { kind: 'item', id: 'skin:gold' }]),
   ).toEqual([
     { kind: 'tokens', amount: 2 },
     { kind: 'item', id: 'skin:gold' },
@@ -51,26 +54,26 @@ test('only what can be had counts as a reward', () => {
 });
 
 test('a box that is gone was opened if its answer was lost here, or if the wallet has what was inside', async () => {
-  const inside = { ok: true, rewards: newBox().rewards };
+  const opened = { ok: true, rewards: createBox().rewards };
   const expired = { ok: false, code: 'expired' };
   const failed = { ok: false, code: 'error' };
 
-  const lost = newBox();
-  answers();
-  expect(await openGiftBox(lost)).toEqual(failed);
-  answers(404);
-  expect(await openGiftBox(lost)).toEqual(inside);
+  const boxWithLostResponse = createBox();
+  setBoxResponse();
+  expect(await openGiftBox(boxWithLostResponse)).toEqual(failed);
+  setBoxResponse(404);
+  expect(await openGiftBox(boxWithLostResponse)).toEqual(opened);
 
-  const refused = newBox();
-  answers(403);
-  expect(await openGiftBox(refused)).toEqual(failed);
-  answers(404);
-  expect(await openGiftBox(refused)).toEqual(expired);
+  const refusedBox = createBox();
+  setBoxResponse(403);
+  expect(await openGiftBox(refusedBox)).toEqual(failed);
+  setBoxResponse(404);
+  expect(await openGiftBox(refusedBox)).toEqual(expired);
 
-  hasTokens(150);
-  expect(await openGiftBox(newBox())).toEqual(inside);
-  answers(410);
-  expect(await openGiftBox(newBox())).toEqual(expired);
-  answers(200, { ok: true, rewards: [] });
-  expect(await openGiftBox(newBox())).toEqual(inside);
+  setWalletBalance(150);
+  expect(await openGiftBox(createBox())).toEqual(opened);
+  setBoxResponse(410);
+  expect(await openGiftBox(createBox())).toEqual(expired);
+  setBoxResponse(200, { ok: true, rewards: [] });
+  expect(await openGiftBox(createBox())).toEqual(opened);
 });

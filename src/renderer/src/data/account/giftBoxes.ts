@@ -11,13 +11,13 @@ const REFRESH_MS = 300_000;
 
 export type GiftBoxReward = { kind: 'tokens'; amount: number } | { kind: 'item'; id: string };
 
-/** A present that waits for the streamer. */
+/** A present from Zanderloop that the streamer can open. */
 export interface GiftBox {
   id: string;
-  /** Both may be empty. */
+  /** May be empty, as `message`. */
   title: string;
   message: string;
-  /** At least one. */
+  /** Contains at least one reward. */
   rewards: readonly GiftBoxReward[];
 }
 
@@ -25,7 +25,9 @@ export type GiftOpenResult =
   | { ok: true; rewards: readonly GiftBoxReward[] }
   | { ok: false; code: 'expired' | 'error' };
 
-/** Only whole tokens count. */
+/**
+ * Reads the rewards of a gift box. Token amounts are rounded down, and rewards without a value are left out.
+ */
 export const normalizeGiftRewards = (list: unknown): GiftBoxReward[] =>
   recordsOf(list).flatMap<GiftBoxReward>(({ kind, amount, id }) => {
     const tokens = kind === 'tokens' && Number.isFinite(amount) ? Math.floor(Number(amount)) : 0;
@@ -53,69 +55,83 @@ const record = createAccountRecord<readonly GiftBox[]>({
   read: (reply, { status }) => (status === 404 ? [] : readGiftBoxes(reply)),
 });
 
-interface Tries {
-  /** Ids of boxes that are done with, whatever a list says that is still on its way. */
-  done: readonly string[];
-  /** Nobody knows whether these were opened: the answer was lost. */
-  unsure: readonly GiftBox[];
+interface OpeningAttempts {
+  /**
+   * The ids of boxes that were opened or have expired. They are hidden, even if an older list still contains
+   * them.
+   */
+  handledIds: readonly string[];
+  /** Boxes that may have been opened: the web service's response was lost. */
+  unconfirmedBoxes: readonly GiftBox[];
 }
 
-const tries = createStore<Tries>({ done: [], unsure: [] });
-clearOnAccountChange(() => tries.set({ done: [], unsure: [] }));
+const openingAttempts = createStore<OpeningAttempts>({ handledIds: [], unconfirmedBoxes: [] });
+clearOnAccountChange(() => openingAttempts.set({ handledIds: [], unconfirmedBoxes: [] }));
 
-/** Those that wait, in their order. One that may have been opened waits until the streamer has seen what was inside. */
+/**
+ * The boxes that the streamer can open. This includes boxes that may already have been opened, until the
+ * streamer has seen their rewards.
+ */
 export function useGiftBoxes(): readonly GiftBox[] {
-  const listed = useAccountRecord(record).data ?? [];
-  const { done, unsure } = useStore(tries);
-  const unlisted = unsure.filter(({ id }) => !listed.some((box) => box.id === id));
-  return [...unlisted, ...listed].filter(({ id }) => !done.includes(id));
+  const listedBoxes = useAccountRecord(record).data ?? [];
+  const { handledIds, unconfirmedBoxes } = useStore(openingAttempts);
+  const unlistedBoxes = unconfirmedBoxes.filter(({ id }) => !listedBoxes.some((box) => box.id === id));
+  return [...unlistedBoxes, ...listedBoxes].filter(({ id }) => !handledIds.includes(id));
 }
 
-/** A present also shows while the streamer stays in the launcher. */
+/** Looks for new gift boxes every 5 minutes. Returns a function that stops this. */
 export function pollGiftBoxes(): () => void {
   const timer = setInterval(() => void record.load(true), REFRESH_MS);
   return () => clearInterval(timer);
 }
 
-/** What answers like this, or not at all, may still have opened the box. */
-const isUnclear = (answer: WebServiceResponse | null | undefined) =>
-  answer !== null && (answer === undefined || answer.ok || answer.status >= 500);
+/**
+ * Whether the web service may have opened the box without our knowing it: there was no response, a server
+ * error, or a response that can't be read.
+ */
+const mayHaveOpenedBox = (response: WebServiceResponse | null | undefined) =>
+  response !== null && (response === undefined || response.ok || response.status >= 500);
 
-/** Answers what was inside, which the wallet then has. */
+/** Opens a box and returns its rewards. The web service adds them to the wallet. */
 export async function openGiftBox(box: GiftBox): Promise<GiftOpenResult> {
-  const before = getWallet();
-  const answer = await callWebServiceAsStreamer(PATH, { id: box.id }).catch(() => undefined);
-  const { ok, rewards } = fieldsOf(answer?.body);
-  const isOpened = answer?.ok === true && ok === true;
-  const isGone = answer?.status === 404;
-  const isExpired = answer?.status === 410;
-  const { done, unsure } = tries.get();
-  const others = unsure.filter(({ id }) => id !== box.id);
+  const walletBefore = getWallet();
+  const response = await callWebServiceAsStreamer(PATH, { id: box.id }).catch(() => undefined);
+  const { ok, rewards } = fieldsOf(response?.body);
+  const isOpened = response?.ok === true && ok === true;
+  const isGone = response?.status === 404;
+  const isExpired = response?.status === 410;
+  const { handledIds, unconfirmedBoxes } = openingAttempts.get();
+  const otherUnconfirmed = unconfirmedBoxes.filter(({ id }) => id !== box.id);
   if (!isOpened && !isGone && !isExpired) {
-    if (isUnclear(answer)) tries.change({ unsure: [...others, box] });
+    if (mayHaveOpenedBox(response)) openingAttempts.change({ unconfirmedBoxes: [...otherUnconfirmed, box] });
     return { ok: false, code: 'error' };
   }
-  tries.set({ done: [...done, box.id], unsure: others });
+  openingAttempts.set({ handledIds: [...handledIds, box.id], unconfirmedBoxes: otherUnconfirmed });
   if (isExpired) return { ok: false, code: 'expired' };
 
-  const isLoaded = loadWallet(true);
-  // Gone after a try without an answer: that try has opened it. The browser may have made such a try by itself, and
-  // then only the wallet tells.
-  const wasTried = unsure.length > others.length;
-  if (isGone && !wasTried && !((await isLoaded) && hasArrived(box.rewards, before))) {
+  const walletLoading = loadWallet(true);
+  // The web service no longer has this box. If an earlier attempt got no response, that attempt has opened
+  // it. Otherwise, the browser may have sent this request twice. In that case the rewards are in the wallet.
+  const wasTried = unconfirmedBoxes.length > otherUnconfirmed.length;
+  if (isGone && !wasTried && !((await walletLoading) && areRewardsInWallet(box.rewards, walletBefore))) {
     return { ok: false, code: 'expired' };
   }
-  const inside = normalizeGiftRewards(rewards);
-  return { ok: true, rewards: inside.length > 0 ? inside : box.rewards };
+  const receivedRewards = normalizeGiftRewards(rewards);
+  return { ok: true, rewards: receivedRewards.length > 0 ? receivedRewards : box.rewards };
 }
 
-function hasArrived(rewards: readonly GiftBoxReward[], before: Wallet | null): boolean {
-  const now = getWallet();
-  if (!before || !now) return false;
-  const tokens = rewards.reduce((sum, one) => sum + (one.kind === 'tokens' ? one.amount : 0), 0);
-  const countIn = ({ ownedCounts }: Wallet, id: string) => ownedCounts.get(id) ?? 0;
+/** Whether the wallet has gained at least these rewards since `walletBefore`. */
+function areRewardsInWallet(rewards: readonly GiftBoxReward[], walletBefore: Wallet | null): boolean {
+  const walletNow = getWallet();
+  if (!walletBefore || !walletNow) return false;
+  const tokens = rewards.reduce((sum, reward) => sum + (reward.kind === 'tokens' ? reward.amount : 0), 0);
+  const getOwnedCount = ({ ownedCounts }: Wallet, id: string) => ownedCounts.get(id) ?? 0;
   return (
-    now.balance - before.balance >= tokens &&
-    rewards.every((one) => one.kind === 'tokens' || countIn(now, one.id) > countIn(before, one.id))
+    walletNow.balance - walletBefore.balance >= tokens &&
+    rewards.every(
+      (reward) =>
+        reward.kind === 'tokens' ||
+        getOwnedCount(walletNow, reward.id) > getOwnedCount(walletBefore, reward.id),
+    )
   );
 }

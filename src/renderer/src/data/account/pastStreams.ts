@@ -1,10 +1,11 @@
 import { fieldsOf, textOf } from '../../../../shared/fields.ts';
 
+/** One of the account's earlier streams, as listed by the analytics page. */
 export interface PastStream {
   id: string;
-  /** ms */
+  /** In ms. */
   startedAt: number;
-  /** Null for one that nobody saw again after its first moment. */
+  /** The stream's duration. Null if the database has no end time. */
   minutes: number | null;
   gameId: string | null;
   coins: number;
@@ -12,7 +13,7 @@ export interface PastStream {
   peakViewers: number;
 }
 
-/** The table of an account's streams, and what `readPastStream` asks of it. */
+/** The table of streams in the accounts service's database, and the columns that `readPastStream` needs. */
 export const PAST_STREAMS_QUERY = {
   table: 'stream_sessions',
   columns: 'id,started_at,last_seen,total_coins,gift_count,peak_viewers,game_id',
@@ -22,11 +23,11 @@ export function readPastStream(row: unknown): PastStream | null {
   const { id, started_at, last_seen, total_coins, gift_count, peak_viewers, game_id } = fieldsOf(row);
   const startedAt = Date.parse(textOf(started_at) ?? '');
   if (Number.isNaN(startedAt)) return null;
-  const length = Date.parse(textOf(last_seen) ?? '') - startedAt;
+  const durationMs = Date.parse(textOf(last_seen) ?? '') - startedAt;
   return {
     id: textOf(id) ?? '',
     startedAt,
-    minutes: Number.isNaN(length) ? null : Math.max(0, Math.round(length / 60_000)),
+    minutes: Number.isNaN(durationMs) ? null : Math.max(0, Math.round(durationMs / 60_000)),
     gameId: textOf(game_id),
     coins: Number(total_coins) || 0,
     gifts: Number(gift_count) || 0,

@@ -2,11 +2,13 @@ import type { SupabaseClient } from '@supabase/supabase-js';
 import { supabaseClient } from './supabaseClient.ts';
 import { withFreshToken } from './withFreshToken.ts';
 
-const LIMIT_MS = 15_000;
+const TIMEOUT_MS = 15_000;
 
 export type DatabaseFailure = {
   ok: false;
-  /** What the database says; null where no answer came, or one that is no database's. */
+  /**
+   * The database's error message. Null if there was no response, or one that didn't come from the database.
+   */
   message: string | null;
 };
 type DatabaseRows = { ok: true; rows: readonly unknown[] };
@@ -16,26 +18,30 @@ interface DatabaseResponse {
   error: { message: string; code: string } | null;
   status: number;
 }
+/** Builds a query with the given client, e.g. `(database) => database.from('table').select('id')`. */
 export type DatabaseQuery = (database: SupabaseClient) => PromiseLike<DatabaseResponse>;
 
-const NO_ANSWER: DatabaseResponse = { data: null, error: { message: '', code: '' }, status: 0 };
+const NO_RESPONSE: DatabaseResponse = { data: null, error: { message: '', code: '' }, status: 0 };
 
-/** Asks in the name of whoever is signed in. Their token is renewed once if it is refused. */
-export async function sendDatabaseQuery(question: DatabaseQuery): Promise<DatabaseResponse> {
+/**
+ * Runs a query as the signed-in streamer, without a time limit. If the access token is refused, it is renewed
+ * once.
+ */
+export async function sendDatabaseQuery(query: DatabaseQuery): Promise<DatabaseResponse> {
   const client = supabaseClient;
-  if (!client) return NO_ANSWER;
-  const ask = async () => question(client);
-  const answer = await withFreshToken<DatabaseResponse>(ask, ({ status }) => status === 401).catch(
+  if (!client) return NO_RESPONSE;
+  const runQuery = async () => query(client);
+  const response = await withFreshToken<DatabaseResponse>(runQuery, ({ status }) => status === 401).catch(
     () => null,
   );
-  return answer ?? NO_ANSWER;
+  return response ?? NO_RESPONSE;
 }
 
-/** Asks for rows that belong to the signed-in account. */
-export async function queryDatabase(question: DatabaseQuery): Promise<DatabaseRows | DatabaseFailure> {
+/** Runs a query as the signed-in streamer, who can only access the account's own rows. Fails after 15 s. */
+export async function queryDatabase(query: DatabaseQuery): Promise<DatabaseRows | DatabaseFailure> {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLate = new Promise<DatabaseResponse>((end) => (timer = setTimeout(end, LIMIT_MS, NO_ANSWER)));
-  const { data, error } = await Promise.race([sendDatabaseQuery(question), tooLate]);
+  const timeout = new Promise<DatabaseResponse>((end) => (timer = setTimeout(end, TIMEOUT_MS, NO_RESPONSE)));
+  const { data, error } = await Promise.race([sendDatabaseQuery(query), timeout]);
   clearTimeout(timer);
   if (error) return { ok: false, message: error.code ? error.message : null };
   return { ok: true, rows: Array.isArray(data) ? data : [] };

@@ -1,13 +1,16 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
 
-/** All that needs the account waits for a renewal. */
-const ANSWER_MS = 10_000;
+/** Short, because all requests that need the account wait for the new token. */
+const RESPONSE_TIMEOUT_MS = 10_000;
 const RETRY_MS = 2_000;
 
-/** The account library deletes the session for nearly any other refusal, once the token has run out. */
-const putOff = () => new Response('{}', { status: 503 });
+/**
+ * A response that the Supabase library counts as a temporary failure. After most other errors, it would
+ * delete an expired session and so sign the streamer out.
+ */
+const createUnavailableResponse = () => new Response('{}', { status: 503 });
 
-function readFields(text: string) {
+function parseFields(text: string) {
   try {
     return fieldsOf(JSON.parse(text));
   } catch {
@@ -16,29 +19,35 @@ function readFields(text: string) {
 }
 
 /**
- * One request for a new token. Only the accounts service itself can refuse it for good, in its own words: not its limits
- * on how often it is asked, and not the page of a hotel's Wi-Fi that answers in its place.
+ * Sends one request for a new token. Only a refusal by the accounts service itself is passed on to the
+ * library. Other errors count as temporary, such as a rate limit or the login page of a hotel's Wi-Fi.
  */
 async function requestOnce(...[address, request]: Parameters<typeof fetch>): Promise<Response> {
-  const answer = await fetch(address, { ...request, signal: AbortSignal.timeout(ANSWER_MS) });
-  const { ok, status, headers } = answer;
-  const text = await answer.text();
-  const fields = readFields(text);
-  // 409: it is still busy with another request for the same session, another window's or one that was given up.
+  const response = await fetch(address, { ...request, signal: AbortSignal.timeout(RESPONSE_TIMEOUT_MS) });
+  const { ok, status, headers } = response;
+  const text = await response.text();
+  const fields = parseFields(text);
+  // 409: the service is still handling another request for this session, from another window or from an
+  // attempt that has timed out.
   const isBusy = [408, 409, 429].includes(status) || status >= 500;
   const isRefusal = !isBusy && ['code', 'error_code', 'error'].some((name) => fields[name] != null);
-  return (ok ? 'access_token' in fields : isRefusal) ? new Response(text, { status, headers }) : putOff();
+  return (ok ? 'access_token' in fields : isRefusal)
+    ? new Response(text, { status, headers })
+    : createUnavailableResponse();
 }
 
-/** Asks until there is an answer for as long as `isAwaited`: the library itself would rest for a minute. */
+/**
+ * Requests a new token. Repeats temporary failures every 2 s while `shouldRetry` returns true. The library
+ * itself would wait for a minute.
+ */
 export async function requestTokenRenewal(
   address: Parameters<typeof fetch>[0],
   request: RequestInit | undefined,
-  isAwaited: () => boolean,
+  shouldRetry: () => boolean,
 ): Promise<Response> {
   for (;;) {
-    const answer = await requestOnce(address, request).catch(putOff);
-    if (answer.status !== 503 || !isAwaited()) return answer;
+    const response = await requestOnce(address, request).catch(createUnavailableResponse);
+    if (response.status !== 503 || !shouldRetry()) return response;
     await new Promise((done) => setTimeout(done, RETRY_MS));
   }
 }

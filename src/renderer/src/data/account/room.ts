@@ -1,58 +1,62 @@
+// The streamer's virtual room, which other streamers can visit and like. It isn't a TikTok LIVE room.
+
 import { countOf, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
 import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
 
-/** The places in a room, in the editor's order. */
+/** The positions for items in a room, in the order in which the editor shows them. */
 export const ROOM_SLOTS = ['rug', 'desk', 'pc', 'chair', 'light', 'wall', 'plant', 'plush'] as const;
 export type RoomSlot = (typeof ROOM_SLOTS)[number];
 
-/** By the slot: the id of what stands there. */
+/** The id of the item in each position. */
 export type RoomLayout = Readonly<Partial<Record<RoomSlot, string>>>;
 
 export const ROOM_LEVELS = ['bedroom', 'studio', 'penthouse'] as const;
 export type RoomLevel = (typeof ROOM_LEVELS)[number];
 
-/** A streamer's room, as its visitors find it. */
+/** A room as its visitors see it. */
 export interface RoomRecord {
   level: RoomLevel;
   layout: RoomLayout;
-  /** Its owner streams now. */
+  /** Whether the room's owner is live on TikTok now. */
   live: boolean;
   likes: number;
-  /** By whoever looks at it. */
+  /** Whether the signed-in streamer has liked the room today. */
   likedToday: boolean;
+  /** Whether the room belongs to the signed-in streamer. */
   mine: boolean;
-  /** The owner's proved TikTok name; empty without one. */
+  /** The owner's verified TikTok name. Empty if there is none. */
   handle: string;
-  /** In weeks. */
+  /** The owner's streak, in weeks. */
   streak: number;
 }
 
-/** A room among others. */
+/** A room in a list of rooms. */
 export type RoomListEntry = Pick<RoomRecord, 'handle' | 'level' | 'likes' | 'live' | 'mine'>;
+/** Rooms whose owners are live, or those with the most likes. */
 export type RoomListName = 'live' | 'top';
 
-const MOST_LISTED = 200;
+const MAX_LISTED_ROOMS = 200;
 
-const levelOf = (raw: unknown): RoomLevel => ROOM_LEVELS.find((level) => level === raw) ?? 'bedroom';
+const readRoomLevel = (raw: unknown): RoomLevel => ROOM_LEVELS.find((level) => level === raw) ?? 'bedroom';
 
-const readEntry = ({ handle, level, likes, live, mine }: Record<string, unknown>): RoomListEntry => ({
+const readRoomListEntry = ({ handle, level, likes, live, mine }: Record<string, unknown>): RoomListEntry => ({
   handle: textOf(handle) ?? '',
-  level: levelOf(level),
+  level: readRoomLevel(level),
   likes: countOf(likes),
   live: live === true,
   mine: mine === true,
 });
 
-/** Null for what is no room. */
+/** Null if the reply doesn't contain a room. */
 export function readRoom(reply: unknown): RoomRecord | null {
   const { ok, room } = fieldsOf(reply);
   if (ok !== true || !isRecord(room) || typeof room.level !== 'string' || !isRecord(room.layout)) return null;
   const { layout, likedToday, streak } = room;
-  const placed = ROOM_SLOTS.map((slot) => [slot, textOf(layout[slot])] as const);
+  const placedItems = ROOM_SLOTS.map((slot) => [slot, textOf(layout[slot])] as const);
   return {
-    ...readEntry(room),
-    layout: Object.fromEntries(placed.filter(([, item]) => item !== null)),
+    ...readRoomListEntry(room),
+    layout: Object.fromEntries(placedItems.filter(([, item]) => item !== null)),
     likedToday: likedToday === true,
     streak: countOf(streak),
   };
@@ -61,58 +65,65 @@ export function readRoom(reply: unknown): RoomRecord | null {
 export function readRoomList(reply: unknown): readonly RoomListEntry[] | null {
   const { ok, rooms } = fieldsOf(reply);
   if (ok !== true || !Array.isArray(rooms)) return null;
-  // A room without a name can't be visited.
+  // Rooms are opened by their owner's TikTok name, so leave out those without one.
   return rooms
-    .slice(0, MOST_LISTED)
+    .slice(0, MAX_LISTED_ROOMS)
     .filter(isRecord)
-    .map(readEntry)
+    .map(readRoomListEntry)
     .filter(({ handle }) => handle !== '');
 }
 
-const own = createAccountRecord<RoomRecord>({ path: () => '/api/room', freshMs: 120_000, read: readRoom });
+const ownRoom = createAccountRecord<RoomRecord>({
+  path: () => '/api/room',
+  freshMs: 120_000,
+  read: readRoom,
+});
 
-/** The streamer's own. */
+/** The signed-in streamer's room. */
 export function useRoom(): { room: RoomRecord | null; isLoading: boolean } {
-  const { data, isLoading } = useAccountRecord(own);
+  const { data, isLoading } = useAccountRecord(ownRoom);
   return { room: data, isLoading };
 }
 
-/** Something else has changed it. Nobody waits for one that nobody has seen. */
-export const reloadRoom = () => void (own.get().data && own.load(true));
+/**
+ * Loads the streamer's room again after something else may have changed it. Does nothing if the room was
+ * never loaded.
+ */
+export const reloadRoom = () => void (ownRoom.get().data && ownRoom.load(true));
 
-function withItem(layout: RoomLayout, slot: RoomSlot, item: string | null): RoomLayout {
-  const { [slot]: _former, ...others } = layout;
+function setLayoutItem(layout: RoomLayout, slot: RoomSlot, item: string | null): RoomLayout {
+  const { [slot]: _previous, ...others } = layout;
   return item === null ? others : { ...others, [slot]: item };
 }
 
-/** Shown at once. Null leaves the place empty. */
+/** Puts an item into the room. Null leaves the position empty. The change is shown at once. */
 export async function placeRoomItem(slot: RoomSlot, item: string | null): Promise<PostResult> {
-  const result = await own.post(
+  const result = await ownRoom.post(
     { action: 'place', slot, item },
     {
-      preview: (room) => ({ ...room, layout: withItem(room.layout, slot, item) }),
+      preview: (room) => ({ ...room, layout: setLayoutItem(room.layout, slot, item) }),
       isApplied: ({ layout }) => (layout[slot] ?? null) === item,
     },
   );
-  // Whoever refuses knows another room than the one that is shown.
-  if (!result.ok) void own.load(true);
+  // The web service has refused the change, so the room shown here may be outdated.
+  if (!result.ok) void ownRoom.load(true);
   return result;
 }
 
-/** Null as well when no answer comes. */
-async function ask<Answer>(
-  read: (reply: unknown) => Answer | null,
+/** Null if there is no response, or one that can't be read. */
+async function fetchParsed<Parsed>(
+  read: (reply: unknown) => Parsed | null,
   path: string,
   body?: object,
-): Promise<Answer | null> {
-  const answer = await callWebServiceAsStreamer(path, body).catch(() => null);
-  return answer && read(answer.body);
+): Promise<Parsed | null> {
+  const response = await callWebServiceAsStreamer(path, body).catch(() => null);
+  return response && read(response.body);
 }
 
 export const loadRoomByHandle = (handle: string) =>
-  ask(readRoom, `/api/room?handle=${encodeURIComponent(handle)}`);
+  fetchParsed(readRoom, `/api/room?handle=${encodeURIComponent(handle)}`);
 
-/** Answers the room with the like. */
-export const likeRoom = (handle: string) => ask(readRoom, '/api/room', { action: 'like', handle });
+/** Likes a room and returns it with the new number of likes. */
+export const likeRoom = (handle: string) => fetchParsed(readRoom, '/api/room', { action: 'like', handle });
 
-export const loadRoomList = (list: RoomListName) => ask(readRoomList, `/api/rooms?list=${list}`);
+export const loadRoomList = (list: RoomListName) => fetchParsed(readRoomList, `/api/rooms?list=${list}`);

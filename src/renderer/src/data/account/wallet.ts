@@ -6,53 +6,70 @@ import { clearOnAccountChange } from './clearOnAccountChange.ts';
 
 export type ItemKind = 'name' | 'title' | 'frame' | 'theme' | 'skin' | 'room';
 
-/** What tokens can buy, or streaming can earn. */
+/** An item that can be bought for tokens or earned by streaming. */
 export interface ShopItem {
-  /** Its kind, a colon and its name. */
+  /** The item's kind and name, such as `frame:gold`. */
   id: string;
   kind: ItemKind;
   /** In tokens. */
   price: number;
-  /** Can be bought again. */
+  /** Whether the item can be bought more than once. */
   consumable: boolean;
-  /** Not for sale. */
+  /** Whether the item can't be bought, only earned. */
   earnedOnly: boolean;
-  /** Of a room's item: where in the room it stands. */
+  /** The item's position, if it belongs in the streamer's room. */
   slot?: string;
-  /** Of a room's item: everybody has it. */
+  /** Whether the item is in every streamer's room from the start. */
   isDefault: boolean;
 }
 
-/** Where a cosmetic is worn. Skins are chosen for each widget, and room items stand in the room. */
+/**
+ * The kinds of items that a streamer wears, and the web service's name for each. Skins and room items are
+ * missing here: a skin belongs to a widget, and a room item to the streamer's room.
+ */
 export const EQUIP_SLOTS = { name: 'nameColor', title: 'title', frame: 'frame', theme: 'theme' } as const;
 export type EquipSlot = (typeof EQUIP_SLOTS)[keyof typeof EQUIP_SLOTS];
 
-/** The streamer's tokens, and what became of them. */
+/** The streamer's tokens and items. */
 export interface Wallet {
   balance: number;
-  /** In the shop's order. */
+  /** All items of the shop, in the order in which it shows them. */
   catalog: readonly ShopItem[];
-  /** Ids of what the streamer owns, and how many of each. */
+  /** How many of each item the streamer owns, by the item's id. */
   ownedCounts: ReadonlyMap<string, number>;
+  /** The id of the item that is worn in each slot. */
   wornItems: Readonly<Record<EquipSlot, string | null>>;
-  /** What streaming brings, in tokens. */
+  /**
+   * How many tokens the streamer gets for a live day, for reaching the weekly goal, for the first stream and
+   * for setting a goal.
+   */
   earn: { day: number; week: number; firstStream: number; goalSet: number };
-  /** Newest first: tokens that came and went, and a code for the reason. */
+  /**
+   * The latest transactions, newest first. `delta` is the number of tokens, negative if they were spent.
+   * `reason` is a code.
+   */
   history: readonly { delta: number; reason: string }[];
 }
 
-/** Earned since the web service last told: tokens, an item or both. */
+/** A reward that the streamer has earned: tokens, an item or both. */
 export interface Reward {
   tokens: number;
   item: string | null;
 }
 
-const KINDS: readonly string[] = ['name', 'title', 'frame', 'theme', 'skin', 'room'] satisfies ItemKind[];
-const isKind = (kind: unknown): kind is ItemKind => typeof kind === 'string' && KINDS.includes(kind);
+const ITEM_KINDS: readonly string[] = [
+  'name',
+  'title',
+  'frame',
+  'theme',
+  'skin',
+  'room',
+] satisfies ItemKind[];
+const isItemKind = (kind: unknown): kind is ItemKind => typeof kind === 'string' && ITEM_KINDS.includes(kind);
 
 function readItem(raw: Record<string, unknown>): ShopItem[] {
   const { id, kind, price, consumable, earnedOnly, slot, isDefault } = raw;
-  if (typeof id !== 'string' || !isKind(kind)) return [];
+  if (typeof id !== 'string' || !isItemKind(kind)) return [];
   return [
     {
       id,
@@ -66,7 +83,9 @@ function readItem(raw: Record<string, unknown>): ShopItem[] {
   ];
 }
 
-/** Null is no wallet at all. While the shop is closed, nobody is told what is in theirs. */
+/**
+ * "closed" while the shop is closed: the web service then sends no wallet. Null if the reply can't be read.
+ */
 export function readWallet(reply: unknown): Wallet | 'closed' | null {
   const { ok, enabled, balance, catalog, inventory, equipped, earn, history } = fieldsOf(reply);
   if (ok !== true) return null;
@@ -106,87 +125,96 @@ const readRewards = (list: unknown): Reward[] =>
     .map(({ tokens, item }) => ({ tokens: amountOf(tokens), item: textOf(item) }))
     .filter(({ tokens, item }) => tokens > 0 || item !== null);
 
-const rewards = createStore<readonly Reward[]>([]);
-clearOnAccountChange(() => rewards.set([]));
-const keepRewards = (earned: readonly Reward[]) =>
-  earned.length > 0 && rewards.set([...rewards.get(), ...earned]);
+/** Rewards that the streamer hasn't been shown yet. */
+const freshRewards = createStore<readonly Reward[]>([]);
+clearOnAccountChange(() => freshRewards.set([]));
+const addRewards = (earned: readonly Reward[]) =>
+  earned.length > 0 && freshRewards.set([...freshRewards.get(), ...earned]);
 
 /**
- * The launcher and Studio have a wallet each. What changes one, and what it alone is told, passes to the other through
- * local storage, where it never stays.
+ * The launcher and Studio are two windows, each with its own copy of the wallet. When one of them changes the
+ * wallet or receives rewards, it notifies the other through this local storage key. The value is removed at
+ * once.
  */
-const NEWS = 'zl-wallet-news';
+const UPDATE_KEY = 'zl-wallet-news';
 
-function tellOtherWindow(earned: readonly Reward[] = []) {
-  writeStoredText(NEWS, JSON.stringify(earned));
-  writeStoredText(NEWS, null);
+function notifyOtherWindow(earned: readonly Reward[] = []) {
+  writeStoredText(UPDATE_KEY, JSON.stringify(earned));
+  writeStoredText(UPDATE_KEY, null);
 }
 window.addEventListener('storage', ({ key, newValue }) => {
-  if (key !== NEWS || newValue === null) return;
-  keepRewards(readRewards(JSON.parse(newValue)));
+  if (key !== UPDATE_KEY || newValue === null) return;
+  addRewards(readRewards(JSON.parse(newValue)));
   if (getWallet()) void record.load(true);
 });
 
-/** The web service tells each reward once. */
-function hearRewards(reply: unknown) {
+/**
+ * The web service reports each reward only once, to the window that asks first. So share it with the other
+ * window.
+ */
+function handleEarnedRewards(reply: unknown) {
   const earned = readRewards(fieldsOf(reply).earned);
   if (earned.length === 0) return;
-  keepRewards(earned);
-  tellOtherWindow(earned);
+  addRewards(earned);
+  notifyOtherWindow(earned);
 }
 
 const record = createAccountRecord({
   path: () => '/api/wallet',
   freshMs: 120_000,
   read: readWallet,
-  onReply: hearRewards,
+  onReply: handleEarnedRewards,
 });
 
-const openWallet = (data: Wallet | 'closed' | null) => (data === 'closed' ? null : data);
+const walletOrNull = (data: Wallet | 'closed' | null) => (data === 'closed' ? null : data);
 
-/** What the streamer has; no wallet while the shop is closed, and until it has come. */
+/** `wallet` is null while the shop is closed, and until the wallet has been loaded. */
 export function useWallet(): { wallet: Wallet | null; isClosed: boolean; isLoading: boolean } {
   const { data, isLoading } = useAccountRecord(record);
-  return { wallet: openWallet(data), isClosed: data === 'closed', isLoading };
+  return { wallet: walletOrNull(data), isClosed: data === 'closed', isLoading };
 }
 
-export const getWallet = () => openWallet(record.get().data);
+export const getWallet = () => walletOrNull(record.get().data);
 
-/** Forced when something has just changed it: a gift box, the end of a stream. */
+/**
+ * Loads the wallet if it is too old. With `force`, it is loaded in any case, in all windows. Use this after
+ * something has changed it, such as a gift box.
+ */
 export function loadWallet(force = false): Promise<boolean> {
-  if (force) tellOtherWindow();
+  if (force) notifyOtherWindow();
   return record.load(force);
 }
 
-/** `funds` when there are too few tokens. */
+/** Buys an item. The error code is "funds" if the streamer has too few tokens. */
 export async function buyItem({ id }: ShopItem): Promise<PostResult> {
-  const countIn = (data: Wallet | 'closed' | null) => openWallet(data)?.ownedCounts.get(id) ?? 0;
-  const before = countIn(record.get().data);
+  const getOwnedCount = (data: Wallet | 'closed' | null) => walletOrNull(data)?.ownedCounts.get(id) ?? 0;
+  const countBefore = getOwnedCount(record.get().data);
   const result = await record.post(
     { action: 'buy', item: id },
-    { isApplied: (data) => countIn(data) > before },
+    { isApplied: (data) => getOwnedCount(data) > countBefore },
   );
-  if (result.ok) tellOtherWindow();
+  if (result.ok) notifyOtherWindow();
   return result;
 }
 
-/** Null takes off what is worn there. */
+/** Puts an item on. Null takes off the item in this slot. */
 export const equipItem = (slot: EquipSlot, itemId: string | null): Promise<PostResult> =>
   record.post(
     { action: 'equip', slot, item: itemId },
     {
       preview: (data) =>
         data === 'closed' ? data : { ...data, wornItems: { ...data.wornItems, [slot]: itemId } },
-      isApplied: (data) => openWallet(data)?.wornItems[slot] === itemId,
+      isApplied: (data) => walletOrNull(data)?.wornItems[slot] === itemId,
     },
   );
 
-/** What has been earned and not been shown yet. */
-export const useFreshRewards = () => useStore(rewards);
+export const useFreshRewards = () => useStore(freshRewards);
 
-/** Whoever takes them shows them. */
+/**
+ * Returns the rewards that haven't been shown yet, and removes them from the list. The caller must show them.
+ */
 export function takeFreshRewards(): readonly Reward[] {
-  const taken = rewards.get();
-  if (taken.length > 0) rewards.set([]);
+  const taken = freshRewards.get();
+  if (taken.length > 0) freshRewards.set([]);
   return taken;
 }

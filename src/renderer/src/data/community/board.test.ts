@@ -4,12 +4,12 @@ import type { AckResult } from './chatProtocol.ts';
 import { createFakeCommunityClient } from './createFakeCommunityClient.ts';
 import { createTickets, getStaleTickets, setTicketStatusRetrying, getStaffTickets } from './tickets.ts';
 
-const post = (id: string, more: object = {}) => ({
+const post = (id: string, fields: object = {}) => ({
   id,
   title: `Post ${id}`,
   userId: 'u1',
   votes: 3,
-  ...more,
+  ...fields,
 });
 const ids = (list: readonly { id: string }[] | null | undefined) => list?.map(({ id }) => id);
 
@@ -17,58 +17,58 @@ async function openBoard(posts: object[] = [post('a'), post('b')]) {
   const service = createFakeCommunityClient();
   const board = createBoard(service.client);
   board.start();
-  await service.answer('post:list', { ok: true, posts, hasMore: true });
+  await service.respond('post:list', { ok: true, posts, hasMore: true });
   return { ...service, board, now: () => board.state.get() };
 }
 
 test('adds a page without what is listed, and nothing new to a list by votes', async () => {
-  const { board, now, answer, tell } = await openBoard([post('a'), post('b'), { id: 7 }]);
+  const { board, now: getState, respond, sendEvent } = await openBoard([post('a'), post('b'), { id: 7 }]);
   void board.loadMore();
-  tell('post:removed', { id: 'a' });
-  tell('post:new', post('new'));
-  await answer('post:list', { ok: true, posts: [post('a'), post('b'), post('c')] });
-  expect(ids(now().posts)).toEqual(['b', 'c']);
-  expect(now().hasMore).toBe(false);
+  sendEvent('post:removed', { id: 'a' });
+  sendEvent('post:new', post('new'));
+  await respond('post:list', { ok: true, posts: [post('a'), post('b'), post('c')] });
+  expect(ids(getState().posts)).toEqual(['b', 'c']);
+  expect(getState().hasMore).toBe(false);
   board.setListOptions({ sort: 'new', filter: 'planned' });
-  await answer('post:list', { ok: true, posts: [] });
-  tell('post:new', post('open'));
-  tell('post:new', post('planned', { status: 'planned' }));
-  expect(ids(now().posts)).toEqual(['planned']);
+  await respond('post:list', { ok: true, posts: [] });
+  sendEvent('post:new', post('open'));
+  sendEvent('post:new', post('planned', { status: 'planned' }));
+  expect(ids(getState().posts)).toEqual(['planned']);
 });
 
 test('only the newest question counts', async () => {
-  const { board, now, requests } = await openBoard();
+  const { board, now: getState, requests } = await openBoard();
   board.setListOptions({ sort: 'new' });
   board.setListOptions({ sort: 'active' });
-  const [late, newest] = requests.splice(0);
-  newest?.reply({ ok: true, posts: [post('newest')] });
-  late?.reply({ ok: true, posts: [post('late')] });
+  const [olderRequest, newestRequest] = requests.splice(0);
+  newestRequest?.reply({ ok: true, posts: [post('newest')] });
+  olderRequest?.reply({ ok: true, posts: [post('late')] });
   await Promise.resolve();
   await Promise.resolve();
-  expect(ids(now().posts)).toEqual(['newest']);
+  expect(ids(getState().posts)).toEqual(['newest']);
 });
 
 test('shows each press of a vote at once, and what the service has in the end', async () => {
-  const { board, now, answer } = await openBoard([post('a', { votes: 0 })]);
-  const shown = () => [now().posts?.[0]?.voted, now().posts?.[0]?.votes];
+  const { board, now: getState, respond } = await openBoard([post('a', { votes: 0 })]);
+  const getShownVote = () => [getState().posts?.[0]?.voted, getState().posts?.[0]?.votes];
   void board.vote('a');
-  expect(shown()).toEqual([true, 1]);
+  expect(getShownVote()).toEqual([true, 1]);
   void board.vote('a');
-  expect(shown()).toEqual([false, 0]);
-  await answer('post:vote', { ok: true, votes: 5 });
-  expect(shown()).toEqual([false, 0]);
-  await answer('post:vote', { ok: false, code: 'rate' });
-  expect(shown()).toEqual([true, 5]);
-  expect(now().failure?.code).toBe('rate');
+  expect(getShownVote()).toEqual([false, 0]);
+  await respond('post:vote', { ok: true, votes: 5 });
+  expect(getShownVote()).toEqual([false, 0]);
+  await respond('post:vote', { ok: false, code: 'rate' });
+  expect(getShownVote()).toEqual([true, 5]);
+  expect(getState().failure?.code).toBe('rate');
 });
 
 test('sends a suggestion again under the same number, and another text under its own', async () => {
-  const { board, now, answer, tell } = await openBoard();
+  const { board, now: getState, respond, sendEvent } = await openBoard();
   const nonces: unknown[] = [];
   const create = async (title: string, reply: AckResult) => {
-    const done = board.create(title, 'body');
-    nonces.push((await answer('post:create', reply)).nonce);
-    return done;
+    const result = board.create(title, 'body');
+    nonces.push((await respond('post:create', reply)).nonce);
+    return result;
   };
   expect(await create('One', { ok: false, code: 'timeout' })).toMatchObject({ code: 'timeout' });
   expect(await create('One!', { ok: true })).toMatchObject({ code: 'generic' });
@@ -76,35 +76,35 @@ test('sends a suggestion again under the same number, and another text under its
   expect(new Set(nonces).size).toBe(2);
   expect(nonces[1]).toBe(nonces[2]);
 
-  expect(now().opened).toMatchObject({ id: 'mine', post: { title: 'Post mine' }, replies: null });
+  expect(getState().opened).toMatchObject({ id: 'mine', post: { title: 'Post mine' }, replies: null });
   const reply = { id: 'r1', postId: 'mine', body: 'hi' };
-  tell('post:reply', reply);
-  await answer('post:get', { ok: true, post: post('mine'), replies: [] });
+  sendEvent('post:reply', reply);
+  await respond('post:get', { ok: true, post: post('mine'), replies: [] });
   const sent = board.reply('hi');
-  await answer('post:reply', { ok: true, reply });
+  await respond('post:reply', { ok: true, reply });
   expect(await sent).toBe(true);
-  expect(ids(now().opened?.replies)).toEqual(['r1']);
-  tell('post:removed', { id: 'mine' });
-  expect(now().opened).toBeNull();
-  expect(ids(now().posts)).toEqual(['a', 'b']);
+  expect(ids(getState().opened?.replies)).toEqual(['r1']);
+  sendEvent('post:removed', { id: 'mine' });
+  expect(getState().opened).toBeNull();
+  expect(ids(getState().posts)).toEqual(['a', 'b']);
 });
 
 const DAY_MS = 86_400_000;
 const NOW = Date.parse('2026-12-20T12:00:00Z');
-const ticket = (id: string, status: string, daysAgo: number, more: object = {}) => ({
+const ticket = (id: string, status: string, daysAgo: number, fields: object = {}) => ({
   id,
   status,
   userId: 'u2',
   updatedAt: new Date(NOW - daysAgo * DAY_MS).toISOString(),
-  ...more,
+  ...fields,
 });
 
 test('files the tickets of everybody for staff, and marks the quiet ones done', async () => {
-  const { client, answer, tell } = createFakeCommunityClient({ admin: true });
+  const { client, respond, sendEvent } = createFakeCommunityClient({ admin: true });
   const tickets = createTickets(client, () => NOW);
   tickets.start();
-  const now = () => tickets.state.get();
-  await answer('ticket:list', {
+  const getState = () => tickets.state.get();
+  await respond('ticket:list', {
     ok: true,
     tickets: [
       ticket('new', 'open', 1),
@@ -114,31 +114,31 @@ test('files the tickets of everybody for staff, and marks the quiet ones done', 
       ticket('long', 'answered', 9),
     ],
   });
-  expect(ids(getStaffTickets(now(), 'open'))).toEqual(['old', 'new']);
-  expect(ids(getStaleTickets(now()))).toEqual(['week', 'long']);
-  tell('ticket:updated', { ticket: ticket('old', 'closed', 0) });
-  expect(ids(getStaffTickets(now(), 'open'))).toEqual(['new']);
+  expect(ids(getStaffTickets(getState(), 'open'))).toEqual(['old', 'new']);
+  expect(ids(getStaleTickets(getState()))).toEqual(['week', 'long']);
+  sendEvent('ticket:updated', { ticket: ticket('old', 'closed', 0) });
+  expect(ids(getStaffTickets(getState(), 'open'))).toEqual(['new']);
 
-  const filed = tickets.closeStaleTickets();
-  await answer('ticket:status', { ok: true, ticket: ticket('week', 'closed', 0) });
-  expect(now().closingProgress).toEqual({ n: 2, of: 2 });
-  await answer('ticket:status', { ok: false, code: 'forbidden' });
-  await filed;
-  expect(now()).toMatchObject({ closingProgress: null, failure: { code: 'forbidden' } });
-  expect(ids(getStaffTickets(now(), 'answered'))).toEqual(['almost', 'long']);
+  const closing = tickets.closeStaleTickets();
+  await respond('ticket:status', { ok: true, ticket: ticket('week', 'closed', 0) });
+  expect(getState().closingProgress).toEqual({ n: 2, of: 2 });
+  await respond('ticket:status', { ok: false, code: 'forbidden' });
+  await closing;
+  expect(getState()).toMatchObject({ closingProgress: null, failure: { code: 'forbidden' } });
+  expect(ids(getStaffTickets(getState(), 'answered'))).toEqual(['almost', 'long']);
 });
 
 test("keeps a user's own list by its filter", async () => {
-  const { client, answer, tell } = createFakeCommunityClient();
+  const { client, respond, sendEvent } = createFakeCommunityClient();
   const tickets = createTickets(client, () => NOW);
   tickets.start();
-  await answer('ticket:list', { ok: true, tickets: [] });
+  await respond('ticket:list', { ok: true, tickets: [] });
   tickets.setListOptions({ filter: 'active' });
-  const own = (status: string) => ticket('1', status, 0, { userId: undefined });
-  await answer('ticket:list', { ok: true, tickets: [own('open')] });
-  tell('ticket:updated', { ticket: ticket('2', 'open', 0) });
+  const createOwnTicket = (status: string) => ticket('1', status, 0, { userId: undefined });
+  await respond('ticket:list', { ok: true, tickets: [createOwnTicket('open')] });
+  sendEvent('ticket:updated', { ticket: ticket('2', 'open', 0) });
   expect(ids(tickets.state.get().mine)).toEqual(['1']);
-  tell('ticket:updated', { ticket: own('closed') });
+  sendEvent('ticket:updated', { ticket: createOwnTicket('closed') });
   expect(tickets.state.get().mine).toEqual([]);
 });
 
@@ -149,10 +149,12 @@ test('waits as long as the service asks for, five times', async () => {
     { ok: false, code: 'rate' },
     { ok: true },
   ];
-  const pause = async (ms: number) => void waits.push(ms);
+  const waitFor = async (ms: number) => void waits.push(ms);
   const boardCall = async () => codes.shift() ?? { ok: false, code: 'rate', retryAfterMs: 1 };
-  expect(await setTicketStatusRetrying({ boardCall }, '1', 'closed', pause)).toEqual({ ok: true });
+  expect(await setTicketStatusRetrying({ boardCall }, '1', 'closed', waitFor)).toEqual({ ok: true });
   expect(waits).toEqual([8_000, 5_200]);
-  expect(await setTicketStatusRetrying({ boardCall }, '1', 'closed', pause)).toMatchObject({ code: 'rate' });
+  expect(await setTicketStatusRetrying({ boardCall }, '1', 'closed', waitFor)).toMatchObject({
+    code: 'rate',
+  });
   expect(waits).toHaveLength(7);
 });

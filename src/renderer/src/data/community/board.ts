@@ -28,8 +28,9 @@ export interface BoardPost extends BoardAuthor {
   voted: boolean;
   replies: number;
   pinned: boolean;
-  /** ISO, as `lastAt`. */
+  /** An ISO time, like `lastAt`. */
   at: string;
+  /** When the post or its replies last changed. */
   lastAt: string;
 }
 export interface BoardReply extends BoardAuthor {
@@ -76,22 +77,28 @@ export function parseBoardReply(raw: unknown): BoardReply | null {
   };
 }
 
+/** Returns the list without the entry that has this id. */
 export const withoutId = <Entry extends { id: string }>(list: readonly Entry[], id: unknown) =>
   list.filter((entry) => entry.id !== id);
+/** Adds an entry at the end, unless the list already has one with its id. */
 export const withEntry = <Entry extends { id: string }>(list: readonly Entry[], entry: Entry) =>
   list.some(({ id }) => id === entry.id) ? list : [...list, entry];
 
 export interface BoardState {
   sort: BoardSort;
   filter: BoardPostStatus | 'all';
-  /** Null until the service has answered. */
+  /** Null until the server has responded. */
   posts: readonly BoardPost[] | null;
   hasMore: boolean;
   failure: RequestFailure | null;
-  /** Another one when the streamer themself has changed the list. */
+  /**
+   * Increases each time that the list is loaded or the streamer closes a post. Only then do pages change the
+   * order of the list, so that posts don't move under the pointer.
+   */
   listVersion: number;
+  /** The post that the streamer is reading. */
   opened: OpenPost | null;
-  /** The form for a new one is open. */
+  /** Whether the form for a new post is open. */
   isFormOpen: boolean;
 }
 interface OpenPost {
@@ -102,7 +109,10 @@ interface OpenPost {
 }
 type Vote = Pick<BoardPost, 'votes' | 'voted'>;
 
-/** The board as one visitor sees it; `start` answers how to leave it. */
+/**
+ * The board, where users suggest ideas and vote for them. `start` connects it to the server and returns a
+ * function that disconnects it.
+ */
 export function createBoard(client: CommunityClient) {
   const { boardCall } = client;
   const state = createStore<BoardState>({
@@ -115,16 +125,19 @@ export function createBoard(client: CommunityClient) {
     opened: null,
     isFormOpen: false,
   });
-  const list = createLatestRequest<readonly BoardPost[]>();
-  const replies = createLatestRequest<readonly BoardReply[]>();
+  const postsRequest = createLatestRequest<readonly BoardPost[]>();
+  const repliesRequest = createLatestRequest<readonly BoardReply[]>();
   const sendPost = createIdempotentSender(client);
   const sendReply = createIdempotentSender(client);
-  /** By post: what the service last confirmed, while presses are on their way. */
-  const votesUnderWay = new Map<string, { sure: Vote; presses: number }>();
+  /**
+   * Votes that the server hasn't confirmed, by the post's id. `confirmedVote` is the server's latest state,
+   * and `clickCount` the number of clicks without a response.
+   */
+  const pendingVotes = new Map<string, { confirmedVote: Vote; clickCount: number }>();
   const nextListVersion = () => state.get().listVersion + 1;
 
   const changePosts = (change: (posts: readonly BoardPost[]) => readonly BoardPost[]) => {
-    list.note(change);
+    postsRequest.recordChange(change);
     const { posts } = state.get();
     if (posts) state.change({ posts: change(posts) });
   };
@@ -132,10 +145,10 @@ export function createBoard(client: CommunityClient) {
     const { opened } = state.get();
     if (opened) state.change({ opened: { ...opened, ...change } });
   };
-  const changeReplies = (change: (known: readonly BoardReply[]) => readonly BoardReply[]) => {
-    replies.note(change);
-    const known = state.get().opened?.replies;
-    if (known) changeOpened({ replies: change(known) });
+  const changeReplies = (change: (replies: readonly BoardReply[]) => readonly BoardReply[]) => {
+    repliesRequest.recordChange(change);
+    const currentReplies = state.get().opened?.replies;
+    if (currentReplies) changeOpened({ replies: change(currentReplies) });
   };
   const changePost = (id: string, change: Partial<BoardPost>) => {
     const patch = (post: BoardPost) => (post.id === id ? { ...post, ...change } : post);
@@ -147,23 +160,25 @@ export function createBoard(client: CommunityClient) {
     const { opened, posts } = state.get();
     return opened?.post?.id === id ? opened.post : posts?.find((post) => post.id === id);
   };
-  /** Where the streamer looks. */
-  const fail = (failed: RequestFailure | null) =>
-    state.get().opened ? changeOpened({ failure: failed }) : state.change({ failure: failed });
+  /** Shows an error in the open post, or above the list if none is open. */
+  const showFailure = (requestFailure: RequestFailure | null) =>
+    state.get().opened
+      ? changeOpened({ failure: requestFailure })
+      : state.change({ failure: requestFailure });
 
   const load = async (offset = 0) => {
     const { sort, filter } = state.get();
-    const result = await list.ask(
+    const result = await postsRequest.run(
       boardCall('post:list', { sort, offset, ...(filter !== 'all' && { status: filter }) }),
     );
     if (!result) return;
-    const { answer, catchUp } = result;
-    if (!answer.ok) return state.change({ failure: toRequestFailure(answer) });
-    const page = listOf(answer.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
-    const before = offset > 0 ? (state.get().posts ?? []) : [];
+    const { response, replay } = result;
+    if (!response.ok) return state.change({ failure: toRequestFailure(response) });
+    const page = listOf(response.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
+    const previousPosts = offset > 0 ? (state.get().posts ?? []) : [];
     state.change({
-      posts: catchUp(page.reduce<readonly BoardPost[]>(withEntry, before)),
-      hasMore: answer.hasMore === true,
+      posts: replay(page.reduce<readonly BoardPost[]>(withEntry, previousPosts)),
+      hasMore: response.hasMore === true,
       failure: null,
       listVersion: nextListVersion(),
     });
@@ -171,20 +186,23 @@ export function createBoard(client: CommunityClient) {
 
   const loadOpened = async () => {
     const id = state.get().opened?.id;
-    const result = id === undefined ? null : await replies.ask(boardCall('post:get', { id }));
+    const result = id === undefined ? null : await repliesRequest.run(boardCall('post:get', { id }));
     if (!result) return;
-    const { answer, catchUp } = result;
-    const post = answer.ok ? parseBoardPost(answer.post) : null;
+    const { response, replay } = result;
+    const post = response.ok ? parseBoardPost(response.post) : null;
     if (!post) {
-      return changeOpened({ failure: answer.ok ? { ok: false, code: 'generic' } : toRequestFailure(answer) });
+      return changeOpened({
+        failure: response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response),
+      });
     }
-    const known = listOf(answer.replies).flatMap((raw) => parseBoardReply(raw) ?? []);
-    changeOpened({ post, replies: catchUp(known), failure: null });
+    const loadedReplies = listOf(response.replies).flatMap((raw) => parseBoardReply(raw) ?? []);
+    changeOpened({ post, replies: replay(loadedReplies), failure: null });
     changePost(post.id, post);
   };
+  /** Closes the post that the streamer is reading. */
   const close = () => {
     if (!state.get().opened) return;
-    replies.drop();
+    repliesRequest.cancel();
     if (client.getState().conn === 'online') void boardCall('post:close', {});
     state.change({ opened: null, listVersion: nextListVersion() });
   };
@@ -193,59 +211,60 @@ export function createBoard(client: CommunityClient) {
     state.change({ opened: { id, post: findPost(id) ?? null, replies: null, failure: null } });
     if (client.getState().conn === 'online') void loadOpened();
   };
-  const forget = (id: string) => {
+  const removePost = (id: string) => {
     changePosts((posts) => withoutId(posts, id));
     if (state.get().opened?.id === id) close();
   };
 
-  const hear = (event: BoardEvent, raw: unknown) => {
-    const told = fieldsOf(raw);
+  const handleEvent = (event: BoardEvent, raw: unknown) => {
+    const fields = fieldsOf(raw);
     const { sort, filter, opened } = state.get();
     if (event === 'post:new') {
       const post = parseBoardPost(raw);
-      const isShown = post && sort !== 'top' && (filter === 'all' || filter === post.status);
-      if (isShown)
+      const belongsInList = post && sort !== 'top' && (filter === 'all' || filter === post.status);
+      if (belongsInList)
         changePosts((posts) => (posts.some(({ id }) => id === post.id) ? posts : [post, ...posts]));
-    } else if (event === 'post:updated' && typeof told.id === 'string') {
-      changePost(told.id, {
-        ...(typeof told.votes === 'number' && { votes: numberOf(told.votes) }),
-        ...(typeof told.replies === 'number' && { replies: numberOf(told.replies) }),
-        ...(isStatus(told.status) && { status: told.status }),
-        ...(typeof told.pinned === 'boolean' && { pinned: told.pinned }),
+    } else if (event === 'post:updated' && typeof fields.id === 'string') {
+      changePost(fields.id, {
+        ...(typeof fields.votes === 'number' && { votes: numberOf(fields.votes) }),
+        ...(typeof fields.replies === 'number' && { replies: numberOf(fields.replies) }),
+        ...(isStatus(fields.status) && { status: fields.status }),
+        ...(typeof fields.pinned === 'boolean' && { pinned: fields.pinned }),
       });
-    } else if (event === 'post:removed' && typeof told.id === 'string') {
-      forget(told.id);
+    } else if (event === 'post:removed' && typeof fields.id === 'string') {
+      removePost(fields.id);
     } else if (event === 'post:reply') {
       const reply = parseBoardReply(raw);
-      if (reply && reply.postId === opened?.id) changeReplies((known) => withEntry(known, reply));
-    } else if (event === 'post:replyRemoved' && told.postId === opened?.id) {
-      changeReplies((known) => withoutId(known, told.id));
+      if (reply && reply.postId === opened?.id)
+        changeReplies((currentReplies) => withEntry(currentReplies, reply));
+    } else if (event === 'post:replyRemoved' && fields.postId === opened?.id) {
+      changeReplies((currentReplies) => withoutId(currentReplies, fields.id));
     }
   };
 
-  /** What is no longer there is deleted as well as it can be. */
-  const remove = async (name: string, id: string): Promise<RequestFailure | null> => {
-    const answer = await boardCall(name, { id });
-    return answer.ok || answer.code === 'not-found' ? null : toRequestFailure(answer);
+  /** Requests a deletion. Also succeeds if the entry no longer exists. */
+  const sendDeletion = async (name: string, id: string): Promise<RequestFailure | null> => {
+    const response = await boardCall(name, { id });
+    return response.ok || response.code === 'not-found' ? null : toRequestFailure(response);
   };
 
   return {
     state,
     start() {
-      const stops = [
+      const unsubscribers = [
         onCommunityOnline(client, () => {
           void load();
           void loadOpened();
         }),
-        client.onBoardEvent(hear),
+        client.onBoardEvent(handleEvent),
       ];
       return () => {
-        for (const stop of stops) stop();
+        for (const stop of unsubscribers) stop();
         close();
       };
     },
-    setListOptions(choice: Partial<Pick<BoardState, 'sort' | 'filter'>>) {
-      state.change(choice);
+    setListOptions(options: Partial<Pick<BoardState, 'sort' | 'filter'>>) {
+      state.change(options);
       if (client.getState().conn === 'online') void load();
     },
     loadMore: () => load(state.get().posts?.length),
@@ -260,65 +279,65 @@ export function createBoard(client: CommunityClient) {
       const post = findPost(id);
       if (!post) return;
       const voted = !post.voted;
-      const underWay = votesUnderWay.get(id) ?? {
-        sure: { votes: post.votes, voted: post.voted },
-        presses: 0,
+      const pendingVote = pendingVotes.get(id) ?? {
+        confirmedVote: { votes: post.votes, voted: post.voted },
+        clickCount: 0,
       };
-      votesUnderWay.set(id, underWay);
-      underWay.presses++;
+      pendingVotes.set(id, pendingVote);
+      pendingVote.clickCount++;
       changePost(id, { voted, votes: Math.max(0, post.votes + (voted ? 1 : -1)) });
-      const answer = await boardCall('post:vote', { id, on: voted });
-      if (answer.ok) underWay.sure = { voted, votes: numberOf(answer.votes) };
-      fail(answer.ok ? null : toRequestFailure(answer));
-      // The last press shows what it wants until it is answered too.
-      if (--underWay.presses > 0) return;
-      votesUnderWay.delete(id);
-      changePost(id, underWay.sure);
+      const response = await boardCall('post:vote', { id, on: voted });
+      if (response.ok) pendingVote.confirmedVote = { voted, votes: numberOf(response.votes) };
+      showFailure(response.ok ? null : toRequestFailure(response));
+      // If the streamer has clicked again, keep showing the state after the last click.
+      if (--pendingVote.clickCount > 0) return;
+      pendingVotes.delete(id);
+      changePost(id, pendingVote.confirmedVote);
     },
     async create(title: string, body: string): Promise<RequestFailure | null> {
       const result = await sendPost('post:create', { title, body }, ({ post }) => parseBoardPost(post));
-      if (!('taken' in result)) return result;
-      const post = result.taken;
+      if (!('created' in result)) return result;
+      const post = result.created;
       const add = (posts: readonly BoardPost[]) => [post, ...withoutId(posts, post.id)];
-      list.note(add);
+      postsRequest.recordChange(add);
       state.change({ posts: add(state.get().posts ?? []), isFormOpen: false });
       open(post.id);
       return null;
     },
-    /** Answers whether it has arrived. */
+    /** Returns whether the reply has been sent. */
     async reply(body: string): Promise<boolean> {
       const id = state.get().opened?.id;
       if (id === undefined) return false;
       changeOpened({ failure: null });
       const result = await sendReply('post:reply', { id, body }, ({ reply }) => parseBoardReply(reply));
-      const isHere = state.get().opened?.id === id;
-      if ('taken' in result) {
-        if (isHere) changeReplies((known) => withEntry(known, result.taken));
+      const isStillOpen = state.get().opened?.id === id;
+      if ('created' in result) {
+        if (isStillOpen) changeReplies((currentReplies) => withEntry(currentReplies, result.created));
         return true;
       }
-      if (isHere) changeOpened({ failure: result });
+      if (isStillOpen) changeOpened({ failure: result });
       return false;
     },
 
     async setStatus(id: string, status: BoardPostStatus) {
-      const answer = await boardCall('post:status', { id, status });
-      if (answer.ok) changePost(id, { status });
-      fail(answer.ok ? null : toRequestFailure(answer));
+      const response = await boardCall('post:status', { id, status });
+      if (response.ok) changePost(id, { status });
+      showFailure(response.ok ? null : toRequestFailure(response));
     },
     async pin(id: string, pinned: boolean) {
-      const answer = await boardCall('post:pin', { id, pinned });
-      if (answer.ok) changePost(id, { pinned });
-      fail(answer.ok ? null : toRequestFailure(answer));
+      const response = await boardCall('post:pin', { id, pinned });
+      if (response.ok) changePost(id, { pinned });
+      showFailure(response.ok ? null : toRequestFailure(response));
     },
     async deletePost(id: string) {
-      const failed = await remove('post:delete', id);
-      if (failed) fail(failed);
-      else forget(id);
+      const requestFailure = await sendDeletion('post:delete', id);
+      if (requestFailure) showFailure(requestFailure);
+      else removePost(id);
     },
     async deleteReply(id: string) {
-      const failed = await remove('post:deleteReply', id);
-      if (!failed) changeReplies((known) => withoutId(known, id));
-      fail(failed);
+      const requestFailure = await sendDeletion('post:deleteReply', id);
+      if (!requestFailure) changeReplies((currentReplies) => withoutId(currentReplies, id));
+      showFailure(requestFailure);
     },
   };
 }

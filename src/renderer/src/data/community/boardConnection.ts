@@ -2,7 +2,7 @@ import type { ChatConnection } from './chatConnection.ts';
 import type { AckResult } from './chatProtocol.ts';
 import { createListeners } from './createListeners.ts';
 
-/** What the board and the tickets hear; their pages read it. */
+/** The server's messages about the board and support tickets. */
 const BOARD_EVENTS = [
   'post:new',
   'post:updated',
@@ -17,14 +17,19 @@ const BOARD_EVENTS = [
 export type BoardEvent = (typeof BOARD_EVENTS)[number];
 type BoardListener = (event: BoardEvent, payload: unknown) => void;
 
-/** What the board and the tickets ask and hear over the chat's connection. */
-export function createBoardConnection(line: Pick<ChatConnection, 'request'>) {
+/**
+ * Sends the requests of the board and the support tickets, and passes on the server's messages about them.
+ * Uses the chat's connection.
+ */
+export function createBoardConnection(connection: Pick<ChatConnection, 'request'>) {
   const listeners = createListeners<Parameters<BoardListener>>();
   return {
-    forPages: {
+    pageApi: {
       onBoardEvent: listeners.add,
       boardCall: async (name: string, payload: object): Promise<AckResult> =>
-        /^(post|ticket):[A-Za-z]+$/.test(name) ? line.request(name, payload) : { ok: false, code: 'invalid' },
+        /^(post|ticket):[A-Za-z]+$/.test(name)
+          ? connection.request(name, payload)
+          : { ok: false, code: 'invalid' },
     },
     events: Object.fromEntries(
       BOARD_EVENTS.map((event) => [event, (raw: unknown) => listeners.notify(event, raw)]),

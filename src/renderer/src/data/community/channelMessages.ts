@@ -3,71 +3,95 @@ import { type ChannelView, type ChatCore } from './chatState.ts';
 import { quotePreview } from './chatText.ts';
 import type { ChatMessage, ChatReply } from './chatProtocol.ts';
 
-const MOST_SETTLED = 1_000;
-const PAGE = 50;
-/** Then there may be more. What the server has sent counts, not what could be read. */
-export const isFullPage = (answered: unknown): boolean => listOf(answered).length >= PAGE;
+const MAX_CONFIRMED_MESSAGES = 1_000;
+const PAGE_SIZE = 50;
+/**
+ * Whether a page of messages is full, so that the server may have more. Counts all entries of the response,
+ * even those that can't be read.
+ */
+export const isFullPage = (rawMessages: unknown): boolean => listOf(rawMessages).length >= PAGE_SIZE;
 
 export const messageTime = ({ at }: Pick<ChatMessage, 'at'>): number => Date.parse(at) || 0;
-const isSettled = ({ local }: ChatMessage) => local === undefined;
-export const getConfirmedMessages = (messages: readonly ChatMessage[]) => messages.filter(isSettled);
+const isConfirmed = ({ local }: ChatMessage) => local === undefined;
+export const getConfirmedMessages = (messages: readonly ChatMessage[]) => messages.filter(isConfirmed);
+/** The messages that are still being sent or have failed. */
 export const getLocalMessages = (messages: readonly ChatMessage[]) =>
-  messages.filter((message) => !isSettled(message));
+  messages.filter((message) => !isConfirmed(message));
 
-const compare = (one: ChatMessage, other: ChatMessage) =>
-  messageTime(one) - messageTime(other) || (one.id < other.id ? -1 : Number(one.id > other.id));
+const compareMessages = (first: ChatMessage, second: ChatMessage) =>
+  messageTime(first) - messageTime(second) || (first.id < second.id ? -1 : Number(first.id > second.id));
 
-/** By time, and what is still being sent behind it. */
+/** Sorts confirmed messages by time. Messages that are still being sent come last. */
 export const orderMessages = (messages: readonly ChatMessage[]): ChatMessage[] => [
-  ...getConfirmedMessages(messages).toSorted(compare),
+  ...getConfirmedMessages(messages).toSorted(compareMessages),
   ...getLocalMessages(messages),
 ];
 
-/** One more from the server, among those in their order: nearly always it is the newest. */
+/**
+ * Inserts a confirmed message by its time. Searches from the end, because the message is nearly always the
+ * newest.
+ */
 function insertMessage(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
-  const before = messages.findLastIndex((known) => isSettled(known) && compare(known, message) <= 0);
-  return messages.toSpliced(before + 1, 0, message);
+  const previousIndex = messages.findLastIndex(
+    (other) => isConfirmed(other) && compareMessages(other, message) <= 0,
+  );
+  return messages.toSpliced(previousIndex + 1, 0, message);
 }
 
-/** What a join has brought, with what was there before: older messages stay, unless a gap lies between. */
+/**
+ * Combines the known messages of a channel with the latest page from the server. Older known messages are
+ * kept, unless messages may be missing between them and the page.
+ */
 export function mergeJoinPage(
   { messages, hasMore }: Pick<ChannelView, 'messages' | 'hasMore'>,
   page: readonly ChatMessage[],
   mayHaveMore: boolean,
 ): Pick<ChannelView, 'messages' | 'hasMore'> {
-  const own = getLocalMessages(messages);
-  const known = getConfirmedMessages(messages);
-  const fresh = orderMessages(page);
-  if (!mayHaveMore) return { messages: [...fresh, ...own], hasMore: false };
-  const [first] = fresh;
-  const last = known.at(-1);
-  // What is older is asked for by the oldest message: without one, there is nothing to ask.
-  if (!last) return { messages: [...fresh, ...own], hasMore: first !== undefined };
-  if (!first) return { messages, hasMore };
-  if (messageTime(first) > messageTime(last)) return { messages: [...fresh, ...own], hasMore: true };
-  const ids = new Set(fresh.map(({ id }) => id));
-  const older = known.filter((message) => messageTime(message) < messageTime(first) && !ids.has(message.id));
-  return { messages: [...older, ...fresh, ...own], hasMore: older.length === 0 || hasMore };
+  const localMessages = getLocalMessages(messages);
+  const knownMessages = getConfirmedMessages(messages);
+  const pageMessages = orderMessages(page);
+  if (!mayHaveMore) return { messages: [...pageMessages, ...localMessages], hasMore: false };
+  const [oldestInPage] = pageMessages;
+  const newestKnown = knownMessages.at(-1);
+  // Older messages are requested with the id of the oldest one. Without any message, that isn't possible.
+  if (!newestKnown)
+    return { messages: [...pageMessages, ...localMessages], hasMore: oldestInPage !== undefined };
+  if (!oldestInPage) return { messages, hasMore };
+  if (messageTime(oldestInPage) > messageTime(newestKnown))
+    return { messages: [...pageMessages, ...localMessages], hasMore: true };
+  const ids = new Set(pageMessages.map(({ id }) => id));
+  const olderMessages = knownMessages.filter(
+    (message) => messageTime(message) < messageTime(oldestInPage) && !ids.has(message.id),
+  );
+  return {
+    messages: [...olderMessages, ...pageMessages, ...localMessages],
+    hasMore: olderMessages.length === 0 || hasMore,
+  };
 }
 
-/** The newest thousand of what the server has. */
+/** Keeps the newest 1,000 confirmed messages. */
 function capMessages(
   view: Pick<ChannelView, 'messages' | 'hasMore'>,
 ): Pick<ChannelView, 'messages' | 'hasMore'> {
-  const settled = getConfirmedMessages(view.messages);
-  if (settled.length <= MOST_SETTLED) return view;
-  return { messages: [...settled.slice(-MOST_SETTLED), ...getLocalMessages(view.messages)], hasMore: true };
+  const confirmed = getConfirmedMessages(view.messages);
+  if (confirmed.length <= MAX_CONFIRMED_MESSAGES) return view;
+  return {
+    messages: [...confirmed.slice(-MAX_CONFIRMED_MESSAGES), ...getLocalMessages(view.messages)],
+    hasMore: true,
+  };
 }
 
-type Change = (messages: readonly ChatMessage[]) => readonly ChatMessage[];
+/** Returns the changed list, or the same list if nothing has changed. */
+type MessagesChange = (messages: readonly ChatMessage[]) => readonly ChatMessage[];
 
-const mapIf = (
+/** Applies `change` to the matching messages. Returns the same list if there are none. */
+const mapMatching = (
   messages: readonly ChatMessage[],
-  isMeant: (message: ChatMessage) => boolean,
+  isMatch: (message: ChatMessage) => boolean,
   change: (message: ChatMessage) => ChatMessage,
 ) =>
-  messages.some(isMeant)
-    ? messages.map((message) => (isMeant(message) ? change(message) : message))
+  messages.some(isMatch)
+    ? messages.map((message) => (isMatch(message) ? change(message) : message))
     : messages;
 
 export interface ChannelMessages {
@@ -76,35 +100,41 @@ export interface ChannelMessages {
   add(message: ChatMessage): void;
   edit(id: string, text: string, editedAt: string): void;
   remove(id: string): void;
-  /** Somebody reads further up: nothing above them may go. */
+  /** While the streamer reads older messages, don't remove any: the list would jump. */
   setReadingAbove(isReading: boolean): void;
   /**
-   * Notes what changes until the answer to a question is here: the answer may be older than the change. The result
-   * applies it all to what has come.
+   * Records all changes to a channel while a request for its messages is running. The response may be older
+   * than these changes, so `replay` applies them to the messages that it contains.
    */
-  watch(channel: string): { catchUp: Change; end(): void };
+  recordChanges(channel: string): { replay: MessagesChange; stop(): void };
 }
 
-/** The messages of all channels that were opened. */
+/** Changes the messages of all channels that were opened. */
 export function createChannelMessages({ state, view, setView }: ChatCore): ChannelMessages {
-  const watches = new Set<{ channel: string; changes: Change[] }>();
+  const recordings = new Set<{ channel: string; changes: MessagesChange[] }>();
   let isReadingAbove = false;
 
-  /** To every channel, and to whatever is on its way. `only`: one channel. */
-  const apply = (change: Change, only?: string) => {
-    for (const watch of watches) if (only === undefined || only === watch.channel) watch.changes.push(change);
+  /**
+   * Changes the messages in the state and adds the change to all recordings. Applies to all channels, or to
+   * `onlyChannel`.
+   */
+  const applyChange = (change: MessagesChange, onlyChannel?: string) => {
+    for (const recording of recordings)
+      if (onlyChannel === undefined || onlyChannel === recording.channel) recording.changes.push(change);
     const { views } = state.get();
     for (const [channel, { messages }] of Object.entries(views)) {
-      if (only !== undefined && only !== channel) continue;
-      const next = change(messages);
-      if (next !== messages) setView(channel, { messages: next });
+      if (onlyChannel !== undefined && onlyChannel !== channel) continue;
+      const changed = change(messages);
+      if (changed !== messages) setView(channel, { messages: changed });
     }
   };
-  const patchWhere = (id: string, change: (message: ChatMessage) => ChatMessage) =>
-    apply((messages) => mapIf(messages, (message) => isSettled(message) && message.id === id, change));
-  const requote = (id: string, change: (reply: ChatReply) => ChatReply) =>
-    apply((messages) =>
-      mapIf(
+  const changeMessage = (id: string, change: (message: ChatMessage) => ChatMessage) =>
+    applyChange((messages) =>
+      mapMatching(messages, (message) => isConfirmed(message) && message.id === id, change),
+    );
+  const changeQuotes = (id: string, change: (reply: ChatReply) => ChatReply) =>
+    applyChange((messages) =>
+      mapMatching(
         messages,
         ({ reply }) => reply?.id === id,
         (message) => (message.reply ? { ...message, reply: change(message.reply) } : message),
@@ -114,45 +144,47 @@ export function createChannelMessages({ state, view, setView }: ChatCore): Chann
   return {
     find(id) {
       for (const { messages } of Object.values(state.get().views)) {
-        const found = messages.find((message) => isSettled(message) && message.id === id);
-        if (found) return found;
+        const message = messages.find((candidate) => isConfirmed(candidate) && candidate.id === id);
+        if (message) return message;
       }
       return null;
     },
-    patch: (id, patch) => patchWhere(id, (message) => withoutEmpty({ ...message, ...patch(message) })),
+    patch: (id, patch) =>
+      changeMessage(id, (message) => withoutUndefinedFields({ ...message, ...patch(message) })),
     add(message) {
       const { channel, id } = message;
-      apply(
+      applyChange(
         (messages) =>
-          messages.some((known) => known.id === id) ? messages : insertMessage(messages, message),
+          messages.some((other) => other.id === id) ? messages : insertMessage(messages, message),
         channel,
       );
       if (!isReadingAbove && view(channel).loaded) setView(channel, capMessages(view(channel)));
     },
     edit(id, text, editedAt) {
-      patchWhere(id, (message) => ({ ...message, body: text, editedAt }));
-      requote(id, (reply) => (reply.gone ? reply : { ...reply, text: quotePreview(text) }));
+      changeMessage(id, (message) => ({ ...message, body: text, editedAt }));
+      changeQuotes(id, (reply) => (reply.gone ? reply : { ...reply, text: quotePreview(text) }));
     },
     remove(id) {
-      apply((messages) => {
-        const kept = messages.filter((message) => message.id !== id);
-        return kept.length === messages.length ? messages : kept;
+      applyChange((messages) => {
+        const remaining = messages.filter((message) => message.id !== id);
+        return remaining.length === messages.length ? messages : remaining;
       });
-      requote(id, () => ({ id, gone: true }));
+      changeQuotes(id, () => ({ id, gone: true }));
     },
     setReadingAbove: (isReading) => void (isReadingAbove = isReading),
-    watch(channel) {
-      const own = { channel, changes: [] as Change[] };
-      watches.add(own);
+    recordChanges(channel) {
+      const recording = { channel, changes: [] as MessagesChange[] };
+      recordings.add(recording);
       return {
-        catchUp: (messages) => own.changes.reduce((now, change) => change(now), messages),
-        end: () => void watches.delete(own),
+        replay: (messages) => recording.changes.reduce((changed, change) => change(changed), messages),
+        stop: () => void recordings.delete(recording),
       };
     },
   };
 }
 
-const withoutEmpty = (message: ChatMessage): ChatMessage =>
+/** Removes fields with the value undefined, which `patch` uses to delete a field. */
+const withoutUndefinedFields = (message: ChatMessage): ChatMessage =>
   Object.fromEntries(
     Object.entries(message).filter(([, value]) => value !== undefined),
   ) as unknown as ChatMessage;

@@ -15,20 +15,21 @@ import {
 } from './chatProtocol.ts';
 import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 
-const MOST_BLOCKED = 500;
-const FORMER_KEY = 'zl-community-blocked';
-const keyOf = (userId: string) => `${FORMER_KEY}:${userId}`;
+const MAX_BLOCKED_USERS = 500;
+const LEGACY_KEY = 'zl-community-blocked';
+const getStorageKey = (userId: string) => `${LEGACY_KEY}:${userId}`;
 
+/** The lengths of bans that admins can choose, in minutes. 0 means forever. */
 export const banLengths = { tenMin: 10, hour: 60, day: 1440, week: 10_080, forever: 0 } as const;
 
-/** On this computer alone, for this account. */
+/** Loads the users that this account has blocked. The list is stored only on this computer. */
 export function loadBlocked({ storage }: Pick<ChatCore, 'storage'>, userId: string): readonly BlockedUser[] {
-  const key = keyOf(userId);
-  // Older launchers kept one list for everybody: it is the first account's.
-  const former = storage.read(key) === null ? storage.read(FORMER_KEY) : null;
-  if (former !== null) {
-    storage.write(key, former);
-    storage.write(FORMER_KEY, null);
+  const key = getStorageKey(userId);
+  // Older launchers kept one list for all accounts. Give it to the first account that signs in.
+  const legacyList = storage.read(key) === null ? storage.read(LEGACY_KEY) : null;
+  if (legacyList !== null) {
+    storage.write(key, legacyList);
+    storage.write(LEGACY_KEY, null);
   }
   try {
     return listOf(JSON.parse(storage.read(key) ?? '[]'))
@@ -37,69 +38,79 @@ export function loadBlocked({ storage }: Pick<ChatCore, 'storage'>, userId: stri
         return { userId: clipField(id, 100), name: clipField(name, 80), at: clipField(at, 40) };
       })
       .filter(({ userId: id }) => id !== '')
-      .slice(0, MOST_BLOCKED);
+      .slice(0, MAX_BLOCKED_USERS);
   } catch {
     return [];
   }
 }
 
-const done = (answer: AckResult): RequestResult => (answer.ok ? { ok: true } : toRequestFailure(answer));
+const toResult = (response: AckResult): RequestResult =>
+  response.ok ? { ok: true } : toRequestFailure(response);
 
-/** What everybody can do against somebody else, and what only admins can. */
+/**
+ * Blocking and reporting users, and the functions for admins: deleting messages, bans, reports and forbidden
+ * words.
+ */
 export function createChatModeration(
   { state, clock, storage, isBlocked }: ChatCore,
   {
-    line,
+    connection,
     account,
-    recompute,
+    recomputeUnread,
     removeMessage,
   }: {
-    line: ChatConnection;
+    connection: ChatConnection;
     account(): string | null;
-    recompute(): void;
+    recomputeUnread(): void;
     removeMessage(id: string): void;
   },
 ) {
   const saveBlocked = (blocked: readonly BlockedUser[]) => {
     const userId = account();
-    if (userId !== null) storage.write(keyOf(userId), JSON.stringify(blocked));
+    if (userId !== null) storage.write(getStorageKey(userId), JSON.stringify(blocked));
     state.change({ blocked });
-    recompute();
+    recomputeUnread();
   };
 
+  /**
+   * Sends an admin's request. The server may refuse it because the access token is old. It then gets a new
+   * token and the request again.
+   */
   const adminRequest = async (name: string, payload: object = {}): Promise<AckResult> => {
-    const answer = await line.request(name, payload);
-    const wantsToken = !answer.ok && answer.code === 'forbidden' && answer.reauth === true;
-    return wantsToken && (await line.refreshAuth()) ? line.request(name, payload) : answer;
+    const response = await connection.request(name, payload);
+    const needsTokenRefresh = !response.ok && response.code === 'forbidden' && response.reauth === true;
+    return needsTokenRefresh && (await connection.refreshAuth())
+      ? connection.request(name, payload)
+      : response;
   };
   const fetchBans = async (): Promise<RequestResult> => {
-    const answer = await adminRequest('chat:bans');
-    if (answer.ok)
-      state.change({ bans: listOf(answer.bans).flatMap((entry) => parseBannedUser(entry) ?? []) });
-    return done(answer);
+    const response = await adminRequest('chat:bans');
+    if (response.ok)
+      state.change({ bans: listOf(response.bans).flatMap((entry) => parseBannedUser(entry) ?? []) });
+    return toResult(response);
   };
-  const filterOutcome = (
-    answer: AckResult,
+  const toFilterResult = (
+    response: AckResult,
   ): ({ ok: true } & FilterLists) | Extract<RequestResult, { ok: false }> =>
-    answer.ok ? { ok: true, ...parseFilterLists(answer) } : toRequestFailure(answer);
+    response.ok ? { ok: true, ...parseFilterLists(response) } : toRequestFailure(response);
 
-  const forPages = {
+  const pageApi = {
     isBlocked,
     block(userId: string, name: string) {
       if (userId === '' || userId === state.get().me?.id || isBlocked(userId)) return;
       const entry = { userId, name: name.slice(0, 80), at: new Date(clock.now()).toISOString() };
-      saveBlocked([entry, ...state.get().blocked].slice(0, MOST_BLOCKED));
+      saveBlocked([entry, ...state.get().blocked].slice(0, MAX_BLOCKED_USERS));
     },
     unblock: (userId: string) => saveBlocked(state.get().blocked.filter((user) => user.userId !== userId)),
     report: async (id: string, reason: ReportReason) =>
-      done(await line.request('chat:report', { id, reason })),
+      toResult(await connection.request('chat:report', { id, reason })),
 
     async deleteMessage(id: string): Promise<RequestResult> {
-      const answer = await adminRequest('chat:delete', { id });
-      // Somebody else was faster.
-      const isGone = answer.ok || answer.code === 'not-found';
+      const response = await adminRequest('chat:delete', { id });
+      // "not-found": another admin has already deleted the message.
+      const isGone = response.ok || response.code === 'not-found';
       if (isGone) removeMessage(id);
-      return isGone ? { ok: true } : toRequestFailure(answer);
+      return isGone ? { ok: true } : toRequestFailure(response);
     },
     async ban(
       userId: string,
@@ -107,65 +118,66 @@ export function createChatModeration(
       reason: string,
       { purge = false }: { purge?: boolean } = {},
     ): Promise<{ ok: true; removed?: number; purgeFailed?: true } | Extract<RequestResult, { ok: false }>> {
-      const answer = await adminRequest('chat:ban', {
+      const response = await adminRequest('chat:ban', {
         userId,
         minutes: Math.max(0, Math.floor(minutes) || 0),
         reason: truncateToCodePoints(reason.trim(), 200),
         ...(purge && { purge }),
       });
-      if (!answer.ok) return toRequestFailure(answer);
+      if (!response.ok) return toRequestFailure(response);
       if (state.get().bans) void fetchBans();
       return {
         ok: true,
-        ...(typeof answer.removed === 'number' && { removed: answer.removed }),
-        ...(answer.purgeFailed === true && { purgeFailed: true }),
+        ...(typeof response.removed === 'number' && { removed: response.removed }),
+        ...(response.purgeFailed === true && { purgeFailed: true }),
       };
     },
     async unban(userId: string): Promise<RequestResult> {
-      const answer = await adminRequest('chat:unban', { userId });
+      const response = await adminRequest('chat:unban', { userId });
       const { bans } = state.get();
-      if (answer.ok && bans) state.change({ bans: bans.filter((ban) => ban.userId !== userId) });
-      return done(answer);
+      if (response.ok && bans) state.change({ bans: bans.filter((ban) => ban.userId !== userId) });
+      return toResult(response);
     },
     fetchBans,
     async fetchReports(): Promise<RequestResult> {
-      const answer = await adminRequest('chat:reports');
-      if (answer.ok) {
-        const timeOf = (at: string) => Date.parse(at) || 0;
-        const reports = listOf(answer.reports)
+      const response = await adminRequest('chat:reports');
+      if (response.ok) {
+        const parseTime = (at: string) => Date.parse(at) || 0;
+        const reports = listOf(response.reports)
           .flatMap((entry) => parseChatReport(entry) ?? [])
-          .toSorted((one, other) => timeOf(other.latestAt) - timeOf(one.latestAt));
+          .toSorted((first, second) => parseTime(second.latestAt) - parseTime(first.latestAt));
         state.change({ reports, reportsOpen: reports.length });
       }
-      return done(answer);
+      return toResult(response);
     },
     async resolveReport(messageId: string): Promise<RequestResult> {
-      const answer = await adminRequest('chat:resolve', { messageId });
-      if (!answer.ok && answer.code !== 'not-found') return toRequestFailure(answer);
+      const response = await adminRequest('chat:resolve', { messageId });
+      if (!response.ok && response.code !== 'not-found') return toRequestFailure(response);
       const reports = state.get().reports?.filter(({ message }) => message.id !== messageId);
       if (reports) state.change({ reports, reportsOpen: reports.length });
       return { ok: true };
     },
-    fetchFilter: async () => filterOutcome(await adminRequest('chat:filter')),
+    /** Loads the forbidden words. */
+    fetchFilter: async () => toFilterResult(await adminRequest('chat:filter')),
     saveFilter: async (block: readonly string[], mask: readonly string[]) =>
-      filterOutcome(await adminRequest('chat:filterSet', { block, mask })),
+      toFilterResult(await adminRequest('chat:filterSet', { block, mask })),
     async fetchPlaygroundRecent(): Promise<
       ({ ok: true } & PlaygroundRecent) | Extract<RequestResult, { ok: false }>
     > {
-      const answer = await adminRequest('chat:pgRecent');
-      return answer.ok ? { ok: true, ...parsePlaygroundRecent(answer) } : toRequestFailure(answer);
+      const response = await adminRequest('chat:pgRecent');
+      return response.ok ? { ok: true, ...parsePlaygroundRecent(response) } : toRequestFailure(response);
     },
     async takeDownPlaygroundGame(id: string, note: string): Promise<RequestResult> {
-      const answer = await adminRequest('chat:pgTakedown', {
+      const response = await adminRequest('chat:pgTakedown', {
         id,
         note: truncateToCodePoints(note.trim(), 300),
       });
-      return answer.code === 'not-found' ? { ok: true } : done(answer);
+      return response.code === 'not-found' ? { ok: true } : toResult(response);
     },
   };
 
   return {
-    forPages,
+    pageApi,
     events: {
       'chat:reportsOpen'(raw: unknown) {
         const { count } = fieldsOf(raw);

@@ -1,11 +1,15 @@
 export const normalizeChatName = (name: string): string => name.trim().replace(/^@/, '');
 
+/** 3 to 24 letters, digits, dots and underscores, without a dot at the start or end. */
 export const isValidChatName = (name: string): boolean =>
   /^[A-Za-z0-9_](?:[A-Za-z0-9._]{1,22})[A-Za-z0-9_]$/.test(name) && /[A-Za-z0-9]/.test(name);
 
-/** A first name to choose, from what the account tells; never the address that it signs in with. "" for none. */
+/**
+ * Suggests a name for the chat, from the names in the account. Never suggests the part of the email address
+ * before the @, because that would reveal the address. "" if no name is suitable.
+ */
 export function suggestChatName(hints: readonly unknown[], email: string | null | undefined): string {
-  const local = (email ?? '').split('@', 1)[0]?.trim().toLowerCase() ?? '';
+  const emailName = (email ?? '').split('@', 1)[0]?.trim().toLowerCase() ?? '';
   for (const hint of hints) {
     if (typeof hint !== 'string') continue;
     const name = hint
@@ -16,8 +20,9 @@ export function suggestChatName(hints: readonly unknown[], email: string | null 
       .replace(/^\.+|\.+$/g, '')
       .slice(0, 24)
       .replace(/\.+$/, '');
-    const isAddress = local !== '' && [name, hint.trim()].some((each) => each.toLowerCase() === local);
-    if (!isAddress && isValidChatName(name)) return name;
+    const isEmailName =
+      emailName !== '' && [name, hint.trim()].some((candidate) => candidate.toLowerCase() === emailName);
+    if (!isEmailName && isValidChatName(name)) return name;
   }
   return '';
 }

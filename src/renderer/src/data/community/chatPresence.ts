@@ -2,7 +2,7 @@ import { fieldsOf } from '../../../../shared/fields.ts';
 import type { ChatCore } from './chatState.ts';
 import { clipField, parsePresencePerson } from './chatProtocol.ts';
 
-/** Who is there. */
+/** Keeps track of who is in each channel. */
 export const createChatPresence = ({ state, isOnline }: ChatCore) => ({
   events: {
     'chat:presence'(raw: unknown) {
@@ -10,12 +10,12 @@ export const createChatPresence = ({ state, isOnline }: ChatCore) => ({
       const channel = clipField(rawChannel, 60);
       if (!isOnline() || channel === '' || typeof count !== 'number' || !Number.isFinite(count)) return;
       const { presence, people } = state.get();
-      const listed = Array.isArray(rawPeople)
+      const listedPeople = Array.isArray(rawPeople)
         ? rawPeople.flatMap((entry) => parsePresencePerson(entry) ?? []).slice(0, 50)
         : null;
       state.change({
         presence: { ...presence, [channel]: Math.max(0, Math.floor(count)) },
-        ...(listed && { people: { ...people, [channel]: listed } }),
+        ...(listedPeople && { people: { ...people, [channel]: listedPeople } }),
       });
     },
   },

@@ -1,9 +1,12 @@
 import { countOf, fieldsOf, isRecord, listOf } from '../../../../shared/fields.ts';
 import { type Cosmetics, sanitizeCosmetics } from '../account/cosmetics.ts';
 
-/* What the community's server says, read field by field. */
+/*
+ * The data that the community's server sends, and functions that read it. They cut texts to a maximum length,
+ * replace invalid values by defaults and drop entries without an id.
+ */
 
-/** In the order in which they show. */
+/** From each reaction's key to its emoji, in the order in which pages show them. */
 export const CHAT_REACTIONS = {
   like: '👍',
   love: '❤️',
@@ -22,22 +25,24 @@ export type ChatBadge = (typeof CHAT_BADGES)[number];
 export const STREAMER_RANKS = ['rookie', 'regular', 'rising', 'pro', 'veteran', 'legend'] as const;
 export type StreamerRankId = (typeof STREAMER_RANKS)[number];
 
+/** How regularly a user streams. */
 export interface StreamerRank {
   rank: StreamerRankId;
-  /** Weeks, 0 to 520 */
+  /** The number of weeks in a row, 0 to 520. */
   streak: number;
 }
-/** What somebody shows beside their name. */
+/** What chat messages and lists of users show next to a name. */
 export interface NameDecorations {
   badges?: readonly ChatBadge[];
   streamer?: StreamerRank;
   cosmetics?: Cosmetics;
 }
+/** The signed-in user. */
 export interface ChatMe extends NameDecorations {
   id: string;
   name: string;
   admin: boolean;
-  /** False until they have chosen it themselves. */
+  /** False until the user has chosen a name. */
   nameChosen: boolean;
 }
 export interface ChatChannel {
@@ -46,22 +51,25 @@ export interface ChatChannel {
   topic: string;
   icon?: string;
   group?: string;
-  /** The board, which nobody joins as a chat. */
+  /** Set for the board, which is listed among the channels but has no chat. */
   kind?: 'forum';
-  /** Only admins post. */
+  /** Only admins can write in this channel. */
   readOnly?: true;
 }
+/** How many messages a user may send: `perWindow` in `windowMs`. */
 export interface ChatLimits {
   perWindow: number;
   windowMs: number;
+  /** The shortest time between two messages of a new account, in ms. Only the server uses this value. */
   newAccountGapMs: number;
 }
 export const DEFAULT_CHAT_LIMITS: ChatLimits = { perWindow: 5, windowMs: 10_000, newAccountGapMs: 2_000 };
 
 const FEATURES = ['replies', 'edit', 'reactions', 'names', 'forum', 'tickets'] as const;
+/** The functions that this server supports. */
 export type ChatFeatures = Record<(typeof FEATURES)[number], boolean>;
 
-/** The quoted message; one that was removed keeps its place. */
+/** The quoted message. `gone`: it has been deleted, but the reply still shows that it was one. */
 export type ChatReply =
   | { id: string; gone: true }
   | { id: string; userId: string; name: string; text: string; gone?: false };
@@ -73,56 +81,75 @@ export interface ChatMessage extends NameDecorations {
   name: string;
   admin: boolean;
   body: string;
-  /** ISO */
+  /** An ISO time. */
   at: string;
   reply?: ChatReply;
+  /** An ISO time. */
   editedAt?: string;
   reactions?: Partial<Record<ReactionKey, number>>;
   myReactions?: readonly ReactionKey[];
-  /** What the server has told of the reactions, once a press of her own shows without its answer. */
-  told?: Pick<ChatMessage, 'reactions' | 'myReactions'>;
-  /** Only of a message that the server doesn't have yet. */
+  /**
+   * Set while the streamer's click on a reaction hasn't been answered: the reactions before the click, as the
+   * server sent them.
+   */
+  confirmedReactions?: Pick<ChatMessage, 'reactions' | 'myReactions'>;
+  /** Set while the server hasn't confirmed the message. */
   local?: LocalMessageState;
 }
-/** Older servers mark the team's messages alone. */
+/** A message's badges. Older servers send only `admin`. */
 export const messageBadges = ({
   badges,
   admin,
 }: Pick<ChatMessage, 'badges' | 'admin'>): readonly ChatBadge[] => badges ?? (admin ? ['admin'] : []);
 
+/** The state of a message that the streamer has written and the server hasn't confirmed. */
 export interface LocalMessageState {
   state: 'pending' | 'failed';
-  /** The same for every attempt, so that the server knows it again. */
+  /**
+   * A random text that is the same in all attempts. By it, the server recognises a message that it already
+   * has.
+   */
   nonce: string;
   attempts: number;
+  /** The id of the quoted message. */
   replyTo?: string;
-  /** The newest message that stood above it: what is older can't be its copy. */
+  /**
+   * The id of the newest confirmed message when this one was written. Older messages can't be the server's
+   * copy of it.
+   */
   above?: string;
+  /** The server's error code, once sending has failed. */
   failCode?: string;
-  /** What the server took for a link. */
+  /** The part of the text that the server took for a forbidden link. */
   failMatch?: string;
 }
 export interface BanTerms {
-  /** Null for ever. */
+  /** An ISO time. Null if the ban never ends. */
   until: string | null;
   reason: string | null;
 }
+/** A user who is in a channel. */
 export interface PresencePerson extends NameDecorations {
   name: string;
 }
+/** The preview of a Playground game whose link is in a message. */
 export interface GameCard {
   id: string;
   title: string;
   author: string;
+  /** A data URL. */
   thumb: string | null;
   likes: number;
   plays: number;
 }
+/** A message that users have reported to the admins. */
 export interface ChatReport {
   message: ChatMessage;
+  /** How often each reason was given. */
   reasons: Readonly<Record<string, number>>;
   count: number;
   latestAt: string;
+  /** The author has deleted the message. */
   selfDeleted?: true;
 }
 export interface ChatBan extends BanTerms {
@@ -130,36 +157,49 @@ export interface ChatBan extends BanTerms {
   name: string;
   at: string;
 }
+/** Words that the server doesn't allow in messages. */
 export interface FilterLists {
+  /** Messages with these words are refused. */
   block: readonly string[];
+  /** These words are replaced by asterisks. */
   mask: readonly string[];
+  /** Words that the server can't use, with the reasons. */
   ignored: readonly { term: string; reason: string }[];
 }
+/** The latest published Playground games, for admins. */
 export interface PlaygroundRecent {
   recent: readonly {
     id: string;
     title: string;
     author: string;
     at: string | null;
+    /** Whether this is a new version of a published game. */
     update: boolean;
+    /** An existing game that this one resembles. */
     likeness: { title: string; level: 'copy' | 'similar' } | null;
   }[];
   waiting: number;
   reports: number;
 }
+/** The server's first message on a new connection. */
 export interface ChatHello {
   me: ChatMe | null;
   channels: readonly ChatChannel[];
-  /** By channel: its newest message. */
+  /** The id of each channel's newest message, by the channel's id. */
   last: ReadonlyMap<string, string>;
   limits: ChatLimits;
+  /** The version of the server's protocol. Before version 2, servers have no `features`. */
   proto: number;
   features: ChatFeatures;
   ban: BanTerms | null;
 }
-/** The server's answer as it is, or one that the client has made. */
+/**
+ * The server's response to a request. If there is none, the client creates one with an error code such as
+ * "timeout".
+ */
 export type AckResult = { ok: boolean; code?: string } & Record<string, unknown>;
 
+/** Reads a text or number as a text of at most `limit` characters. "" for anything else. */
 export function clipField(raw: unknown, limit = 2_000): string {
   if (typeof raw === 'number') return String(raw);
   return typeof raw === 'string' ? raw.slice(0, limit) : '';
@@ -169,17 +209,17 @@ export function isoTimeOr<Fallback>(raw: unknown, fallback: Fallback): string | 
   return Number.isNaN(time) ? fallback : new Date(time).toISOString();
 }
 
-/** Null for an id that isn't one of the server's numbers: such a message never counts as unread. */
+/** The number in a message's id. Null for other ids: such messages never count as unread. */
 export const numericMessageId = (id: string): number | null => (/^\d{1,15}$/.test(id) ? Number(id) : null);
 
-function parseStanding({
+function parseNameDecorations({
   badges: rawBadges,
   streamer: rawStreamer,
   cosmetics: rawCosmetics,
 }: Record<string, unknown>): NameDecorations {
   const badges = CHAT_BADGES.filter((badge) => listOf(rawBadges).includes(badge));
   const { rank: rawRank, streak } = fieldsOf(rawStreamer);
-  const rank = STREAMER_RANKS.find((known) => known === rawRank);
+  const rank = STREAMER_RANKS.find((knownRank) => knownRank === rawRank);
   const cosmetics = sanitizeCosmetics(rawCosmetics);
   return {
     ...(badges.length > 0 && { badges }),
@@ -190,11 +230,11 @@ function parseStanding({
 
 export function parseReactionCounts(raw: unknown): ChatMessage['reactions'] {
   const counts = fieldsOf(raw);
-  const found = REACTION_KEYS.flatMap((key) => {
+  const positiveCounts = REACTION_KEYS.flatMap((key) => {
     const count = countOf(counts[key]);
     return count > 0 ? [[key, count] as const] : [];
   });
-  return found.length > 0 ? Object.fromEntries(found) : undefined;
+  return positiveCounts.length > 0 ? Object.fromEntries(positiveCounts) : undefined;
 }
 export function parseMyReactions(raw: unknown): ChatMessage['myReactions'] {
   const mine = REACTION_KEYS.filter((key) => listOf(raw).includes(key));
@@ -210,26 +250,26 @@ function parseReply(raw: unknown): ChatReply | undefined {
 }
 
 export function parseChatMessage(raw: unknown): ChatMessage | null {
-  const told = fieldsOf(raw);
+  const fields = fieldsOf(raw);
   const [id, channel, userId] = [
-    clipField(told.id, 100),
-    clipField(told.channel, 60),
-    clipField(told.userId, 100),
+    clipField(fields.id, 100),
+    clipField(fields.channel, 60),
+    clipField(fields.userId, 100),
   ];
   if (id === '' || channel === '' || userId === '') return null;
-  const reply = parseReply(told.reply);
-  const editedAt = isoTimeOr(told.editedAt, null);
-  const reactions = parseReactionCounts(told.reactions);
-  const myReactions = parseMyReactions(told.myReactions);
+  const reply = parseReply(fields.reply);
+  const editedAt = isoTimeOr(fields.editedAt, null);
+  const reactions = parseReactionCounts(fields.reactions);
+  const myReactions = parseMyReactions(fields.myReactions);
   return {
     id,
     channel,
     userId,
-    name: clipField(told.name, 80) || '?',
-    admin: told.admin === true,
-    body: clipField(told.body, 1000),
-    at: isoTimeOr(told.at, new Date().toISOString()),
-    ...parseStanding(told),
+    name: clipField(fields.name, 80) || '?',
+    admin: fields.admin === true,
+    body: clipField(fields.body, 1000),
+    at: isoTimeOr(fields.at, new Date().toISOString()),
+    ...parseNameDecorations(fields),
     ...(reply && { reply }),
     ...(editedAt !== null && { editedAt }),
     ...(reactions && { reactions }),
@@ -245,22 +285,22 @@ export function parseBanTerms(raw: unknown): BanTerms {
 }
 
 export const parseChatFeatures = (raw: unknown): ChatFeatures => {
-  const told = fieldsOf(raw);
-  return Object.fromEntries(FEATURES.map((name) => [name, told[name] === true])) as ChatFeatures;
+  const fields = fieldsOf(raw);
+  return Object.fromEntries(FEATURES.map((name) => [name, fields[name] === true])) as ChatFeatures;
 };
 export const NO_CHAT_FEATURES = parseChatFeatures(null);
 
 function parseMe(raw: unknown): ChatMe | null {
-  const told = fieldsOf(raw);
-  const id = clipField(told.id, 100);
+  const fields = fieldsOf(raw);
+  const id = clipField(fields.id, 100);
   return id === ''
     ? null
     : {
         id,
-        name: clipField(told.name, 80) || '?',
-        admin: told.admin === true,
-        nameChosen: told.nameChosen !== false,
-        ...parseStanding(told),
+        name: clipField(fields.name, 80) || '?',
+        admin: fields.admin === true,
+        nameChosen: fields.nameChosen !== false,
+        ...parseNameDecorations(fields),
       };
 }
 function parseChannel(raw: unknown): ChatChannel | null {
@@ -278,24 +318,24 @@ function parseChannel(raw: unknown): ChatChannel | null {
   };
 }
 function parseLimits(raw: unknown): ChatLimits {
-  const told = fieldsOf(raw);
-  const read = (name: keyof ChatLimits) => {
-    const value = told[name];
+  const fields = fieldsOf(raw);
+  const readLimit = (name: keyof ChatLimits) => {
+    const value = fields[name];
     return typeof value === 'number' && Number.isFinite(value) && value > 0
       ? value
       : DEFAULT_CHAT_LIMITS[name];
   };
   return {
-    perWindow: read('perWindow'),
-    windowMs: read('windowMs'),
-    newAccountGapMs: read('newAccountGapMs'),
+    perWindow: readLimit('perWindow'),
+    windowMs: readLimit('windowMs'),
+    newAccountGapMs: readLimit('newAccountGapMs'),
   };
 }
 export function parseChatHello(raw: unknown): ChatHello {
   const { me, channels, limits, proto: rawProto, features, ban } = fieldsOf(raw);
   const proto =
     typeof rawProto === 'number' && rawProto >= 1 && Number.isFinite(rawProto) ? Math.floor(rawProto) : 1;
-  const lasts = listOf(channels).flatMap((entry): [string, string][] => {
+  const newestIds = listOf(channels).flatMap((entry): [string, string][] => {
     const { id, last } = fieldsOf(entry);
     const newest = clipField(fieldsOf(last).id, 30);
     return numericMessageId(newest) === null ? [] : [[clipField(id, 60), newest]];
@@ -303,7 +343,7 @@ export function parseChatHello(raw: unknown): ChatHello {
   return {
     me: parseMe(me),
     channels: listOf(channels).flatMap((entry) => parseChannel(entry) ?? []),
-    last: new Map(lasts),
+    last: new Map(newestIds),
     limits: parseLimits(limits),
     proto,
     features: proto >= 2 ? parseChatFeatures(features) : NO_CHAT_FEATURES,
@@ -311,9 +351,9 @@ export function parseChatHello(raw: unknown): ChatHello {
   };
 }
 export function parsePresencePerson(raw: unknown): PresencePerson | null {
-  const told = fieldsOf(raw);
-  const name = clipField(told.name, 80);
-  return name === '' ? null : { name, ...parseStanding(told) };
+  const fields = fieldsOf(raw);
+  const name = clipField(fields.name, 80);
+  return name === '' ? null : { name, ...parseNameDecorations(fields) };
 }
 
 const THUMB = /^data:image\/(?:webp|jpeg);base64,[A-Za-z0-9+/]+={0,2}$/;
@@ -330,18 +370,19 @@ export function parseGameCard(id: string, raw: unknown): GameCard {
   };
 }
 export function parseChatReport(raw: unknown): ChatReport | null {
-  const told = fieldsOf(raw);
-  const message = parseChatMessage(told.message);
+  const fields = fieldsOf(raw);
+  const message = parseChatMessage(fields.message);
   if (!message) return null;
-  const reasons = Object.entries(fieldsOf(told.reasons)).flatMap(([reason, count]): [string, number][] =>
+  const reasons = Object.entries(fieldsOf(fields.reasons)).flatMap(([reason, count]): [string, number][] =>
     typeof count === 'number' && count > 0 ? [[reason.slice(0, 30), count]] : [],
   );
   return {
     message,
     reasons: Object.fromEntries(reasons),
-    count: typeof told.count === 'number' ? told.count : reasons.reduce((sum, [, count]) => sum + count, 0),
-    latestAt: clipField(told.latestAt, 40) || message.at,
-    ...(told.selfDeleted === true && { selfDeleted: true }),
+    count:
+      typeof fields.count === 'number' ? fields.count : reasons.reduce((sum, [, count]) => sum + count, 0),
+    latestAt: clipField(fields.latestAt, 40) || message.at,
+    ...(fields.selfDeleted === true && { selfDeleted: true }),
   };
 }
 export function parseBannedUser(raw: unknown): ChatBan | null {
@@ -351,7 +392,7 @@ export function parseBannedUser(raw: unknown): ChatBan | null {
     ? null
     : { userId, name: clipField(name, 80) || '?', at: clipField(at, 40), ...parseBanTerms(raw) };
 }
-const termsOf = (raw: unknown) =>
+const parseTerms = (raw: unknown) =>
   listOf(raw)
     .filter((term) => typeof term === 'string')
     .slice(0, 2000)
@@ -359,8 +400,8 @@ const termsOf = (raw: unknown) =>
 export function parseFilterLists(raw: unknown): FilterLists {
   const { block, mask, ignored } = fieldsOf(raw);
   return {
-    block: termsOf(block),
-    mask: termsOf(mask),
+    block: parseTerms(block),
+    mask: parseTerms(mask),
     ignored: listOf(ignored).flatMap((entry) => {
       const { term, reason } = fieldsOf(entry);
       return typeof term === 'string' ? [{ term: term.slice(0, 80), reason: clipField(reason, 60) }] : [];
@@ -373,7 +414,7 @@ export function parsePlaygroundRecent(raw: unknown): PlaygroundRecent {
     recent: listOf(recent).flatMap((entry) => {
       const { id: rawId, title, author, at, update, likeness } = fieldsOf(entry);
       const id = clipField(rawId, 64);
-      const alike = clipField(fieldsOf(likeness).title, 80);
+      const similarTitle = clipField(fieldsOf(likeness).title, 80);
       const level = fieldsOf(likeness).level === 'copy' ? ('copy' as const) : ('similar' as const);
       if (id === '') return [];
       return {
@@ -382,7 +423,7 @@ export function parsePlaygroundRecent(raw: unknown): PlaygroundRecent {
         author: clipField(author, 80),
         at: typeof at === 'string' ? at.slice(0, 40) : null,
         update: update === true,
-        likeness: alike === '' ? null : { title: alike, level },
+        likeness: similarTitle === '' ? null : { title: similarTitle, level },
       };
     }),
     waiting: countOf(waiting),

@@ -1,38 +1,46 @@
 import { SITE_URL } from '../account/webService.ts';
 import type { ChatMessage } from './chatProtocol.ts';
 
-/** One piece of a message: text, somebody's name, or a link. */
+/** A part of a message's text: normal text, a user's name or a link. */
 export interface ChatSegment {
   kind: 'text' | 'mention' | 'link';
-  /** As it stands in the message. */
+  /** The text as written in the message. */
   text: string;
-  /** Of a mention: it is the streamer. */
+  /** For mentions: whether the streamer is mentioned. */
   me?: boolean;
-  /** Of a link: the whole address. */
+  /** For links: the full address. */
   href?: string;
-  /** Of a link: the Playground game that it opens. */
+  /** For links: the id of the Playground game that the link leads to. Null for other links. */
   game?: string | null;
 }
 
-const MOST_MENTIONS = 10;
+const MAX_MENTIONS = 10;
 const GAME_ID = /^g-[a-z0-9]{10}$/;
+/** Whether a text is the id of a Playground game, such as "g-4f7k2m9x1a". */
 export const isGameCardId = (id: string) => GAME_ID.test(id);
 
-/** Letter by letter, so that every letter keeps its place: as a whole, "İ" would grow by one. */
-const fold = (text: string): string =>
+/**
+ * Converts each letter separately, so that positions in the result are those in the text. A few letters, such
+ * as "İ", would become two characters. They are kept as they are.
+ */
+const toLowerCaseSameLength = (text: string): string =>
   Array.from(text, (letter) => {
-    const small = letter.toLowerCase();
-    return small.length === letter.length ? small : letter;
+    const lowerCase = letter.toLowerCase();
+    return lowerCase.length === letter.length ? lowerCase : letter;
   }).join('');
 
-const isNameSign = (sign: string | undefined) => sign !== undefined && /[a-z0-9_]/.test(sign);
+const isNameCharacter = (character: string | undefined) =>
+  character !== undefined && /[a-z0-9_]/.test(character);
 
-/** Where a name may begin: not in an address, nor in a row of "@". */
+/**
+ * The positions of each "@" that may begin a mention. Skips the "@" in email addresses and in "@@". `folded`
+ * is the text in lower case.
+ */
 export function mentionStarts(folded: string): number[] {
   const starts: number[] = [];
   for (
     let at = folded.indexOf('@');
-    at !== -1 && starts.length < MOST_MENTIONS;
+    at !== -1 && starts.length < MAX_MENTIONS;
     at = folded.indexOf('@', at + 1)
   ) {
     if (at === 0 || !/[a-z0-9_.@]/.test(folded[at - 1] ?? '')) starts.push(at);
@@ -40,44 +48,52 @@ export function mentionStarts(folded: string): number[] {
   return starts;
 }
 
+/** Whether the "@" at position `at` is followed by this name, and not by a longer one. */
 export function mentionMatchesAt(folded: string, at: number, name: string): boolean {
   if (name === '' || !folded.startsWith(name, at + 1)) return false;
   const end = at + 1 + name.length;
-  // A full stop ends the sentence; one inside belongs to a longer name.
-  return folded[end] === '.' ? !isNameSign(folded[end + 1]) : !isNameSign(folded[end]);
+  // A name may contain dots. A dot that ends the sentence isn't part of it.
+  return folded[end] === '.' ? !isNameCharacter(folded[end + 1]) : !isNameCharacter(folded[end]);
 }
 
 const textSegment = (text: string): ChatSegment[] => (text === '' ? [] : [{ kind: 'text', text }]);
 
-/** `names`: the longest first. */
+/**
+ * Finds mentions in a text. `names` must be sorted by length, longest first: otherwise "@ann" would be found
+ * in "@annabel".
+ */
 export function mentionSegments(text: string, names: readonly string[], me: string | null): ChatSegment[] {
-  const folded = fold(text);
+  const folded = toLowerCaseSameLength(text);
   const segments: ChatSegment[] = [];
   let end = 0;
   for (const at of names.length > 0 ? mentionStarts(folded) : []) {
-    const name = at >= end ? names.find((known) => mentionMatchesAt(folded, at, fold(known))) : undefined;
+    const name =
+      at >= end
+        ? names.find((candidate) => mentionMatchesAt(folded, at, toLowerCaseSameLength(candidate)))
+        : undefined;
     if (name === undefined) continue;
     segments.push(...textSegment(text.slice(end, at)));
     end = at + 1 + name.length;
-    const isMe = me !== null && fold(name) === fold(me);
+    const isMe = me !== null && toLowerCaseSameLength(name) === toLowerCaseSameLength(me);
     segments.push({ kind: 'mention', text: text.slice(at, end), me: isMe });
   }
   return [...segments, ...textSegment(text.slice(end))];
 }
 
-type Mentioning = Pick<ChatMessage, 'userId' | 'body' | 'reply'>;
+type MentionSource = Pick<ChatMessage, 'userId' | 'body' | 'reply'>;
 
-/** Whether the message speaks to this person: by name, or as an answer. */
+/** Whether the message mentions the streamer or replies to them. */
 export function mentionsMe(
-  { userId, body, reply }: Mentioning,
+  { userId, body, reply }: MentionSource,
   me: { id: string; name: string } | null,
 ): boolean {
   if (!me || userId === me.id) return false;
   if (reply && !reply.gone && reply.userId === me.id) return true;
-  const folded = fold(body);
-  return mentionStarts(folded).some((at) => mentionMatchesAt(folded, at, fold(me.name)));
+  const folded = toLowerCaseSameLength(body);
+  return mentionStarts(folded).some((at) => mentionMatchesAt(folded, at, toLowerCaseSameLength(me.name)));
 }
 
+/** Parses a link that may lack "https://". Null if it isn't a web address. */
 export function parseLinkUrl(text: string): URL | null {
   const address = /^https?:\/\//i.test(text) ? text : `https://${text}`;
   if (!URL.canParse(address)) return null;
@@ -85,52 +101,56 @@ export function parseLinkUrl(text: string): URL | null {
   return /^https?:$/.test(url.protocol) ? url : null;
 }
 
-/** The sites that the web service shows its pages under. */
+/** The host names of the web service's sites. */
 const OWN_HOSTS = [SITE_URL, window.desktop?.services.otherSiteUrl ?? ''].flatMap((address) => {
   const host = parseLinkUrl(address)?.hostname;
   return host ? [host] : [];
 });
 
+/** Whether a host belongs to one of the web service's sites. */
 export function isOwnWebHost(host: string): boolean {
   const name = host.toLowerCase().replace(/\.$/, '');
   return OWN_HOSTS.some((own) => name === own || name.endsWith(`.${own}`));
 }
 
+/** The id of the Playground game that a link leads to. Null for other links. */
 export function playgroundGameIdOf(url: URL): string | null {
   const [, id = ''] = /^\/playground\/([^/]+)\/?$/.exec(url.pathname) ?? [];
   return isOwnWebHost(url.hostname) && isGameCardId(id) ? id : null;
 }
 
-const ENDINGS = 'com|net|org|gg|io|co|tv|me|ly|xyz|live|app|link|site|shop|ru|cn';
-const LINKS = new RegExp(
-  String.raw`\b(?:https?:\/\/|www\.)\S+|\b(?:[a-z0-9-]+\.)+(?:${ENDINGS})\b(?:\/\S*)?`,
+const TOP_LEVEL_DOMAINS = 'com|net|org|gg|io|co|tv|me|ly|xyz|live|app|link|site|shop|ru|cn';
+const LINK_PATTERN = new RegExp(
+  String.raw`\b(?:https?:\/\/|www\.)\S+|\b(?:[a-z0-9-]+\.)+(?:${TOP_LEVEL_DOMAINS})\b(?:\/\S*)?`,
   'gi',
 );
-/** What stands behind an address in a sentence, not in it. */
-const AFTER_LINK = /[)\]}>.,;:!?'"]+$/;
+/** Characters that may follow a link in a sentence without belonging to it. */
+const TRAILING_PUNCTUATION = /[)\]}>.,;:!?'"]+$/;
 
 interface SegmentOptions {
-  /** Of people in the channel. */
+  /** The names of users in the channel. */
   names: readonly string[];
+  /** The streamer's own name. */
   me: string | null;
-  /** Links to the whole web count, and not only to our own pages. */
+  /** Whether to show links to all web sites, and not only to the web service's sites. */
   trustLinks?: boolean;
 }
 
+/** Splits a message into text, mentions and links. */
 export function chatSegments(body: string, { names, me, trustLinks = false }: SegmentOptions): ChatSegment[] {
-  const known = [...new Set([...names, ...(me ? [me] : [])])]
+  const knownNames = [...new Set([...names, ...(me ? [me] : [])])]
     .filter((name) => name !== '')
-    .toSorted((one, other) => other.length - one.length);
+    .toSorted((first, second) => second.length - first.length);
   const segments: ChatSegment[] = [];
   let end = 0;
-  for (const { 0: candidate, index } of body.matchAll(LINKS)) {
+  for (const { 0: candidate, index } of body.matchAll(LINK_PATTERN)) {
     if (index < end) continue;
-    const text = candidate.replace(AFTER_LINK, '');
+    const text = candidate.replace(TRAILING_PUNCTUATION, '');
     const url = parseLinkUrl(text);
     if (!url || !(trustLinks || isOwnWebHost(url.hostname))) continue;
-    segments.push(...mentionSegments(body.slice(end, index), known, me));
+    segments.push(...mentionSegments(body.slice(end, index), knownNames, me));
     segments.push({ kind: 'link', text, href: url.href, game: playgroundGameIdOf(url) });
     end = index + text.length;
   }
-  return [...segments, ...mentionSegments(body.slice(end), known, me)];
+  return [...segments, ...mentionSegments(body.slice(end), knownNames, me)];
 }

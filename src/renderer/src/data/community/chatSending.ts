@@ -16,51 +16,59 @@ import {
   parseChatMessage,
 } from './chatProtocol.ts';
 
-/** Why nothing can be sent now. */
+/** The reason why the streamer can't write in the selected channel now. */
 export type SendGate =
   | { code: 'banned'; until: number | null; reason: string | null }
   | { code: 'offline' | 'readonly' | 'name' | 'joining' }
   | { code: 'rate'; until: number };
 
+/** The result of a request, for pages. `match` is the text that the server took for a forbidden link. */
 export type RequestResult = { ok: true } | { ok: false; code: string; retryAfterMs?: number; match?: string };
 
-const LETTERS = 'abcdefghijklmnopqrstuvwxyz0123456789';
-const newNonce = () =>
-  Array.from(crypto.getRandomValues(new Uint8Array(24)), (byte) => LETTERS[byte % LETTERS.length]).join('');
+const NONCE_CHARACTERS = 'abcdefghijklmnopqrstuvwxyz0123456789';
+const createNonce = () =>
+  Array.from(
+    crypto.getRandomValues(new Uint8Array(24)),
+    (byte) => NONCE_CHARACTERS[byte % NONCE_CHARACTERS.length],
+  ).join('');
 
-/** These may go through the next time. */
+/** After these errors, sending the message again may succeed. */
 export const retryableCodes: readonly string[] = ['rate', 'unavailable', 'timeout', 'offline'];
 
-const codeOf = ({ code }: AckResult) => code ?? 'unavailable';
-/** Ids that aren't numbers tell nothing. */
-const isNewer = (id: string, than = '0') =>
-  (numericMessageId(id) ?? Infinity) > (numericMessageId(than) ?? 0);
-const positive = (raw: unknown) => (typeof raw === 'number' && raw > 0 ? raw : null);
+const getErrorCode = ({ code }: AckResult) => code ?? 'unavailable';
+/** Ids without a number count as newer. */
+const isNewer = (id: string, otherId = '0') =>
+  (numericMessageId(id) ?? Infinity) > (numericMessageId(otherId) ?? 0);
+const positiveOrNull = (raw: unknown) => (typeof raw === 'number' && raw > 0 ? raw : null);
 
-export function toRequestFailure(answer: AckResult): Extract<RequestResult, { ok: false }> {
-  const match = clipField(answer.match, 80);
+export function toRequestFailure(response: AckResult): Extract<RequestResult, { ok: false }> {
+  const match = clipField(response.match, 80);
   return {
     ok: false,
-    code: codeOf(answer),
-    ...(typeof answer.retryAfterMs === 'number' && { retryAfterMs: answer.retryAfterMs }),
-    ...(answer.code === 'link' && match && { match }),
+    code: getErrorCode(response),
+    ...(typeof response.retryAfterMs === 'number' && { retryAfterMs: response.retryAfterMs }),
+    ...(response.code === 'link' && match && { match }),
   };
 }
 
-/** Messages on their way. */
+/**
+ * Sends messages. A new message is shown at once, as a local message with a random nonce. When the server has
+ * confirmed it, the server's copy replaces it. That copy can arrive in three ways: in the response to the
+ * request, as a new message of the channel, or in the list of messages after joining the channel again.
+ */
 export function createChatSending(
   core: ChatCore,
   {
-    line,
-    book,
-    marks,
+    connection,
+    channelMessages,
+    unreadMarks,
     typing,
     needsName,
     applyBan,
   }: {
-    line: ChatConnection;
-    book: ChannelMessages;
-    marks: UnreadMarks;
+    connection: ChatConnection;
+    channelMessages: ChannelMessages;
+    unreadMarks: UnreadMarks;
     typing: ChatTyping;
     needsName(): boolean;
     applyBan: ApplyBan;
@@ -68,31 +76,38 @@ export function createChatSending(
 ) {
   const { state, clock, view, setView, isOnline, isMe, hasFeature } = core;
   let sentAt: number[] = [];
-  let stopGate = () => {};
-  /** By nonce: the server's message that has already taken the place of the local one. */
+  let cancelGateTimer = () => {};
+  /**
+   * Local messages that were replaced before the response to their request arrived. From their nonce to the
+   * id of the server's copy.
+   */
   const reconciled = new Map<string, string>();
 
+  /** Until when the streamer has to wait before the next message, in ms. */
   const rateUntil = () => {
     const { limits, cooldownUntil } = state.get();
     sentAt = sentAt.filter((at) => clock.now() - at < limits.windowMs);
-    const first = sentAt.length >= limits.perWindow ? sentAt.at(-limits.perWindow) : undefined;
-    return first === undefined ? cooldownUntil : Math.max(cooldownUntil, first + limits.windowMs);
+    const oldestSendTime = sentAt.length >= limits.perWindow ? sentAt.at(-limits.perWindow) : undefined;
+    return oldestSendTime === undefined
+      ? cooldownUntil
+      : Math.max(cooldownUntil, oldestSendTime + limits.windowMs);
   };
-  /** Whoever shows the gate looks again once it opens. */
+  /** Notifies the pages when the streamer can write again. */
   const armGateTimer = () => {
-    stopGate();
-    const wait = rateUntil() - clock.now();
-    if (wait < 0) return;
-    stopGate = clock.after(wait + 1, () => {
+    cancelGateTimer();
+    const waitMs = rateUntil() - clock.now();
+    if (waitMs < 0) return;
+    cancelGateTimer = clock.after(waitMs + 1, () => {
       state.set({ ...state.get() });
       armGateTimer();
     });
   };
-  const coolDown = (ms: number) => {
+  const startCooldown = (ms: number) => {
     state.change({ cooldownUntil: clock.now() + ms });
     armGateTimer();
   };
 
+  /** Null if the streamer can write. */
   const sendGate = (): SendGate | null => {
     const { ban, me, channels, current } = state.get();
     if (ban) {
@@ -107,7 +122,7 @@ export function createChatSending(
     return until > clock.now() ? { code: 'rate', until } : null;
   };
 
-  const keepUnsent = () => {
+  const storeLocalMessages = () => {
     const { me, views } = state.get();
     if (me)
       saveUnsentMessages(
@@ -116,70 +131,81 @@ export function createChatSending(
         Object.values(views).flatMap(({ messages }) => getLocalMessages(messages)),
       );
   };
-  const changeLocal = (
+  const changeMessages = (
     channel: string,
     change: (messages: readonly ChatMessage[]) => readonly ChatMessage[],
   ) => {
     setView(channel, { messages: change(view(channel).messages) });
-    keepUnsent();
+    storeLocalMessages();
   };
-  const localIn = (channel: string, nonce: string) =>
+  const findLocalInChannel = (channel: string, nonce: string) =>
     view(channel).messages.find(({ local }) => local?.nonce === nonce);
   const findLocal = (nonce: string) =>
     Object.values(state.get().views)
       .flatMap(({ messages }) => messages)
       .find(({ local }) => local?.nonce === nonce);
-  const drop = (channel: string, nonce: string) =>
-    changeLocal(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
+  const removeLocal = (channel: string, nonce: string) =>
+    changeMessages(channel, (messages) => messages.filter(({ local }) => local?.nonce !== nonce));
   const patchLocal = (channel: string, nonce: string, patch: Partial<LocalMessageState>) =>
-    changeLocal(channel, (messages) =>
+    changeMessages(channel, (messages) =>
       messages.map((message) =>
         message.local?.nonce === nonce ? { ...message, local: { ...message.local, ...patch } } : message,
       ),
     );
 
+  /** Replaces a local message by the server's copy. Null: the copy arrives separately. */
   const settle = (channel: string, nonce: string, message: ChatMessage | null) => {
-    const arrived = reconciled.get(nonce);
+    const reconciledId = reconciled.get(nonce);
     reconciled.delete(nonce);
-    drop(channel, nonce);
+    removeLocal(channel, nonce);
     if (!message) return;
-    if (message.id !== arrived) book.add(message);
-    marks.advanceMark(channel, message.id);
+    if (message.id !== reconciledId) channelMessages.add(message);
+    unreadMarks.advanceMark(channel, message.id);
   };
   const dispatch = async (channel: string, nonce: string) => {
-    const message = localIn(channel, nonce);
+    const message = findLocalInChannel(channel, nonce);
     if (!message?.local) return;
     const { body } = message;
     const { replyTo, attempts } = message.local;
     patchLocal(channel, nonce, { attempts: attempts + 1 });
-    const answer = await line.request('chat:send', { channel, body, nonce, ...(replyTo && { replyTo }) });
-    if (answer.ok) return settle(channel, nonce, parseChatMessage(answer.message));
-    if (!localIn(channel, nonce)) return void reconciled.delete(nonce);
-    const failed = toRequestFailure(answer);
-    // An earlier attempt has reached the server: its message comes by itself.
-    if (failed.code === 'duplicate' && attempts > 0) return settle(channel, nonce, null);
-    if (failed.code === 'rate') coolDown(positive(failed.retryAfterMs) ?? state.get().limits.windowMs);
-    if (failed.code === 'banned') applyBan(parseBanTerms(answer));
+    const response = await connection.request('chat:send', {
+      channel,
+      body,
+      nonce,
+      ...(replyTo && { replyTo }),
+    });
+    if (response.ok) return settle(channel, nonce, parseChatMessage(response.message));
+    if (!findLocalInChannel(channel, nonce)) return void reconciled.delete(nonce);
+    const requestFailure = toRequestFailure(response);
+    // The server already has this message from an earlier attempt, and sends it to the channel.
+    if (requestFailure.code === 'duplicate' && attempts > 0) return settle(channel, nonce, null);
+    if (requestFailure.code === 'rate')
+      startCooldown(positiveOrNull(requestFailure.retryAfterMs) ?? state.get().limits.windowMs);
+    if (requestFailure.code === 'banned') applyBan(parseBanTerms(response));
     patchLocal(channel, nonce, {
       state: 'failed',
-      failCode: failed.code,
-      ...(failed.match && { failMatch: failed.match }),
+      failCode: requestFailure.code,
+      ...(requestFailure.match && { failMatch: requestFailure.match }),
     });
   };
-  const launch = (channel: string, nonce: string) => {
+  const startSending = (channel: string, nonce: string) => {
     sentAt.push(clock.now());
-    typing.hasSent();
+    typing.resetSendInterval();
     armGateTimer();
     void dispatch(channel, nonce);
   };
 
-  const isOwnCopy = (message: ChatMessage, { local, body }: ChatMessage) =>
+  /**
+   * Whether `message` from the server is the copy of a local message. Its text may contain asterisks in place
+   * of forbidden words.
+   */
+  const isServerCopy = (message: ChatMessage, { local, body }: ChatMessage) =>
     (local?.state === 'pending' || local?.failCode === 'timeout') &&
     isNewer(message.id, local.above) &&
     sameMaskedText(body, message.body);
 
   return {
-    forPages: {
+    pageApi: {
       sendGate,
       canReply: () => hasFeature('replies'),
 
@@ -199,12 +225,12 @@ export function createChatSending(
           };
         const { me, current } = state.get();
         if (!me || current === null) return { ok: false, code: 'offline' };
-        const nonce = newNonce();
+        const nonce = createNonce();
         const quoted =
           replyTo && hasFeature('replies')
             ? getConfirmedMessages(view(current).messages).find(({ id }) => id === replyTo)
             : undefined;
-        const above = getConfirmedMessages(view(current).messages).at(-1)?.id;
+        const lastMessageId = getConfirmedMessages(view(current).messages).at(-1)?.id;
         const { id: userId, name, admin, badges, streamer, cosmetics } = me;
         const message: ChatMessage = {
           id: `local:${nonce}`,
@@ -230,71 +256,82 @@ export function createChatSending(
             nonce,
             attempts: 0,
             ...(quoted && { replyTo: quoted.id }),
-            ...(above && { above }),
+            ...(lastMessageId && { above: lastMessageId }),
           },
         };
-        changeLocal(current, (messages) => [...messages, message]);
-        launch(current, nonce);
+        changeMessages(current, (messages) => [...messages, message]);
+        startSending(current, nonce);
         return { ok: true, nonce };
       },
       retry(nonce: string): boolean {
         const message = findLocal(nonce);
         if (message?.local?.state !== 'failed' || sendGate()) return false;
         const { failCode: _code, failMatch: _match, ...local } = message.local;
-        changeLocal(message.channel, (messages) =>
-          messages.map((each) =>
-            each === message ? { ...each, local: { ...local, state: 'pending' } } : each,
+        changeMessages(message.channel, (messages) =>
+          messages.map((other) =>
+            other === message ? { ...other, local: { ...local, state: 'pending' } } : other,
           ),
         );
-        launch(message.channel, nonce);
+        startSending(message.channel, nonce);
         return true;
       },
-      /** Gives the text back. */
+      /** Removes a message that wasn't sent. Returns its text, so that the streamer can edit it. */
       discard(nonce: string): string | null {
         const message = findLocal(nonce);
-        if (message) drop(message.channel, nonce);
+        if (message) removeLocal(message.channel, nonce);
         return message?.body ?? null;
       },
     },
     sendGate,
-    coolDown,
-    keepUnsent,
-    /** What this account hadn't got out when the launcher was last closed. */
-    bringBack() {
+    startCooldown,
+    storeLocalMessages,
+    /** Shows the messages again that hadn't been sent when the launcher was last closed. */
+    restoreUnsent() {
       const { me } = state.get();
       for (const message of me ? loadUnsentMessages(core, me.id) : []) {
         setView(message.channel, { messages: [...view(message.channel).messages, message] });
       }
     },
 
-    /** The server's copy of an own message takes the place of the one that was shown until now. */
-    takeOwnCopy(message: ChatMessage) {
+    /**
+     * Called for each message of the channel. If it is the copy of a local message, removes the local one.
+     */
+    replaceWithServerCopy(message: ChatMessage) {
       if (!isMe(message.userId)) return;
-      const copy = view(message.channel).messages.find((known) => isOwnCopy(message, known));
-      if (!copy?.local) return;
-      reconciled.set(copy.local.nonce, message.id);
-      drop(message.channel, copy.local.nonce);
+      const localCopy = view(message.channel).messages.find((candidate) => isServerCopy(message, candidate));
+      if (!localCopy?.local) return;
+      reconciled.set(localCopy.local.nonce, message.id);
+      removeLocal(message.channel, localCopy.local.nonce);
     },
-    /** After a join: own messages that have landed though nobody confirmed them. */
-    absorbLanded(
-      before: readonly ChatMessage[],
-      merged: readonly ChatMessage[],
+    /**
+     * Called after joining a channel. Removes local messages whose copies are in the page that the server has
+     * sent.
+     */
+    removeDelivered(
+      previousMessages: readonly ChatMessage[],
+      mergedMessages: readonly ChatMessage[],
       page: readonly ChatMessage[],
     ) {
-      const known = new Set([...getConfirmedMessages(before).map(({ id }) => id), ...reconciled.values()]);
-      const landed = page.filter(({ id, userId }) => isMe(userId) && !known.has(id));
-      return merged.filter((message) => {
-        const at = message.local ? landed.findIndex((candidate) => isOwnCopy(candidate, message)) : -1;
-        const [found] = at === -1 ? [] : landed.splice(at, 1);
-        if (found && message.local?.state === 'pending') reconciled.set(message.local.nonce, found.id);
-        return !found;
+      const knownIds = new Set([
+        ...getConfirmedMessages(previousMessages).map(({ id }) => id),
+        ...reconciled.values(),
+      ]);
+      const deliveredMessages = page.filter(({ id, userId }) => isMe(userId) && !knownIds.has(id));
+      return mergedMessages.filter((message) => {
+        const index = message.local
+          ? deliveredMessages.findIndex((candidate) => isServerCopy(candidate, message))
+          : -1;
+        const [serverCopy] = index === -1 ? [] : deliveredMessages.splice(index, 1);
+        if (serverCopy && message.local?.state === 'pending')
+          reconciled.set(message.local.nonce, serverCopy.id);
+        return !serverCopy;
       });
     },
 
-    /** Another account's messages are nobody's copies. */
-    forget: () => reconciled.clear(),
+    /** Called when the account has changed. */
+    forgetReconciled: () => reconciled.clear(),
     stop() {
-      stopGate();
+      cancelGateTimer();
       sentAt = [];
       reconciled.clear();
     },

@@ -14,17 +14,29 @@ import {
   type PresencePerson,
 } from './chatProtocol.ts';
 
+/**
+ * Why the server refuses the connection:
+ * - "auth": the access token isn't accepted
+ * - "revoked": this account may not use the community
+ * - "staged": the community isn't open to this account yet
+ * - "unavailable": the server is busy or can't be reached
+ */
 export type RefusalCode = 'auth' | 'revoked' | 'staged' | 'unavailable';
 
+/** The messages of a channel that was opened, and the state of their requests. */
 export interface ChannelView {
-  /** What the server has, by time; behind it what is still being sent. */
+  /**
+   * The messages that the server has confirmed, oldest first, followed by those that are still being sent.
+   */
   messages: readonly ChatMessage[];
-  /** There may be older ones. */
+  /** Whether the server may have older messages. */
   hasMore: boolean;
   loaded: boolean;
   joining: boolean;
   loadingOlder: boolean;
+  /** The error code of the last attempt to join the channel. */
   error: string | null;
+  /** The error code of the last attempt to load older messages. */
   olderError: string | null;
 }
 export const EMPTY_CHANNEL_VIEW: ChannelView = {
@@ -40,9 +52,10 @@ export const EMPTY_CHANNEL_VIEW: ChannelView = {
 export interface UnreadCounts {
   count: number;
   mentions: number;
-  /** The server has more than it listed. */
+  /** Whether the server has more unread messages than `count`. */
   capped: boolean;
 }
+/** A user who is typing. The entry is removed at the time `until`, in ms. */
 export interface TypingEntry {
   userId: string;
   name: string;
@@ -51,44 +64,54 @@ export interface TypingEntry {
 export interface BlockedUser {
   userId: string;
   name: string;
-  /** ISO */
+  /** An ISO time. */
   at: string;
 }
 
+/** Values by the channel's id. */
 type ByChannel<Value> = Readonly<Record<string, Value>>;
 
 export interface ChatState {
   conn: 'idle' | 'connecting' | 'reconnecting' | 'online' | 'refused';
   refusal: { code: RefusalCode; message: string | null } | null;
+  /** When the client will connect again, in ms. */
   retryAt: number | null;
-  /** It was refused the last time, also when nobody has looked since. */
+  /** Whether the server refused the last connection. Stays true while no page shows the community. */
   isShut: boolean;
-  /** This account has opened the chat in another launcher since. */
+  /** Whether another launcher with the same account has taken over the connection. */
   isReplaced: boolean;
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   limits: ChatLimits;
   ban: BanTerms | null;
-  /** The chosen channel. */
+  /** The id of the selected channel. */
   current: string | null;
   views: ByChannel<ChannelView>;
+  /** How many users are in a channel. */
   presence: ByChannel<number>;
+  /** Who is in a channel. */
   people: ByChannel<readonly PresencePerson[]>;
-  /** Until then the server wants no message; 0 for no such wish. */
+  /** The server accepts no messages before this time, in ms. 0 if it hasn't set one. */
   cooldownUntil: number;
   blocked: readonly BlockedUser[];
   reports: readonly ChatReport[] | null;
   bans: readonly ChatBan[] | null;
+  /** The number of open reports. Null for users who aren't admins. */
   reportsOpen: number | null;
   proto: number;
   features: ChatFeatures;
   unread: ByChannel<UnreadCounts>;
   typing: ByChannel<readonly TypingEntry[]>;
+  /** Previews of linked Playground games, by the game's id. */
   cards: Readonly<Record<string, 'loading' | 'missing' | GameCard>>;
-  /** A message to scroll to; `seq` grows, so that the same one can be asked for twice. */
+  /**
+   * A message that pages should scroll to. `seq` increases with each request, so that pages notice a second
+   * request for the same message.
+   */
   jump: { channel: string; id: string; seq: number } | null;
 }
 
+/** Shown until the server has sent its channels. */
 export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
   { id: 'general', name: 'General', topic: '' },
   { id: 'help', name: 'Help', topic: '' },
@@ -96,7 +119,7 @@ export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
 ];
 
 export const createInitialChatState = (
-  kept: Pick<ChatState, 'current' | 'blocked' | 'isShut'>,
+  restored: Pick<ChatState, 'current' | 'blocked' | 'isShut'>,
 ): ChatState => ({
   conn: 'idle',
   refusal: null,
@@ -119,23 +142,26 @@ export const createInitialChatState = (
   typing: {},
   cards: {},
   jump: null,
-  ...kept,
+  ...restored,
 });
 
-/** Texts that outlive the page. One that fails reads as empty and keeps nothing. */
+/**
+ * Texts that are kept when the page closes. `read` returns null and `write` does nothing if the storage can't
+ * be used.
+ */
 export interface ChatStorage {
   read(key: string): string | null;
-  /** Null removes it. */
+  /** Null removes the key. */
   write(key: string, text: string | null): void;
 }
 
 export interface ChatClock {
   now(): number;
-  /** The answer stops it. */
+  /** Calls `run` after `ms`. Returns a function that cancels this. */
   after(ms: number, run: () => void): () => void;
 }
 
-/** What all parts of the client share. */
+/** State and functions that all parts of the community client use. */
 export interface ChatCore {
   state: Store<ChatState>;
   clock: ChatClock;
@@ -144,17 +170,18 @@ export interface ChatCore {
   isOnline(): boolean;
   isMe(userId: string): boolean;
   isBlocked(userId: string): boolean;
-  /** Servers and launchers learn things at different times. */
+  /** Whether the server supports a function. Launcher and server are updated at different times. */
   hasFeature(name: keyof ChatFeatures): boolean;
+  /** The messages of a channel. Empty if it was never opened. */
   view(channel: string): ChannelView;
   setView(channel: string, patch: Partial<ChannelView>): void;
 }
 
 export function createChatCore(
   { clock, storage, random }: Pick<ChatCore, 'clock' | 'storage' | 'random'>,
-  first: ChatState,
+  initial: ChatState,
 ): ChatCore {
-  const state = createStore(first);
+  const state = createStore(initial);
   const view = (channel: string) => state.get().views[channel] ?? EMPTY_CHANNEL_VIEW;
   return {
     state,
@@ -174,7 +201,8 @@ export function createChatCore(
 export const isJoinableChannel = (channel: ChatChannel | undefined): channel is ChatChannel =>
   channel !== undefined && channel.kind !== 'forum';
 
+/** Returns the record without one of its keys. */
 export const withoutKey = <Value>(map: ByChannel<Value>, key: string | null): ByChannel<Value> =>
   key === null || !(key in map)
     ? map
-    : Object.fromEntries(Object.entries(map).filter(([known]) => known !== key));
+    : Object.fromEntries(Object.entries(map).filter(([entryKey]) => entryKey !== key));

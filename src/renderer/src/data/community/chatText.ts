@@ -1,24 +1,33 @@
+/** The maximum length of a message, in code points. */
 export const CHAT_MAX_CHARS = 500;
-const MOST_LINES = 7;
-const PREVIEW = 120;
+const MAX_LINES = 7;
+const MAX_QUOTE_LENGTH = 120;
 
+/** The length of a text in Unicode code points. An emoji counts as one or a few, as on the server. */
 export const codePointLength = (text: string): number => Array.from(text).length;
 export const truncateToCodePoints = (text: string, length: number): string =>
   Array.from(text).slice(0, length).join('');
 
-/** "" for anything but a text. */
+/** Returns at most `length` characters of a text. "" if `raw` isn't a text. */
 export const clipText = (raw: unknown, length: number): string =>
   typeof raw === 'string' ? raw.slice(0, length) : '';
 
+/** Replaces line breaks and repeated spaces by single spaces. */
 export const collapseSpaces = (text: string | null | undefined): string =>
   (text ?? '').replace(/\s+/g, ' ').trim();
 
-// oxlint-disable-next-line no-control-regex -- Unicode counts them as line breaks
+// oxlint-disable-next-line no-control-regex -- Unicode counts these control characters as line breaks
 const LINE_BREAKS = /\r\n|[\r\n\u000b\u000c\u0085\u2028\u2029]/g;
-/** They turn or hide text. The joiner inside emoji isn't among them. */
+/**
+ * Invisible characters that hide text or reverse its direction. The zero-width joiner isn't included, because
+ * emoji need it.
+ */
 const INVISIBLE = /[\u200b\u200c\u200e\u200f\u202a-\u202e\u2060-\u2064\u2066-\u2069\ufeff\u00ad]/g;
 
-/** What is sent: no hidden signs, no walls of empty lines, at most seven lines. "" is nothing to send. */
+/**
+ * Cleans a message before it is sent. Removes invisible characters and repeated empty lines. Joins all lines
+ * after the sixth, so that there are at most seven. "" if nothing remains.
+ */
 export function cleanChatText(text: string): string {
   const lines = text
     .replace(LINE_BREAKS, '\n')
@@ -28,26 +37,33 @@ export function cleanChatText(text: string): string {
     .filter((line, index, all) => line !== '' || (index > 0 && all[index - 1] !== ''));
   while (lines[0] === '') lines.shift();
   while (lines.at(-1) === '') lines.pop();
-  const rest = lines.slice(MOST_LINES - 1).filter((line) => line !== '');
-  return (lines.length > MOST_LINES ? [...lines.slice(0, MOST_LINES - 1), rest.join(' ')] : lines).join('\n');
+  const overflowLines = lines.slice(MAX_LINES - 1).filter((line) => line !== '');
+  return (
+    lines.length > MAX_LINES ? [...lines.slice(0, MAX_LINES - 1), overflowLines.join(' ')] : lines
+  ).join('\n');
 }
 
-/** A message as an answer quotes it. */
+/** Shortens a message so that it can be shown as a quote in a reply. */
 export function quotePreview(text: string): string {
   const line = collapseSpaces(text);
-  return codePointLength(line) > PREVIEW ? `${truncateToCodePoints(line, PREVIEW).trimEnd()}…` : line;
+  return codePointLength(line) > MAX_QUOTE_LENGTH
+    ? `${truncateToCodePoints(line, MAX_QUOTE_LENGTH).trimEnd()}…`
+    : line;
 }
 
 const isMasked = (sent: string, stored: string) =>
   sent === stored ||
   /^\*+$/.test(stored) ||
   (sent.length === stored.length &&
-    Array.from(stored).every((sign, at) => sign === '*' || sign === Array.from(sent)[at]));
+    Array.from(stored).every((character, at) => character === '*' || character === Array.from(sent)[at]));
 
-/** Whether the stored text is the one that was sent, with words that the server has starred out. */
+/** Whether `stored` is the text that was sent, although the server may have replaced words by asterisks. */
 export function sameMaskedText(sent: string, stored: string): boolean {
   if (sent === stored) return true;
-  const words = collapseSpaces(sent).split(' ');
-  const starred = collapseSpaces(stored).split(' ');
-  return words.length === starred.length && words.every((word, at) => isMasked(word, starred[at] ?? ''));
+  const sentWords = collapseSpaces(sent).split(' ');
+  const storedWords = collapseSpaces(stored).split(' ');
+  return (
+    sentWords.length === storedWords.length &&
+    sentWords.every((word, at) => isMasked(word, storedWords[at] ?? ''))
+  );
 }

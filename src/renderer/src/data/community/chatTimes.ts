@@ -1,6 +1,7 @@
 import { localeInfo } from '../../i18n/index.ts';
 
-type When = string | number;
+/** A time in ms or as ISO text. */
+type TimeValue = string | number;
 
 const FORMATS = {
   clock: { hour: 'numeric', minute: '2-digit' },
@@ -8,47 +9,51 @@ const FORMATS = {
   dayOfYear: { year: 'numeric', month: 'long', day: 'numeric' },
 } as const satisfies Record<string, Intl.DateTimeFormatOptions>;
 
-/** Making one takes longer than all that it ever formats. */
-const made = new Map<string, Intl.DateTimeFormat>();
+/** Creating a formatter is slow, so keep one for each format and language. */
+const formatters = new Map<string, Intl.DateTimeFormat>();
 
-function format(when: When, locale: string, kind: keyof typeof FORMATS): string {
-  const date = new Date(when);
+function formatTime(time: TimeValue, locale: string, kind: keyof typeof FORMATS): string {
+  const date = new Date(time);
   if (Number.isNaN(date.getTime())) return '';
   const { intl } = localeInfo(locale);
   const key = `${intl} ${kind}`;
-  const formatter = made.get(key) ?? new Intl.DateTimeFormat(intl, FORMATS[kind]);
-  made.set(key, formatter);
+  const formatter = formatters.get(key) ?? new Intl.DateTimeFormat(intl, FORMATS[kind]);
+  formatters.set(key, formatter);
   return formatter.format(date);
 }
 
-/** Empty for what is no time. */
-export const clockTime = (at: When, locale: string) => format(at, locale, 'clock');
+/** The time of day, e.g. "3:45 PM". "" if `time` isn't a time. */
+export const clockTime = (time: TimeValue, locale: string) => formatTime(time, locale, 'clock');
 
-/** The same for all times of one day on this computer. */
-export function dayKey(at: When): string {
-  const date = new Date(at);
+/** A text that is the same for all times of one day, in this computer's time zone. */
+export function dayKey(time: TimeValue): string {
+  const date = new Date(time);
   return Number.isNaN(date.getTime()) ? '' : `${date.getFullYear()}-${date.getMonth()}-${date.getDate()}`;
 }
 
 const midnight = (date: Date) => new Date(date.getFullYear(), date.getMonth(), date.getDate()).getTime();
 
+/** The heading for a day's messages: "Today", "Yesterday" or the date. */
 export function dayLabel(
-  at: When,
+  time: TimeValue,
   locale: string,
   { now, today, yesterday }: { now: number; today: string; yesterday: string },
 ): string {
-  const [date, present] = [new Date(at), new Date(now)];
-  // A day in spring has 23 hours.
-  const daysAgo = Math.round((midnight(present) - midnight(date)) / 86_400_000);
+  const [date, currentDate] = [new Date(time), new Date(now)];
+  // Round, because a day has 23 or 25 hours when the clocks change.
+  const daysAgo = Math.round((midnight(currentDate) - midnight(date)) / 86_400_000);
   if (daysAgo === 0) return today;
   if (daysAgo === 1) return yesterday;
-  return format(at, locale, date.getFullYear() === present.getFullYear() ? 'day' : 'dayOfYear');
+  return formatTime(time, locale, date.getFullYear() === currentDate.getFullYear() ? 'day' : 'dayOfYear');
 }
 
-/** Of a count-down, which ends with 1. */
+/** The seconds that a countdown shows. It ends with 1. */
 export const secondsUntil = (time: number, now: number) => Math.max(1, Math.ceil((time - now) / 1000));
 
-const MOST_COUNTED = 99;
-/** `isCapped`: there are more than were counted. */
+const MAX_COUNT = 99;
+/**
+ * A number for a badge. Numbers above 99 become "99+". `isCapped` adds a "+" because there are more than
+ * `count`.
+ */
 export const countLabel = (count: number, isCapped = false) =>
-  count > MOST_COUNTED ? `${MOST_COUNTED}+` : `${count}${isCapped ? '+' : ''}`;
+  count > MAX_COUNT ? `${MAX_COUNT}+` : `${count}${isCapped ? '+' : ''}`;

@@ -4,77 +4,83 @@ import type { ChatCore, TypingEntry } from './chatState.ts';
 import { clipField } from './chatProtocol.ts';
 
 const TYPING_MS = 6_000;
-const SWEEP_MS = 1_000;
-const ANNOUNCE_MS = 3_000;
+const SWEEP_EVERY_MS = 1_000;
+const SEND_EVERY_MS = 3_000;
 
-/** Who is typing. `typingIn`: the channel that hears it of the streamer; null for none. */
+/**
+ * Keeps track of who is typing, and tells others when the streamer is. `getTypingChannel` returns the channel
+ * where others should see that. Null if nobody should.
+ */
 export function createChatTyping(
   { state, clock, isMe, isBlocked }: ChatCore,
-  line: Pick<ChatConnection, 'emitQuiet'>,
-  typingIn: () => string | null,
+  connection: Pick<ChatConnection, 'emitQuiet'>,
+  getTypingChannel: () => string | null,
 ) {
-  let announcedAt = -Infinity;
-  let stopSweep: (() => void) | null = null;
+  let lastSentAt = -Infinity;
+  let cancelSweep: (() => void) | null = null;
 
   const setTyping = (
     channel: string,
     change: (entries: readonly TypingEntry[]) => readonly TypingEntry[],
   ) => {
     const { typing } = state.get();
-    const before = typing[channel] ?? [];
-    const entries = change(before);
-    if (entries === before) return;
-    const rest = Object.entries(typing).filter(([id]) => id !== channel);
-    state.change({ typing: Object.fromEntries(entries.length > 0 ? [...rest, [channel, entries]] : rest) });
+    const previousEntries = typing[channel] ?? [];
+    const entries = change(previousEntries);
+    if (entries === previousEntries) return;
+    const otherChannels = Object.entries(typing).filter(([id]) => id !== channel);
+    state.change({
+      typing: Object.fromEntries(entries.length > 0 ? [...otherChannels, [channel, entries]] : otherChannels),
+    });
   };
-  const sweepLater = () => {
-    stopSweep ??= clock.after(SWEEP_MS, () => {
-      stopSweep = null;
+  const scheduleSweep = () => {
+    cancelSweep ??= clock.after(SWEEP_EVERY_MS, () => {
+      cancelSweep = null;
       for (const channel of Object.keys(state.get().typing)) {
         setTyping(channel, (entries) => {
-          const left = entries.filter(({ until }) => until > clock.now());
-          return left.length === entries.length ? entries : left;
+          const remaining = entries.filter(({ until }) => until > clock.now());
+          return remaining.length === entries.length ? entries : remaining;
         });
       }
-      if (Object.keys(state.get().typing).length > 0) sweepLater();
+      if (Object.keys(state.get().typing).length > 0) scheduleSweep();
     });
   };
 
   return {
-    forPages: {
+    pageApi: {
+      /** Called for each key that the streamer presses. */
       noteTyping() {
-        const channel = typingIn();
-        if (channel === null || clock.now() - announcedAt < ANNOUNCE_MS) return;
-        announcedAt = clock.now();
-        line.emitQuiet('chat:typing', { channel });
+        const channel = getTypingChannel();
+        if (channel === null || clock.now() - lastSentAt < SEND_EVERY_MS) return;
+        lastSentAt = clock.now();
+        connection.emitQuiet('chat:typing', { channel });
       },
     },
-    /** The next letter is news again. */
-    hasSent: () => void (announcedAt = -Infinity),
-    drop: (channel: string, userId: string) =>
+    /** Called when the streamer has sent a message. The next key press is then reported at once. */
+    resetSendInterval: () => void (lastSentAt = -Infinity),
+    removeTypingUser: (channel: string, userId: string) =>
       setTyping(channel, (entries) =>
         entries.some((entry) => entry.userId === userId)
           ? entries.filter((entry) => entry.userId !== userId)
           : entries,
       ),
     stop() {
-      stopSweep?.();
-      stopSweep = null;
+      cancelSweep?.();
+      cancelSweep = null;
     },
     events: {
       'chat:typing'(raw: unknown) {
-        const told = fieldsOf(raw);
+        const fields = fieldsOf(raw);
         const [channel, userId, name] = [
-          clipField(told.channel, 60),
-          clipField(told.userId, 100),
-          clipField(told.name, 80),
+          clipField(fields.channel, 60),
+          clipField(fields.userId, 100),
+          clipField(fields.name, 80),
         ];
         if (channel === '' || userId === '' || name === '' || isMe(userId) || isBlocked(userId)) return;
         const entry = { userId, name, until: clock.now() + TYPING_MS };
         setTyping(channel, (entries) =>
           [...entries.filter((known) => known.userId !== userId), entry].slice(-10),
         );
-        sweepLater();
+        scheduleSweep();
       },
     },
   };

@@ -10,24 +10,32 @@ import { type CommunityClient, createCommunityClient } from './communityClient.t
 import type { ChatState } from './chatState.ts';
 import type { MentionNotice } from './unreadMarks.ts';
 
-const ACK_MS = 10_000;
-/** Who comes back within a minute finds the channel as it was. */
-const LEAVE_MS = 60_000;
-const QUIET_LEAVE_MS = 2_000;
+const ACK_TIMEOUT_MS = 10_000;
+/**
+ * How long the connection stays open after the last page has closed, in ms. If the streamer comes back
+ * earlier, the channel is still loaded.
+ */
+const DISCONNECT_AFTER_MS = 60_000;
+/** The same after the last background use has ended. */
+const BACKGROUND_DISCONNECT_AFTER_MS = 2_000;
 
 let client: CommunityClient | null = null;
-let account: string | null = null;
-const holders = { foreground: 0, background: 0 };
-let timer: ReturnType<typeof setTimeout> | undefined;
+let accountId: string | null = null;
+/** How many components need the connection, by mode. */
+const holderCounts = { foreground: 0, background: 0 };
+let disconnectTimer: ReturnType<typeof setTimeout> | undefined;
 
-/** Null, or a rejection, while the account can't be reached: the refused token would only be refused again. */
+/**
+ * Returns the access token, renewed if `refresh` is true. Returns null or rejects if that isn't possible now:
+ * the server would refuse the old token again.
+ */
 export async function getCommunityToken({ refresh }: { refresh: boolean }): Promise<string | null> {
   const token = (await currentAccessToken()) ?? null;
   if (!refresh || token === null) return token;
   return (await renewSession(token)) === 'renewed' ? ((await currentAccessToken()) ?? null) : null;
 }
 
-/** For somebody who isn't looking at the launcher. */
+/** Shows a system notification for a mention, unless the streamer is looking at the launcher. */
 function notifyMention({ channel, id, from, snippet, kind }: MentionNotice) {
   const isLooking = document.visibilityState === 'visible' && document.hasFocus();
   if (!getAppPrefs().notifications || isLooking) return;
@@ -41,6 +49,7 @@ function notifyMention({ channel, id, from, snippet, kind }: MentionNotice) {
   });
 }
 
+/** A channel's translated name. For unknown channels, the server's name or the id. */
 export function channelDisplayName(
   t: ReturnType<typeof createTranslator>,
   id: string,
@@ -50,10 +59,10 @@ export function channelDisplayName(
   return t.has(key) ? t(key) : serverName || id;
 }
 
-/** Made when somebody first asks for it. */
+/** Returns the community client. Creates it in the first call. */
 export function getCommunityClient(): CommunityClient {
   if (client) return client;
-  const made = createCommunityClient({
+  const newClient = createCommunityClient({
     serverUrl: REALTIME_URL,
     getToken: getCommunityToken,
     connect: (url, auth) =>
@@ -66,101 +75,105 @@ export function getCommunityClient(): CommunityClient {
         randomizationFactor: 0.5,
         timeout: 20_000,
       }),
-    ackTimeoutMs: ACK_MS,
+    ackTimeoutMs: ACK_TIMEOUT_MS,
     clock: {
       now: Date.now,
       after(ms, run) {
-        const wait = setTimeout(run, ms);
-        return () => clearTimeout(wait);
+        const timer = setTimeout(run, ms);
+        return () => clearTimeout(timer);
       },
     },
     storage: { read: readStoredText, write: writeStoredText },
     random: Math.random,
   });
-  made.onMention(notifyMention);
+  newClient.onMention(notifyMention);
   supabaseClient?.auth.onAuthStateChange((event, session) => {
     if (event === 'SIGNED_OUT') {
-      clearTimeout(timer);
-      made.stop();
-      account = null;
+      clearTimeout(disconnectTimer);
+      newClient.stop();
+      accountId = null;
     }
-    if (event === 'TOKEN_REFRESHED' && session) void made.refreshAuth(session.access_token);
+    if (event === 'TOKEN_REFRESHED' && session) void newClient.refreshAuth(session.access_token);
   });
-  return (client = made);
+  return (client = newClient);
 }
 
+/** Starts or stops the connection, depending on who needs it now. */
 export function syncCommunityKeepAlive(): void {
-  clearTimeout(timer);
-  if (account === null) return;
-  const own = getCommunityClient();
-  if (holders.foreground > 0) {
-    own.setForeground(true);
-    return own.start();
+  clearTimeout(disconnectTimer);
+  if (accountId === null) return;
+  const communityClient = getCommunityClient();
+  if (holderCounts.foreground > 0) {
+    communityClient.setForeground(true);
+    return communityClient.start();
   }
-  if (holders.background > 0 && !own.isRunning()) {
-    own.setForeground(false);
-    return own.start();
+  if (holderCounts.background > 0 && !communityClient.isRunning()) {
+    communityClient.setForeground(false);
+    return communityClient.start();
   }
-  if (holders.background > 0 && !own.isForeground()) return;
-  timer = setTimeout(
+  if (holderCounts.background > 0 && !communityClient.isForeground()) return;
+  disconnectTimer = setTimeout(
     () => {
-      if (holders.foreground > 0) return;
-      if (holders.background > 0) return own.setForeground(false);
-      own.stop();
-      account = null;
+      if (holderCounts.foreground > 0) return;
+      if (holderCounts.background > 0) return communityClient.setForeground(false);
+      communityClient.stop();
+      accountId = null;
     },
-    own.isForeground() ? LEAVE_MS : QUIET_LEAVE_MS,
+    communityClient.isForeground() ? DISCONNECT_AFTER_MS : BACKGROUND_DISCONNECT_AFTER_MS,
   );
 }
 
 /**
- * Keeps the community connected for this account until the answer is called: "foreground" while a page shows it,
- * "background" for unread marks and mentions alone.
+ * Keeps the community connected for an account. Returns a function that ends this. "foreground": a page shows
+ * the community. "background": only unread messages and mentions are needed.
  */
-export function keepCommunityConnected(userId: string, how: keyof typeof holders): () => void {
-  const own = getCommunityClient();
-  if (account !== userId) own.stop();
-  account = userId;
-  own.setAccount(userId);
-  if (how === 'foreground') own.reclaimConnection();
-  holders[how]++;
+export function keepCommunityConnected(userId: string, mode: keyof typeof holderCounts): () => void {
+  const communityClient = getCommunityClient();
+  if (accountId !== userId) communityClient.stop();
+  accountId = userId;
+  communityClient.setAccount(userId);
+  if (mode === 'foreground') communityClient.reclaimConnection();
+  holderCounts[mode]++;
   syncCommunityKeepAlive();
-  addEventListener('online', own.nudge);
+  addEventListener('online', communityClient.nudge);
   return () => {
-    removeEventListener('online', own.nudge);
-    holders[how] = Math.max(0, holders[how] - 1);
+    removeEventListener('online', communityClient.nudge);
+    holderCounts[mode] = Math.max(0, holderCounts[mode] - 1);
     syncCommunityKeepAlive();
   };
 }
 
-/** Pages draw once a frame, however much has arrived in it. */
-const drawers = new Set<() => void>();
-let frame = 0;
-const drawSoon = () => {
-  frame ||= requestAnimationFrame(() => {
-    frame = 0;
-    for (const draw of drawers) draw();
+/** Components that show community data render at most once per frame, even if many messages arrive in it. */
+const renderListeners = new Set<() => void>();
+let frameRequest = 0;
+const notifyNextFrame = () => {
+  frameRequest ||= requestAnimationFrame(() => {
+    frameRequest = 0;
+    for (const listener of renderListeners) listener();
   });
 };
-let stopDrawing = () => {};
-function subscribeByFrame(draw: () => void): () => void {
-  const own = () => draw();
-  drawers.add(own);
-  if (drawers.size === 1) stopDrawing = getCommunityClient().subscribe(drawSoon);
+let stopListening = () => {};
+function subscribePerFrame(listener: () => void): () => void {
+  const subscription = () => listener();
+  renderListeners.add(subscription);
+  if (renderListeners.size === 1) stopListening = getCommunityClient().subscribe(notifyNextFrame);
   return () => {
-    drawers.delete(own);
-    if (drawers.size === 0) stopDrawing();
+    renderListeners.delete(subscription);
+    if (renderListeners.size === 0) stopListening();
   };
 }
 
+/** Returns the community's state, or the part of it that `select` returns. */
 export function useCommunity(): ChatState;
 export function useCommunity<Part>(select: (state: ChatState) => Part): Part;
 export function useCommunity<Part>(select?: (state: ChatState) => Part) {
   const { getState } = getCommunityClient();
-  return useSyncExternalStore(subscribeByFrame, () => (select ? select(getState()) : getState()));
+  return useSyncExternalStore(subscribePerFrame, () => (select ? select(getState()) : getState()));
 }
-/** The same object until a number changes. */
+/**
+ * The total number of unread messages and mentions. Returns the same object until one of the numbers changes.
+ */
 export const useUnreadTotals = () => {
   const { unreadTotals } = getCommunityClient();
-  return useSyncExternalStore(subscribeByFrame, unreadTotals);
+  return useSyncExternalStore(subscribePerFrame, unreadTotals);
 };

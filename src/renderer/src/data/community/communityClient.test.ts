@@ -5,13 +5,14 @@ import { isValidChatName, suggestChatName } from './chatNames.ts';
 import { cleanChatText, quotePreview, sameMaskedText } from './chatText.ts';
 import { createCommunityClient } from './communityClient.ts';
 
-type Asked = [name: string, payload: Record<string, unknown>, answer: (raw: unknown) => void];
+type SentRequest = [name: string, payload: Record<string, unknown>, answer: (response: unknown) => void];
 
-function open(stored: Record<string, string> = {}) {
+function openClient(stored: Record<string, string> = {}) {
   let time = Date.parse('2026-12-01T12:00:00Z');
-  const waits = new Set<{ at: number; run(): void }>();
-  const sockets: { say(event: string, payload?: unknown): void; auth: object | null; isUp: boolean }[] = [];
-  const asked: Asked[] = [];
+  const timers = new Set<{ at: number; run(): void }>();
+  const sockets: { receive(event: string, payload?: unknown): void; auth: object | null; isUp: boolean }[] =
+    [];
+  const sentRequests: SentRequest[] = [];
   const storage = new Map(Object.entries(stored));
   const tokens: unknown[] = [];
   let token: string | null = 'token';
@@ -22,9 +23,9 @@ function open(stored: Record<string, string> = {}) {
     clock: {
       now: () => time,
       after(ms, run) {
-        const wait = { at: time + ms, run };
-        waits.add(wait);
-        return () => waits.delete(wait);
+        const timer = { at: time + ms, run };
+        timers.add(timer);
+        return () => timers.delete(timer);
       },
     },
     storage: {
@@ -40,77 +41,79 @@ function open(stored: Record<string, string> = {}) {
     },
     connect(_url, auth) {
       const listeners = new Map<string, (payload: unknown) => void>();
-      const own = {
+      const socketState = {
         auth: null as object | null,
         isUp: false,
-        say: (event: string, payload?: unknown) => listeners.get(event)?.(payload),
+        receive: (event: string, payload?: unknown) => listeners.get(event)?.(payload),
       };
-      sockets.push(own);
+      sockets.push(socketState);
       return {
         get connected() {
-          return own.isUp;
+          return socketState.isUp;
         },
         active: true,
         on: (event, listener) => void listeners.set(event, listener),
         off: () => listeners.clear(),
-        emit: (...call) => void asked.push(call as Asked),
-        connect: () => auth((given) => (own.auth = given)),
-        disconnect: () => void (own.isUp = false),
+        emit: (...call) => void sentRequests.push(call as SentRequest),
+        connect: () => auth((authData) => (socketState.auth = authData)),
+        disconnect: () => void (socketState.isUp = false),
       };
     },
   });
-  const settle = () => new Promise((next) => setImmediate(next));
-  const pass = async (ms: number) => {
+  const flushPromises = () => new Promise((next) => setImmediate(next));
+  const advanceTime = async (ms: number) => {
     const until = time + ms;
     for (;;) {
-      const [next] = [...waits].filter(({ at }) => at <= until).toSorted((one, other) => one.at - other.at);
+      const [next] = [...timers]
+        .filter(({ at: index }) => index <= until)
+        .toSorted((one, other) => one.at - other.at);
       time = next?.at ?? until;
       if (!next) break;
-      waits.delete(next);
+      timers.delete(next);
       next.run();
-      await settle();
+      await flushPromises();
     }
   };
-  const last = () => sockets.at(-1);
-  const greet = async (hello: object = {}) => {
-    const socket = last();
+  const getLastSocket = () => sockets.at(-1);
+  const sendHello = async (hello: object = {}) => {
+    const socket = getLastSocket();
     if (socket) socket.isUp = true;
-    socket?.say('connect');
-    socket?.say('chat:hello', {
+    socket?.receive('connect');
+    socket?.receive('chat:hello', {
       me: { id: 'u1', name: 'mia' },
       channels: [{ id: 'general', last: { id: '10' } }, { id: 'help' }, { id: 'ideas', kind: 'forum' }],
       proto: 3,
       features: { replies: true, edit: true, reactions: true, names: true },
       ...hello,
     });
-    await settle();
+    await flushPromises();
   };
   /** Answers the oldest question of this name. */
-  const answer = async (name: string, raw: unknown) => {
-    const at = asked.findIndex(([known]) => known === name);
-    const [call] = at === -1 ? [] : asked.splice(at, 1);
+  const respond = async (name: string, response: unknown) => {
+    const index = sentRequests.findIndex(([known]) => known === name);
+    const [call] = index === -1 ? [] : sentRequests.splice(index, 1);
     if (!call) throw new Error(`nobody asked ${name}`);
-    call[2](raw);
-    await settle();
+    call[2](response);
+    await flushPromises();
     return call[1];
   };
-  const say = (event: string, payload: object) => last()?.say(event, payload);
-  const shown = (channel = 'general') =>
+  const receive = (event: string, payload: object) => getLastSocket()?.receive(event, payload);
+  const getShownMessages = (channel = 'general') =>
     client
       .getState()
       .views[channel]?.messages.map(({ body, local }) => (local ? `${local.state}: ${body}` : body));
   return {
     client,
-    asked,
+    sentRequests,
     sockets,
     storage,
     tokens,
-    pass,
-    settle,
-    greet,
-    answer,
-    say,
-    shown,
+    advanceTime,
+    flushPromises,
+    sendHello,
+    respond,
+    receive,
+    getShownMessages,
     setToken: (next: typeof token) => (token = next),
   };
 }
@@ -125,21 +128,21 @@ const message = (id: number, body: string, userId = 'u2', more = {}) => ({
 });
 
 async function openJoined(messages: object[] = [], hasMore = false, stored: Record<string, string> = {}) {
-  const chat = open(stored);
+  const chat = openClient(stored);
   chat.client.start();
-  await chat.settle();
-  await chat.greet();
-  await chat.answer('chat:join', { ok: true, messages, hasMore });
+  await chat.flushPromises();
+  await chat.sendHello();
+  await chat.respond('chat:join', { ok: true, messages, hasMore });
   return chat;
 }
 
 test('three refused tokens end in a word to the streamer; a service that is away never does', async () => {
-  const { client, sockets, tokens, settle, pass, setToken } = open();
+  const { client, sockets, tokens, flushPromises, advanceTime, setToken } = openClient();
   client.start();
-  await settle();
+  await flushPromises();
   for (let time = 0; time < 3; time++) {
-    sockets.at(-1)?.say('connect_error', { data: { code: 'auth' } });
-    if (time < 2) await pass(3_000);
+    sockets.at(-1)?.receive('connect_error', { data: { code: 'auth' } });
+    if (time < 2) await advanceTime(3_000);
   }
   expect(tokens).toEqual([false, true, true]);
   expect(client.getState()).toMatchObject({ conn: 'refused', refusal: { code: 'auth' } });
@@ -147,62 +150,62 @@ test('three refused tokens end in a word to the streamer; a service that is away
   client.stop();
   setToken(null);
   client.start();
-  await settle();
-  await pass(120_000);
+  await flushPromises();
+  await advanceTime(120_000);
   expect(client.getState()).toMatchObject({ conn: 'connecting', refusal: { code: 'unavailable' } });
   expect(sockets.at(-1)?.auth).toBeNull();
 });
 
 test('refused while nobody looks, it rests; closed or paused, it comes back by itself', async () => {
-  const { client, sockets, settle, pass, greet } = open();
+  const { client, sockets, flushPromises, advanceTime, sendHello } = openClient();
   client.setForeground(false);
   client.start();
-  await settle();
-  sockets.at(-1)?.say('connect_error', { data: { code: 'revoked' } });
+  await flushPromises();
+  sockets.at(-1)?.receive('connect_error', { data: { code: 'revoked' } });
   expect([client.isRunning(), client.getState().conn]).toEqual([false, 'idle']);
 
   client.setForeground(true);
   client.start();
-  await settle();
-  sockets.at(-1)?.say('connect_error', { data: { code: 'unavailable', retryInMs: 90_000 } });
+  await flushPromises();
+  sockets.at(-1)?.receive('connect_error', { data: { code: 'unavailable', retryInMs: 90_000 } });
   const before = sockets.length;
-  await pass(59_000);
+  await advanceTime(59_000);
   expect(sockets).toHaveLength(before);
-  await pass(1_000);
-  await greet();
-  sockets.at(-1)?.say('chat:closed', { code: 'staged', message: 'Soon' });
+  await advanceTime(1_000);
+  await sendHello();
+  sockets.at(-1)?.receive('chat:closed', { code: 'staged', message: 'Soon' });
   expect(client.getState()).toMatchObject({ conn: 'refused', refusal: { code: 'staged', message: 'Soon' } });
-  await pass(120_000);
-  await greet();
+  await advanceTime(120_000);
+  await sendHello();
   expect(client.getState().conn).toBe('online');
 });
 
 test('replaced by another launcher of the account, it has the chat back once it is used, or two minutes later', async () => {
-  const { client, sockets, say, pass, greet } = await openJoined();
+  const { client, sockets, receive, advanceTime, sendHello } = await openJoined();
   client.reclaimConnection();
   expect(sockets).toHaveLength(1);
-  say('chat:closed', { code: 'replaced' });
+  receive('chat:closed', { code: 'replaced' });
   expect(client.getState()).toMatchObject({ conn: 'reconnecting', isReplaced: true });
   client.reclaimConnection();
-  await greet();
+  await sendHello();
   expect(client.getState()).toMatchObject({ conn: 'online', isReplaced: false });
-  say('chat:closed', { code: 'replaced' });
-  await pass(119_000);
+  receive('chat:closed', { code: 'replaced' });
+  await advanceTime(119_000);
   expect(sockets).toHaveLength(2);
-  await pass(1_000);
+  await advanceTime(1_000);
   expect(sockets).toHaveLength(3);
   // The other one is still there: they don't take turns all evening.
-  await greet();
-  say('chat:closed', { code: 'replaced' });
-  await pass(239_000);
+  await sendHello();
+  receive('chat:closed', { code: 'replaced' });
+  await advanceTime(239_000);
   expect(sockets).toHaveLength(3);
-  await pass(1_000);
+  await advanceTime(1_000);
   expect(sockets).toHaveLength(4);
 });
 
 test('nothing that the service says wrongly breaks the chat', async () => {
-  const { client, say, shown, greet, answer } = await openJoined([message(11, 'hi')]);
-  const junk = [
+  const { client, receive, getShownMessages, sendHello, respond } = await openJoined([message(11, 'hi')]);
+  const invalidValues = [
     null,
     5,
     'x',
@@ -213,58 +216,68 @@ test('nothing that the service says wrongly breaks the chat', async () => {
   ];
   const events = ['message', 'deleted', 'edited', 'reactions', 'activity', 'mention', 'typing', 'presence'];
   for (const event of [...events, 'name', 'features', 'reportsOpen', 'banned', 'unbanned']) {
-    for (const payload of junk) say(`chat:${event}`, payload as object);
+    for (const payload of invalidValues) receive(`chat:${event}`, payload as object);
   }
-  expect(shown()).toEqual(['hi']);
-  await greet({ channels: junk, limits: junk, ban: [], last: 5, features: junk });
-  await answer('chat:join', { ok: true, messages: junk, hasMore: 'yes' });
+  expect(getShownMessages()).toEqual(['hi']);
+  await sendHello({
+    channels: invalidValues,
+    limits: invalidValues,
+    ban: [],
+    last: 5,
+    features: invalidValues,
+  });
+  await respond('chat:join', { ok: true, messages: invalidValues, hasMore: 'yes' });
   expect(client.getState()).toMatchObject({ conn: 'online', current: 'general' });
 });
 
 test('what arrives, changes or goes while messages are loaded counts for the answer too', async () => {
-  const { client, settle, greet, answer, say, shown } = open();
+  const { client, flushPromises, sendHello, respond, receive, getShownMessages } = openClient();
   client.start();
-  await settle();
-  await greet();
-  say('chat:message', message(13, 'late'));
-  say('chat:deleted', { id: '11' });
-  say('chat:edited', { id: '12', text: 'mended' });
-  await answer('chat:join', { ok: true, messages: [message(11, 'gone'), message(12, 'old')], hasMore: true });
-  expect(shown()).toEqual(['mended', 'late']);
+  await flushPromises();
+  await sendHello();
+  receive('chat:message', message(13, 'late'));
+  receive('chat:deleted', { id: '11' });
+  receive('chat:edited', { id: '12', text: 'mended' });
+  await respond('chat:join', {
+    ok: true,
+    messages: [message(11, 'gone'), message(12, 'old')],
+    hasMore: true,
+  });
+  expect(getShownMessages()).toEqual(['mended', 'late']);
 
-  const older = client.loadOlder();
-  say('chat:deleted', { id: '8' });
-  await answer('chat:history', { ok: true, messages: [message(7, 'seven'), message(8, 'eight')] });
-  await older;
-  expect(shown()).toEqual(['seven', 'mended', 'late']);
+  const loadOlderPage = client.loadOlder();
+  receive('chat:deleted', { id: '8' });
+  await respond('chat:history', { ok: true, messages: [message(7, 'seven'), message(8, 'eight')] });
+  await loadOlderPage;
+  expect(getShownMessages()).toEqual(['seven', 'mended', 'late']);
 });
 
 test('an own message shows once, whatever gets lost on the way', async () => {
-  const { client, answer, say, shown, pass, greet } = await openJoined();
+  const { client, respond, receive, getShownMessages, advanceTime, sendHello } = await openJoined();
   const send = (text: string) => client.send(text);
   // Its event comes before its confirmation, with a word starred out.
   send('you fool');
-  expect(shown()).toEqual(['pending: you fool']);
-  say('chat:message', message(20, 'you ****', 'u1'));
-  await answer('chat:send', { ok: true, message: message(20, 'you ****', 'u1') });
-  expect(shown()).toEqual(['you ****']);
+  expect(getShownMessages()).toEqual(['pending: you fool']);
+  receive('chat:message', message(20, 'you ****', 'u1'));
+  await respond('chat:send', { ok: true, message: message(20, 'you ****', 'u1') });
+  expect(getShownMessages()).toEqual(['you ****']);
 
   // Nothing confirms it in time, and then it arrives after all.
   send('late');
-  await pass(10_000);
-  expect(shown()).toEqual(['you ****', 'failed: late']);
-  say('chat:message', message(21, 'late', 'u1'));
-  expect(shown()).toEqual(['you ****', 'late']);
+  await advanceTime(10_000);
+  expect(getShownMessages()).toEqual(['you ****', 'failed: late']);
+  receive('chat:message', message(21, 'late', 'u1'));
+  expect(getShownMessages()).toEqual(['you ****', 'late']);
 
   // The line breaks in the middle, and the next one finds it.
   send('lost');
-  say('disconnect', 'transport close' as never);
-  await greet();
-  await answer('chat:join', {
+  receive('disconnect', 'transport close' as never);
+  await sendHello();
+  await respond('chat:join', {
     ok: true,
     messages: [20, 21, 22].map((id) => message(id, ['you ****', 'late', 'lost'][id - 20] ?? '', 'u1')),
   });
-  expect(shown()).toEqual(['you ****', 'late', 'lost']);
+  expect(getShownMessages()).toEqual(['you ****', 'late', 'lost']);
 });
 
 type Client = ReturnType<typeof createCommunityClient>;
@@ -277,37 +290,37 @@ test.each<[name: string, isAskedAgain: boolean, ask: (client: Client) => Promise
   // She may have opened another one since.
   ['post:close', false, ({ boardCall }) => boardCall('post:close', {})],
   ['chat:report', false, (client) => client.report('1', 'spam')],
-])('%s is asked again after a cut: %s', async (name, isAskedAgain, ask) => {
-  const { client, asked, say, greet, answer, pass } = await openJoined();
-  const cut = async (me = 'u1') => {
-    say('disconnect', 'transport close' as never);
-    await greet({ me: { id: me, name: me } });
+])('%s is asked again after a cut: %s', async (name, isRepeated, sendRequest) => {
+  const { client, sentRequests, receive, sendHello, respond, advanceTime } = await openJoined();
+  const interruptConnection = async (me = 'u1') => {
+    receive('disconnect', 'transport close' as never);
+    await sendHello({ me: { id: me, name: me } });
   };
-  const payloads = () => asked.filter(([known]) => known === name).map(([, payload]) => payload);
-  const outcome = ask(client);
+  const payloads = () => sentRequests.filter(([known]) => known === name).map(([, payload]) => payload);
+  const result = sendRequest(client);
   const [first] = payloads();
-  await cut();
-  expect(payloads()).toEqual(isAskedAgain ? [first, first] : [first]);
+  await interruptConnection();
+  expect(payloads()).toEqual(isRepeated ? [first, first] : [first]);
   // Once, and within the time that it has anyway.
-  await cut();
-  expect(payloads()).toHaveLength(isAskedAgain ? 2 : 1);
-  if (isAskedAgain) {
-    asked.splice(0, 1 + asked.findIndex(([known]) => known === name));
+  await interruptConnection();
+  expect(payloads()).toHaveLength(isRepeated ? 2 : 1);
+  if (isRepeated) {
+    sentRequests.splice(0, 1 + sentRequests.findIndex(([known]) => known === name));
     // A game that is gone has been taken down.
-    await answer(name, name === 'chat:pgTakedown' ? { ok: false, code: 'not-found' } : { ok: true });
-    expect(await outcome).toEqual({ ok: true });
+    await respond(name, name === 'chat:pgTakedown' ? { ok: false, code: 'not-found' } : { ok: true });
+    expect(await result).toEqual({ ok: true });
   } else {
-    await pass(10_000);
-    expect(await outcome).toMatchObject({ ok: false, code: 'timeout' });
+    await advanceTime(10_000);
+    expect(await result).toMatchObject({ ok: false, code: 'timeout' });
   }
 
-  asked.length = 0;
-  void ask(client);
-  await cut('u9');
-  void ask(client);
+  sentRequests.length = 0;
+  void sendRequest(client);
+  await interruptConnection('u9');
+  void sendRequest(client);
   client.stop();
   client.start();
-  await cut('u9');
+  await interruptConnection('u9');
   expect(payloads()).toHaveLength(2);
 });
 
@@ -316,76 +329,76 @@ test.each<[there: string, page: object[], shown: string[]]>([
   ['both', [message(11, 'hi', 'u1'), message(12, 'hi', 'u1')], ['hi', 'hi']],
 ])(
   'a message that was on its way when the launcher closed waits in the next one: %s',
-  async (_, page, shown) => {
+  async (_, page, getShownMessages) => {
     const before = await openJoined([message(11, 'hi', 'u1')]);
     before.client.send('hi');
-    const [, sent] = before.asked.find(([name]) => name === 'chat:send') ?? [];
+    const [, sent] = before.sentRequests.find(([name]) => name === 'chat:send') ?? [];
 
     const after = await openJoined(page, false, Object.fromEntries(before.storage));
-    expect(after.shown()).toEqual(shown);
+    expect(after.getShownMessages()).toEqual(getShownMessages);
     const unsent = after.client.getState().views.general?.messages.find(({ local }) => local)?.local;
     if (unsent) {
       after.client.retry(unsent.nonce);
-      expect(await after.answer('chat:send', { ok: true, message: message(12, 'hi', 'u1') })).toEqual(sent);
+      expect(await after.respond('chat:send', { ok: true, message: message(12, 'hi', 'u1') })).toEqual(sent);
     }
-    expect(after.shown()).toEqual(['hi', 'hi']);
-    const last = await openJoined(page, false, Object.fromEntries(after.storage));
-    expect(last.shown()).toHaveLength(page.length);
+    expect(after.getShownMessages()).toEqual(['hi', 'hi']);
+    const getLastSocket = await openJoined(page, false, Object.fromEntries(after.storage));
+    expect(getLastSocket.getShownMessages()).toHaveLength(page.length);
   },
 );
 
 test('a message that nobody can read is no sign that the history ends', async () => {
   const page = (first: number) => Array.from({ length: 50 }, (_, n) => message(first + n, `${first + n}`));
-  const { client, greet, answer } = await openJoined();
+  const { client, sendHello, respond } = await openJoined();
   const hasMore = () => client.getState().views.general?.hasMore;
-  const older = async (messages: unknown[]) => {
+  const loadOlderPage = async (messages: unknown[]) => {
     const loaded = client.loadOlder();
-    await answer('chat:history', { ok: true, messages });
+    await respond('chat:history', { ok: true, messages });
     await loaded;
   };
-  await greet();
-  await answer('chat:join', { ok: true, messages: page(101).with(7, {} as never) });
+  await sendHello();
+  await respond('chat:join', { ok: true, messages: page(101).with(7, {} as never) });
   expect(hasMore()).toBe(true);
-  await older(page(51).with(7, {} as never));
+  await loadOlderPage(page(51).with(7, {} as never));
   expect(hasMore()).toBe(true);
   // Nothing new: the button would ask for the same page for ever.
-  await older(page(51).with(7, {} as never));
+  await loadOlderPage(page(51).with(7, {} as never));
   expect(hasMore()).toBe(false);
 });
 
 test('the sixth message within ten seconds waits, and whoever shows the gate hears when it opens', async () => {
-  const { client, pass } = await openJoined();
+  const { client, advanceTime } = await openJoined();
   const sent = Array.from({ length: 6 }, (_, n) => client.send(String(n)));
   expect(sent.map(({ ok }) => ok)).toEqual([true, true, true, true, true, false]);
   expect(client.sendGate()?.code).toBe('rate');
-  let heard = 0;
-  const stop = client.subscribe(() => heard++);
-  await pass(9_999);
-  heard = 0;
-  await pass(2);
-  expect([heard > 0, client.sendGate()]).toEqual([true, null]);
+  let notifications = 0;
+  const stop = client.subscribe(() => notifications++);
+  await advanceTime(9_999);
+  notifications = 0;
+  await advanceTime(2);
+  expect([notifications > 0, client.sendGate()]).toEqual([true, null]);
   stop();
 });
 
 test('unread messages are counted from the mark of this account, without those of blocked people', async () => {
-  const { client, say, storage, answer, greet } = await openJoined();
+  const { client, receive, storage, respond, sendHello } = await openJoined();
   client.selectChannel('help');
-  await answer('chat:join', { ok: true, messages: [] });
+  await respond('chat:join', { ok: true, messages: [] });
   const mentions: string[] = [];
   client.onMention(({ from }) => mentions.push(from));
-  say('chat:activity', { channel: 'general', id: '9', userId: 'u2' });
-  say('chat:activity', { channel: 'general', id: '11', userId: 'u2' });
-  say('chat:mention', { channel: 'general', id: '11', fromId: 'u2', from: 'lee' });
-  say('chat:activity', { channel: 'general', id: '12', userId: 'u3' });
+  receive('chat:activity', { channel: 'general', id: '9', userId: 'u2' });
+  receive('chat:activity', { channel: 'general', id: '11', userId: 'u2' });
+  receive('chat:mention', { channel: 'general', id: '11', fromId: 'u2', from: 'lee' });
+  receive('chat:activity', { channel: 'general', id: '12', userId: 'u3' });
   expect([client.unreadTotals(), mentions]).toEqual([{ unread: 2, mentions: 1 }, ['lee']]);
   client.block('u3', 'troll');
   expect(client.unreadTotals().unread).toBe(1);
   // Without a connection she can't read them yet.
-  say('disconnect', 'transport close' as never);
+  receive('disconnect', 'transport close' as never);
   client.setViewing('general');
   client.setViewing(null);
   expect(client.unreadTotals().unread).toBe(1);
-  await greet({ channels: [{ id: 'general' }, { id: 'help' }] });
+  await sendHello({ channels: [{ id: 'general' }, { id: 'help' }] });
   client.setViewing('general');
   expect(client.unreadTotals().unread).toBe(0);
   expect(storage.get('zl-community-read:u1')).toBe('{"general":"12"}');
@@ -395,47 +408,47 @@ test('unread messages are counted from the mark of this account, without those o
 
 test('reactions show at once; when they fail, what the server has told since stays', async () => {
   const before = message(11, 'hi', 'u2', { reactions: { like: 2 } });
-  const { client, asked, answer, say, greet, pass } = await openJoined([before]);
+  const { client, sentRequests, respond, receive, sendHello, advanceTime } = await openJoined([before]);
   const reactions = () => {
     const { reactions: counts, myReactions: mine } = client.findMessage('11') ?? {};
     return { counts, mine };
   };
   const refused = client.react('11', 'like');
   expect(reactions()).toEqual({ counts: { like: 3 }, mine: ['like'] });
-  await answer('chat:react', { ok: false, code: 'rate' });
+  await respond('chat:react', { ok: false, code: 'rate' });
   expect(await refused).toEqual({ ok: false, code: 'rate' });
   expect(reactions()).toEqual({ counts: { like: 2 }, mine: undefined });
 
   void client.react('11', 'like');
   void client.react('11', 'fire');
-  say('chat:reactions', { id: '11', counts: { like: 7 } });
-  await pass(10_000);
+  receive('chat:reactions', { id: '11', counts: { like: 7 } });
+  await advanceTime(10_000);
   expect(reactions()).toEqual({ counts: { like: 7 }, mine: undefined });
 
   // The line breaks, and the next one brings the message anew, with her reaction.
-  asked.length = 0;
+  sentRequests.length = 0;
   void client.react('11', 'fire');
-  say('disconnect', 'transport close' as never);
-  await greet();
-  const asks = asked.filter(([name]) => name === 'chat:react').map(([, payload]) => payload);
-  expect(asks).toEqual(Array(2).fill({ id: '11', emoji: 'fire', on: true }));
+  receive('disconnect', 'transport close' as never);
+  await sendHello();
+  const reactRequests = sentRequests.filter(([name]) => name === 'chat:react').map(([, payload]) => payload);
+  expect(reactRequests).toEqual(Array(2).fill({ id: '11', emoji: 'fire', on: true }));
   const messages = [{ ...before, reactions: { fire: 1, like: 9 }, myReactions: ['fire'] }];
-  await answer('chat:join', { ok: true, messages });
-  await pass(10_000);
+  await respond('chat:join', { ok: true, messages });
+  await advanceTime(10_000);
   expect(reactions()).toEqual({ counts: { fire: 1, like: 9 }, mine: ['fire'] });
 });
 
 test('an edit that the server made before the line broke shows; one that changes nothing is none', async () => {
-  const { client, answer, shown } = await openJoined([
+  const { client, respond, getShownMessages } = await openJoined([
     message(11, 'you ****', 'u1'),
     message(12, 'hi', 'u1'),
   ]);
   for (const [id, text] of Object.entries({ 11: 'you fool', 12: 'ho' })) {
     const edited = client.edit(id, text);
-    await answer('chat:edit', { ok: true, unchanged: true });
+    await respond('chat:edit', { ok: true, unchanged: true });
     expect(await edited).toEqual({ ok: true });
   }
-  expect(shown()).toEqual(['you ****', 'ho']);
+  expect(getShownMessages()).toEqual(['you ****', 'ho']);
   expect(client.findMessage('11')).not.toHaveProperty('editedAt');
 });
 

@@ -30,65 +30,92 @@ export interface CommunityClientDeps extends ChatConnectionDeps {
 }
 
 /**
- * The page's one way into the community: chat, board, tickets and moderation over one connection. Each part says what
- * pages can do with it (`forPages`), and what it does with what the server tells (`events`).
+ * The client for the community: chat, board, support tickets and moderation share one connection. Each part
+ * has two groups of functions: `pageApi` for pages, and `events` for the server's messages.
  */
 export function createCommunityClient(deps: CommunityClientDeps) {
   const { storage } = deps;
   let account: string | null = null;
-  const kept = (isShut: boolean) => ({
+  const loadRestoredState = (isShut: boolean) => ({
     isShut,
     current: storage.read(CURRENT_CHANNEL_KEY),
     blocked: account === null ? [] : loadBlocked(deps, account),
   });
-  const core = createChatCore(deps, createInitialChatState(kept(false)));
+  const core = createChatCore(deps, createInitialChatState(loadRestoredState(false)));
   const { state } = core;
-  const line = createChatConnection(core, deps, {
-    isForeground: () => channel.isForeground(),
-    park: () => stop(),
-    left: () => channel.left(),
+  const connection = createChatConnection(core, deps, {
+    isForeground: () => currentChannel.isForeground(),
+    suspend: () => stop(),
+    onChannelsLeft: () => currentChannel.onChannelsLeft(),
     events: () => ({
-      'chat:hello': (raw) => greet(parseChatHello(raw)),
+      'chat:hello': (raw) => handleHello(parseChatHello(raw)),
       'chat:banned': (raw) => applyBan(parseBanTerms(raw)),
       'chat:unbanned': () => applyBan(null),
       'chat:features'(raw) {
         if (state.get().proto >= 2) state.change({ features: parseChatFeatures(raw) });
       },
-      ...news.events,
-      ...changes.events,
-      ...name.events,
-      ...marks.events,
+      ...incomingMessages.events,
+      ...editsAndReactions.events,
+      ...nameChoice.events,
+      ...unreadMarks.events,
       ...typing.events,
       ...presence.events,
       ...moderation.events,
       ...board.events,
     }),
   });
-  const book = createChannelMessages(core);
+  const channelMessages = createChannelMessages(core);
   const applyBan = createApplyBan(core);
-  const name = createNameChoice(core, { line, applyBan });
-  const marks = createUnreadMarks(core, line);
+  const nameChoice = createNameChoice(core, { connection, applyBan });
+  const unreadMarks = createUnreadMarks(core, connection);
   const presence = createChatPresence(core);
-  const typing = createChatTyping(core, line, () =>
-    channel.isForeground() && state.get().proto >= 2 && !sending.sendGate() ? channel.joined() : null,
+  const typing = createChatTyping(core, connection, () =>
+    currentChannel.isForeground() && state.get().proto >= 2 && !sending.sendGate()
+      ? currentChannel.joined()
+      : null,
   );
-  const sending = createChatSending(core, { line, book, marks, typing, needsName: name.needsName, applyBan });
-  const changes = createEditsAndReactions(core, { line, book, coolDown: sending.coolDown, applyBan });
-  const news = createIncomingMessages(core, { book, marks, typing, sending });
-  const channel = createCurrentChannel(core, { line, book, marks, sending, park: () => stop() });
-  const cards = createGameCards(core, line);
-  const board = createBoardConnection(line);
+  const sending = createChatSending(core, {
+    connection,
+    channelMessages,
+    unreadMarks,
+    typing,
+    needsName: nameChoice.needsName,
+    applyBan,
+  });
+  const editsAndReactions = createEditsAndReactions(core, {
+    connection,
+    channelMessages,
+    startCooldown: sending.startCooldown,
+    applyBan,
+  });
+  const incomingMessages = createIncomingMessages(core, {
+    channelMessages,
+    unreadMarks,
+    typing,
+    sending,
+  });
+  const currentChannel = createCurrentChannel(core, {
+    connection,
+    channelMessages,
+    unreadMarks,
+    sending,
+    suspend: () => stop(),
+  });
+  const cards = createGameCards(core, connection);
+  const board = createBoardConnection(connection);
   const moderation = createChatModeration(core, {
-    line,
-    removeMessage: news.removeMessage,
+    connection,
+    removeMessage: incomingMessages.removeMessage,
     account: () => account,
-    recompute: marks.recompute,
+    recomputeUnread: unreadMarks.recompute,
   });
 
-  const greet = (hello: ChatHello) => {
-    const before = state.get();
-    const isOther = before.me !== null && hello.me !== null && before.me.id !== hello.me.id;
-    line.settle(isOther);
+  /** Called when the server has accepted a connection. */
+  const handleHello = (hello: ChatHello) => {
+    const previousState = state.get();
+    const isOtherAccount =
+      previousState.me !== null && hello.me !== null && previousState.me.id !== hello.me.id;
+    connection.handleHello(isOtherAccount);
     if (hello.me) setAccount(hello.me.id);
     const channels = hello.channels.length > 0 ? hello.channels : DEFAULT_CHANNELS;
     const joinable = channels.filter(isJoinableChannel);
@@ -108,7 +135,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       current: current?.id ?? null,
       proto: hello.proto,
       features: hello.features,
-      ...(isOther && {
+      ...(isOtherAccount && {
         views: {},
         presence: {},
         people: {},
@@ -118,35 +145,35 @@ export function createCommunityClient(deps: CommunityClientDeps) {
         reportsOpen: null,
       }),
     });
-    if (isOther) sending.forget();
-    if (before.me?.id !== hello.me?.id) sending.bringBack();
+    if (isOtherAccount) sending.forgetReconciled();
+    if (previousState.me?.id !== hello.me?.id) sending.restoreUnsent();
     applyBan(hello.ban);
-    if (hello.proto >= 2) marks.seed(hello.last);
-    if (channel.isForeground()) {
-      if (current) void channel.join(current.id);
+    if (hello.proto >= 2) unreadMarks.addMissingMarks(hello.last);
+    if (currentChannel.isForeground()) {
+      if (current) void currentChannel.join(current.id);
     } else if (hello.proto < 2) {
       return stop();
     }
-    if (hello.proto >= 2) void marks.fetchUnread();
-    marks.recompute();
+    if (hello.proto >= 2) void unreadMarks.fetchUnread();
+    unreadMarks.recompute();
   };
 
   const setAccount = (userId: string) => {
     if (userId === '' || userId === account) return;
     account = userId;
     state.change({ blocked: loadBlocked(deps, userId), isShut: false });
-    marks.setAccount(userId);
+    unreadMarks.setAccount(userId);
   };
 
   function stop() {
-    line.stop();
-    channel.stop();
+    connection.stop();
+    currentChannel.stop();
     applyBan(null);
-    marks.stop();
+    unreadMarks.stop();
     typing.stop();
     sending.stop();
     cards.stop();
-    state.set(createInitialChatState(kept(state.get().isShut)));
+    state.set(createInitialChatState(loadRestoredState(state.get().isShut)));
   }
 
   return {
@@ -155,24 +182,23 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     subscribe: (listener: (state: ChatState) => void) => state.subscribe(listener),
     setAccount,
     stop,
-    isRunning: line.isRunning,
-    start: line.start,
-    retryNow: line.retryNow,
-    nudge: line.nudge,
-    reclaimConnection: line.reclaimConnection,
-    refreshAuth: line.refreshAuth,
-    findMessage: book.find,
-    /** Somebody reads further up: the list's top stays. */
-    setReadingAbove: book.setReadingAbove,
-    ...channel.forPages,
-    ...marks.forPages,
-    ...typing.forPages,
-    ...name.forPages,
-    ...sending.forPages,
-    ...changes.forPages,
-    ...cards.forPages,
-    ...board.forPages,
-    ...moderation.forPages,
+    isRunning: connection.isRunning,
+    start: connection.start,
+    retryNow: connection.retryNow,
+    nudge: connection.nudge,
+    reclaimConnection: connection.reclaimConnection,
+    refreshAuth: connection.refreshAuth,
+    findMessage: channelMessages.find,
+    setReadingAbove: channelMessages.setReadingAbove,
+    ...currentChannel.pageApi,
+    ...unreadMarks.pageApi,
+    ...typing.pageApi,
+    ...nameChoice.pageApi,
+    ...sending.pageApi,
+    ...editsAndReactions.pageApi,
+    ...cards.pageApi,
+    ...board.pageApi,
+    ...moderation.pageApi,
   };
 }
 export type CommunityClient = ReturnType<typeof createCommunityClient>;

@@ -1,20 +1,21 @@
 import type { ChatCore } from './chatState.ts';
 import type { BanTerms } from './chatProtocol.ts';
 
-/** Timers know no longer wait. */
-const LONGEST_WAIT_MS = 2_147_000_000;
+/** The longest delay that `setTimeout` supports. */
+const MAX_TIMER_MS = 2_147_000_000;
 
+/** Sets or removes the streamer's ban. */
 export type ApplyBan = (ban: BanTerms | null) => void;
 
-/** The streamer's own ban; one with an end lifts itself. */
+/** Returns a function that applies the streamer's ban. When a ban's time is over, it is removed. */
 export function createApplyBan({ state, clock }: ChatCore): ApplyBan {
-  let stopWaiting = () => {};
+  let cancelExpiry = () => {};
   return (ban) => {
-    stopWaiting();
-    const left = ban?.until ? Date.parse(ban.until) - clock.now() : Infinity;
-    const isOver = ban !== null && !(left > 0);
+    cancelExpiry();
+    const remainingMs = ban?.until ? Date.parse(ban.until) - clock.now() : Infinity;
+    const isOver = ban !== null && !(remainingMs > 0);
     if (ban?.until && !isOver) {
-      stopWaiting = clock.after(Math.min(left, LONGEST_WAIT_MS), () => state.change({ ban: null }));
+      cancelExpiry = clock.after(Math.min(remainingMs, MAX_TIMER_MS), () => state.change({ ban: null }));
     }
     state.change({ ban: isOver ? null : ban });
   };

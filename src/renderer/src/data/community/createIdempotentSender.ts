@@ -3,26 +3,28 @@ import type { CommunityClient } from './communityClient.ts';
 
 export type RequestFailure = Extract<RequestResult, { ok: false }>;
 
+/** A new id for a request, e.g. "mfx2k1a7-4kq0zb". */
 export const newRequestNonce = (): string =>
   `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 8).padEnd(6, '0')}`;
 
 /**
- * For what must not be posted twice: the same request sent again after a failure carries the same nonce. Another text
- * is another request.
+ * Sends requests that must not be executed twice, such as a new post. If the streamer sends the same text
+ * again after a failure, the request has the same nonce. The server then recognises that it has already
+ * created the post. `readCreated` reads the created entry from the response.
  */
 export function createIdempotentSender({ boardCall }: Pick<CommunityClient, 'boardCall'>) {
-  let last: { request: string; nonce: string } | null = null;
-  return async function send<Taken>(
+  let lastRequest: { request: string; nonce: string } | null = null;
+  return async function send<Created>(
     name: string,
     payload: object,
-    read: (answer: Record<string, unknown>) => Taken | null,
-  ): Promise<{ taken: Taken } | RequestFailure> {
+    readCreated: (response: Record<string, unknown>) => Created | null,
+  ): Promise<{ created: Created } | RequestFailure> {
     const request = JSON.stringify([name, payload]);
-    if (last?.request !== request) last = { request, nonce: newRequestNonce() };
-    const answer = await boardCall(name, { ...payload, nonce: last.nonce });
-    const taken = answer.ok ? read(answer) : null;
-    if (taken === null) return answer.ok ? { ok: false, code: 'generic' } : toRequestFailure(answer);
-    last = null;
-    return { taken };
+    if (lastRequest?.request !== request) lastRequest = { request, nonce: newRequestNonce() };
+    const response = await boardCall(name, { ...payload, nonce: lastRequest.nonce });
+    const created = response.ok ? readCreated(response) : null;
+    if (created === null) return response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response);
+    lastRequest = null;
+    return { created };
   };
 }

@@ -1,21 +1,24 @@
 type Change<Value> = (value: Value) => Value;
 
 /**
- * Questions to a service that also tells what changes by itself: only the newest question's answer counts, and what
- * was told while it was on its way is applied to it.
+ * Loads data that the server also changes by events, such as a list of posts. Solves two problems:
+ * - If a newer request is started, the response to the older one is ignored.
+ * - Changes that arrive while a request is running may be missing in its response. `replay` applies them to
+ *   the loaded data.
  */
 export function createLatestRequest<Value>() {
-  let open: Change<Value>[] | null = null;
+  let recordedChanges: Change<Value>[] | null = null;
   return {
-    /** Null once another question has taken its place. */
-    async ask<Answer>(question: Promise<Answer>): Promise<{ answer: Answer; catchUp: Change<Value> } | null> {
-      const changes: Change<Value>[] = (open = []);
-      const answer = await question;
-      if (open !== changes) return null;
-      open = null;
-      return { answer, catchUp: (value) => changes.reduce((now, change) => change(now), value) };
+    /** Returns null if a newer request has been started or this one was cancelled. */
+    async run<Reply>(request: Promise<Reply>): Promise<{ response: Reply; replay: Change<Value> } | null> {
+      const changes: Change<Value>[] = (recordedChanges = []);
+      const response = await request;
+      if (recordedChanges !== changes) return null;
+      recordedChanges = null;
+      return { response, replay: (value) => changes.reduce((changed, change) => change(changed), value) };
     },
-    note: (change: Change<Value>) => void open?.push(change),
-    drop: () => void (open = null),
+    /** To be called for each change to the data. */
+    recordChange: (change: Change<Value>) => void recordedChanges?.push(change),
+    cancel: () => void (recordedChanges = null),
   };
 }

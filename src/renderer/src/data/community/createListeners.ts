@@ -1,11 +1,11 @@
-/** Whoever wants to hear of something. One that fails keeps no other from hearing it. */
+/** A list of event listeners. If one of them throws an error, the others are still called. */
 export function createListeners<Args extends unknown[]>() {
   const listeners = new Set<(...args: Args) => void>();
   return {
     add(listener: (...args: Args) => void) {
-      const own = (...args: Args) => listener(...args);
-      listeners.add(own);
-      return () => void listeners.delete(own);
+      const subscription = (...args: Args) => listener(...args);
+      listeners.add(subscription);
+      return () => void listeners.delete(subscription);
     },
     notify(...args: Args) {
       for (const listener of listeners) {

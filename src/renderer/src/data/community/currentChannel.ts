@@ -12,68 +12,80 @@ import { type AckResult, parseChatMessages } from './chatProtocol.ts';
 import type { UnreadMarks } from './unreadMarks.ts';
 
 export const CURRENT_CHANNEL_KEY = 'zl-community-channel';
-const LONGEST_JOIN_WAIT_MS = 60_000;
+const MAX_JOIN_WAIT_MS = 60_000;
 
 /**
- * The channel that shows: the server has this connection in it while somebody looks, and sends its messages. `park`:
- * the server can't do without one, so nobody looking ends the connection.
+ * The selected channel. While a page shows the community, the connection joins this channel and receives its
+ * messages. `suspend` stops the client: servers before protocol version 2 need a joined channel, so without a
+ * page there is nothing to connect for.
  */
 export function createCurrentChannel(
   { state, clock, storage, view, setView, isOnline }: ChatCore,
   {
-    line,
-    book,
-    marks,
+    connection,
+    channelMessages,
+    unreadMarks,
     sending,
-    park,
-  }: { line: ChatConnection; book: ChannelMessages; marks: UnreadMarks; sending: ChatSending; park(): void },
+    suspend,
+  }: {
+    connection: ChatConnection;
+    channelMessages: ChannelMessages;
+    unreadMarks: UnreadMarks;
+    sending: ChatSending;
+    suspend(): void;
+  },
 ) {
   let isForeground = true;
-  /** The one that the server has this connection in. */
+  /** The channel that the connection has joined. */
   let joined: string | null = null;
+  /** The number of the last attempt to join. Responses to older attempts are ignored. */
   let joinSeq = 0;
   let jumpSeq = 0;
   let stopJoinRetry = () => {};
 
   const join = async (channel: string): Promise<void> => {
     stopJoinRetry();
-    const own = ++joinSeq;
-    const watch = book.watch(channel);
+    const ownSeq = ++joinSeq;
+    const recording = channelMessages.recordChanges(channel);
     setView(channel, { joining: true });
-    const answer = await line.request('chat:join', { channel });
-    watch.end();
-    const isStale = own !== joinSeq || state.get().current !== channel || !isForeground;
-    if (answer.ok && !isForeground && state.get().proto >= 2) line.emitQuiet('chat:leave', {});
+    const response = await connection.request('chat:join', { channel });
+    recording.stop();
+    const isStale = ownSeq !== joinSeq || state.get().current !== channel || !isForeground;
+    if (response.ok && !isForeground && state.get().proto >= 2) connection.emitQuiet('chat:leave', {});
     if (isStale) return setView(channel, { joining: false });
-    if (!answer.ok) return failToJoin(channel, answer);
+    if (!response.ok) return handleJoinFailure(channel, response);
     joined = channel;
-    const page = parseChatMessages(answer.messages).filter((message) => message.channel === channel);
-    const before = view(channel);
-    const hasMore = typeof answer.hasMore === 'boolean' ? answer.hasMore : isFullPage(answer.messages);
-    // What has arrived since the question isn't in the answer, and must not look like a gap.
+    const page = parseChatMessages(response.messages).filter((message) => message.channel === channel);
+    const previousView = view(channel);
+    const hasMore = typeof response.hasMore === 'boolean' ? response.hasMore : isFullPage(response.messages);
+    // If the view isn't loaded, it contains only messages that have arrived since the request. Leave them out
+    // here: they would look like old messages with a gap behind them. `replay` adds them again.
     const merged = mergeJoinPage(
-      before.loaded ? before : { ...before, messages: before.messages.filter(({ local }) => local) },
+      previousView.loaded
+        ? previousView
+        : { ...previousView, messages: previousView.messages.filter(({ local }) => local) },
       page,
       hasMore,
     );
-    const messages = orderMessages(watch.catchUp(merged.messages));
+    const messages = orderMessages(recording.replay(merged.messages));
     setView(channel, {
-      messages: sending.absorbLanded(before.messages, messages, page),
+      messages: sending.removeDelivered(previousView.messages, messages, page),
       hasMore: merged.hasMore,
       loaded: true,
       joining: false,
       error: null,
     });
-    sending.keepUnsent();
-    if (marks.isViewing(channel)) marks.markRead(channel);
+    sending.storeLocalMessages();
+    if (unreadMarks.isViewing(channel)) unreadMarks.markRead(channel);
   };
-  const failToJoin = (channel: string, answer: AckResult) => {
-    const { code = 'unavailable', retryAfterMs } = answer;
+  const handleJoinFailure = (channel: string, response: AckResult) => {
+    const { code = 'unavailable', retryAfterMs } = response;
     setView(channel, { joining: false, error: code });
-    // The next hello joins again.
-    if (code === 'offline' || !line.isRunning()) return;
-    const wish = typeof retryAfterMs === 'number' && retryAfterMs > 0 ? retryAfterMs : line.nextDelay();
-    stopJoinRetry = clock.after(Math.min(LONGEST_JOIN_WAIT_MS, wish), () => {
+    // Every new connection joins the channel by itself.
+    if (code === 'offline' || !connection.isRunning()) return;
+    const retryMs =
+      typeof retryAfterMs === 'number' && retryAfterMs > 0 ? retryAfterMs : connection.getNextDelay();
+    stopJoinRetry = clock.after(Math.min(MAX_JOIN_WAIT_MS, retryMs), () => {
       if (isOnline() && isForeground && state.get().current === channel) void join(channel);
     });
   };
@@ -83,9 +95,9 @@ export function createCurrentChannel(
     storage.write(CURRENT_CHANNEL_KEY, id);
     const { current } = state.get();
     const { error, joining, loaded } = view(id);
-    const isSettled =
+    const isAlreadyShown =
       error === null && (joining || (loaded && (joined === id || !isForeground || !isOnline())));
-    if (current === id && isSettled) return;
+    if (current === id && isAlreadyShown) return;
     if (current !== id) {
       const { presence, people, typing } = state.get();
       state.change({
@@ -101,10 +113,10 @@ export function createCurrentChannel(
   return {
     join,
     joined: () => joined,
-    left: () => void (joined = null),
+    onChannelsLeft: () => void (joined = null),
     isForeground: () => isForeground,
     stop: () => stopJoinRetry(),
-    forPages: {
+    pageApi: {
       isForeground: () => isForeground,
       setForeground(on: boolean) {
         if (on === isForeground) return;
@@ -114,12 +126,12 @@ export function createCurrentChannel(
           if (isOnline() && current !== null) void join(current);
           return;
         }
-        marks.setViewing(null);
-        if (!line.isRunning()) return;
-        if (proto < 2) return park();
-        const isIn = joined !== null || (current !== null && view(current).joining);
-        if (isIn && isOnline()) {
-          line.emitQuiet('chat:leave', {});
+        unreadMarks.setViewing(null);
+        if (!connection.isRunning()) return;
+        if (proto < 2) return suspend();
+        const isInChannel = joined !== null || (current !== null && view(current).joining);
+        if (isInChannel && isOnline()) {
+          connection.emitQuiet('chat:leave', {});
           joined = null;
           state.change({ presence: {}, people: {}, typing: {} });
         }
@@ -138,20 +150,21 @@ export function createCurrentChannel(
         const { loaded, hasMore, loadingOlder, messages } = view(channel);
         const [oldest] = getConfirmedMessages(messages);
         if (!loaded || !hasMore || loadingOlder || !oldest) return;
-        const watch = book.watch(channel);
+        const recording = channelMessages.recordChanges(channel);
         setView(channel, { loadingOlder: true, olderError: null });
-        const answer = await line.request('chat:history', { channel, before: oldest.id });
-        watch.end();
-        if (!answer.ok)
-          return setView(channel, { loadingOlder: false, olderError: answer.code ?? 'unavailable' });
-        const page = parseChatMessages(answer.messages).filter((message) => message.channel === channel);
-        const now = view(channel).messages;
-        const known = new Set(now.map(({ id }) => id));
-        const older = watch.catchUp(page).filter(({ id }) => !known.has(id));
+        const response = await connection.request('chat:history', { channel, before: oldest.id });
+        recording.stop();
+        if (!response.ok)
+          return setView(channel, { loadingOlder: false, olderError: response.code ?? 'unavailable' });
+        const page = parseChatMessages(response.messages).filter((message) => message.channel === channel);
+        const currentMessages = view(channel).messages;
+        const knownIds = new Set(currentMessages.map(({ id }) => id));
+        const olderMessages = recording.replay(page).filter(({ id }) => !knownIds.has(id));
         setView(channel, {
-          messages: orderMessages([...older, ...now]),
-          // A page that brings nothing new would be asked for again and again.
-          hasMore: isFullPage(answer.messages) && older.length > 0,
+          messages: orderMessages([...olderMessages, ...currentMessages]),
+          // If the page contained no new message, don't request more: the same page would be loaded again and
+          // again.
+          hasMore: isFullPage(response.messages) && olderMessages.length > 0,
           loadingOlder: false,
         });
       },

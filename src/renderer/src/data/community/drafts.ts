@@ -5,25 +5,25 @@ import { readStoredText, writeStoredText } from '../storedText.ts';
 const drafts = createStore<Readonly<Record<string, string>>>({});
 
 /**
- * What a streamer has begun to write is there until it is sent, also when they look elsewhere meanwhile, or start the
- * launcher again because of what they are about to report.
+ * Keeps a text that the streamer is writing until it has been sent, even if the page is closed or the
+ * launcher restarts. `removeSent` removes the sent text from the draft.
  */
 export function useDraft(
   name: string,
-): readonly [text: string, write: (text: string) => void, takeOut: (sent: string) => void] {
+): readonly [text: string, write: (text: string) => void, removeSent: (sent: string) => void] {
   const key = `zl-community-draft:${useStreamer().userId}/${name}`;
-  const read = (all = drafts.get()) => all[key] ?? readStoredText(key) ?? '';
-  const write = (text: string) => {
+  const readDraft = (allDrafts = drafts.get()) => allDrafts[key] ?? readStoredText(key) ?? '';
+  const writeDraft = (text: string) => {
     drafts.change({ [key]: text });
     writeStoredText(key, text || null);
   };
   return [
-    useStore(drafts, read),
-    write,
+    useStore(drafts, readDraft),
+    writeDraft,
     (sent) => {
-      // They may have written on while it was on its way.
-      const text = read();
-      write(text.startsWith(sent) ? text.slice(sent.length).trimStart() : text);
+      // The streamer may have written more while the text was being sent. Keep that part.
+      const text = readDraft();
+      writeDraft(text.startsWith(sent) ? text.slice(sent.length).trimStart() : text);
     },
   ];
 }

@@ -16,29 +16,39 @@ import {
 } from './chatProtocol.ts';
 import type { ApplyBan } from './createApplyBan.ts';
 
+/** How long a message can be edited, in ms. */
 const EDITABLE_MS = 900_000;
 
-/** What can still be done to messages that have arrived: new words for an own one, reactions to any. */
+/** Lets the streamer edit their own messages and react to all messages. */
 export function createEditsAndReactions(
   { clock, isOnline, isMe, hasFeature }: ChatCore,
   {
-    line,
-    book,
-    coolDown,
+    connection,
+    channelMessages,
+    startCooldown,
     applyBan,
-  }: { line: ChatConnection; book: ChannelMessages; coolDown(ms: number): void; applyBan: ApplyBan },
+  }: {
+    connection: ChatConnection;
+    channelMessages: ChannelMessages;
+    startCooldown(ms: number): void;
+    applyBan: ApplyBan;
+  },
 ) {
-  const now = () => new Date(clock.now()).toISOString();
+  const getIsoTime = () => new Date(clock.now()).toISOString();
+  /** Updates a message with the reactions that the server has sent. */
   const applyReactions = (id: string, counts: unknown, mine: unknown) => {
-    const heard = {
+    const confirmed = {
       reactions: parseReactionCounts(counts),
       ...(Array.isArray(mine) && { myReactions: parseMyReactions(mine) }),
     };
-    book.patch(id, ({ told }) => ({ ...heard, told: told && { ...told, ...heard } }));
+    channelMessages.patch(id, ({ confirmedReactions }) => ({
+      ...confirmed,
+      confirmedReactions: confirmedReactions && { ...confirmedReactions, ...confirmed },
+    }));
   };
 
   return {
-    forPages: {
+    pageApi: {
       canReact: () => hasFeature('reactions') && isOnline(),
       canEdit: ({ userId, at, local }: ChatMessage) =>
         !local && isMe(userId) && hasFeature('edit') && clock.now() - Date.parse(at) < EDITABLE_MS,
@@ -48,49 +58,61 @@ export function createEditsAndReactions(
         const text = cleanChatText(raw);
         if (text === '') return { ok: false, code: 'empty' };
         if (codePointLength(text) > CHAT_MAX_CHARS) return { ok: false, code: 'too-long' };
-        const answer = await line.request('chat:edit', { id, text });
-        if (answer.ok) {
-          // Asked once more after a cut, the server may have changed it the first time.
-          if (answer.unchanged !== true || !sameMaskedText(text, book.find(id)?.body ?? ''))
-            book.edit(id, clipField(answer.text, 1000) || text, isoTimeOr(answer.editedAt, now()));
+        const response = await connection.request('chat:edit', { id, text });
+        if (response.ok) {
+          // `unchanged`: the message already had this text. After a lost connection, the request may have
+          // been sent twice, and the first one has changed the message. In that case the message shown here
+          // still has the old text.
+          if (response.unchanged !== true || !sameMaskedText(text, channelMessages.find(id)?.body ?? ''))
+            channelMessages.edit(
+              id,
+              clipField(response.text, 1000) || text,
+              isoTimeOr(response.editedAt, getIsoTime()),
+            );
           return { ok: true };
         }
-        const failed = toRequestFailure(answer);
-        const { retryAfterMs = 0 } = failed;
-        if (failed.code === 'rate' && retryAfterMs > 0) coolDown(retryAfterMs);
-        if (failed.code === 'banned') applyBan(parseBanTerms(answer));
-        return failed;
+        const requestFailure = toRequestFailure(response);
+        const { retryAfterMs = 0 } = requestFailure;
+        if (requestFailure.code === 'rate' && retryAfterMs > 0) startCooldown(retryAfterMs);
+        if (requestFailure.code === 'banned') applyBan(parseBanTerms(response));
+        return requestFailure;
       },
       async react(id: string, key: ReactionKey): Promise<RequestResult> {
         if (!Object.hasOwn(CHAT_REACTIONS, key) || !hasFeature('reactions') || !isOnline()) {
           return { ok: false, code: 'unsupported' };
         }
-        const message = book.find(id);
+        const message = channelMessages.find(id);
         if (!message) return { ok: false, code: 'not-found' };
         const isOn = !message.myReactions?.includes(key);
-        book.patch(id, ({ reactions, myReactions, told = { reactions, myReactions } }) => ({
-          reactions: parseReactionCounts({ ...reactions, [key]: (reactions?.[key] ?? 0) + (isOn ? 1 : -1) }),
-          myReactions: parseMyReactions([
-            ...(myReactions ?? []).filter((own) => own !== key),
-            ...(isOn ? [key] : []),
-          ]),
-          told,
-        }));
-        const answer = await line.request('chat:react', { id, emoji: key, on: isOn });
-        if (answer.ok) {
-          applyReactions(id, answer.counts, answer.mine);
+        channelMessages.patch(
+          id,
+          ({ reactions, myReactions, confirmedReactions = { reactions, myReactions } }) => ({
+            reactions: parseReactionCounts({
+              ...reactions,
+              [key]: (reactions?.[key] ?? 0) + (isOn ? 1 : -1),
+            }),
+            myReactions: parseMyReactions([
+              ...(myReactions ?? []).filter((reaction) => reaction !== key),
+              ...(isOn ? [key] : []),
+            ]),
+            confirmedReactions,
+          }),
+        );
+        const response = await connection.request('chat:react', { id, emoji: key, on: isOn });
+        if (response.ok) {
+          applyReactions(id, response.counts, response.mine);
           return { ok: true };
         }
-        book.patch(id, ({ told = {} }) => told);
-        if (answer.code === 'banned') applyBan(parseBanTerms(answer));
-        return toRequestFailure(answer);
+        channelMessages.patch(id, ({ confirmedReactions = {} }) => confirmedReactions);
+        if (response.code === 'banned') applyBan(parseBanTerms(response));
+        return toRequestFailure(response);
       },
     },
     events: {
       'chat:edited'(raw: unknown) {
         const { id: rawId, text: rawText, editedAt } = fieldsOf(raw);
         const [id, text] = [clipField(rawId, 100), clipField(rawText, 1000)];
-        if (id && text) book.edit(id, text, isoTimeOr(editedAt, now()));
+        if (id && text) channelMessages.edit(id, text, isoTimeOr(editedAt, getIsoTime()));
       },
       'chat:reactions'(raw: unknown) {
         const { id, counts, mine } = fieldsOf(raw);

@@ -3,27 +3,32 @@ import { isGameCardId } from './chatSegments.ts';
 import type { ChatCore } from './chatState.ts';
 import { parseGameCard } from './chatProtocol.ts';
 
+/** How long to wait before requesting a missing card again, in ms. `gone`: the game no longer exists. */
 const RETRY_MS = { gone: 600_000, other: 60_000 };
 
-/** The cards of games that somebody has linked. */
-export function createGameCards({ state, clock, isOnline }: ChatCore, line: Pick<ChatConnection, 'request'>) {
+/** Loads previews of the Playground games whose links are in messages. */
+export function createGameCards(
+  { state, clock, isOnline }: ChatCore,
+  connection: Pick<ChatConnection, 'request'>,
+) {
   const retryAt = new Map<string, number>();
   return {
     stop: () => retryAt.clear(),
-    forPages: {
+    pageApi: {
       async requestCard(id: string): Promise<void> {
         const { proto, cards } = state.get();
-        const known = cards[id];
+        const knownCard = cards[id];
         if (!isGameCardId(id) || proto < 2 || !isOnline()) return;
-        if (known !== undefined && !(known === 'missing' && (retryAt.get(id) ?? 0) <= clock.now())) return;
+        if (knownCard !== undefined && !(knownCard === 'missing' && (retryAt.get(id) ?? 0) <= clock.now()))
+          return;
         state.change({ cards: { ...cards, [id]: 'loading' } });
-        const answer = await line.request('chat:gameCard', { id });
-        if (!answer.ok) {
-          const isGone = answer.code === 'not-found' || answer.code === 'invalid';
+        const response = await connection.request('chat:gameCard', { id });
+        if (!response.ok) {
+          const isGone = response.code === 'not-found' || response.code === 'invalid';
           retryAt.set(id, clock.now() + (isGone ? RETRY_MS.gone : RETRY_MS.other));
         }
         state.change({
-          cards: { ...state.get().cards, [id]: answer.ok ? parseGameCard(id, answer) : 'missing' },
+          cards: { ...state.get().cards, [id]: response.ok ? parseGameCard(id, response) : 'missing' },
         });
       },
     },

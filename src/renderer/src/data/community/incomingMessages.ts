@@ -6,20 +6,20 @@ import type { ChatTyping } from './chatTyping.ts';
 import { clipField, parseChatMessage } from './chatProtocol.ts';
 import type { UnreadMarks } from './unreadMarks.ts';
 
-/** Messages that come and go: whoever keeps something of them hears it here. */
+/** Handles new and deleted messages, and informs all parts of the client that need to know. */
 export function createIncomingMessages(
   { state, view }: ChatCore,
   {
-    book,
-    marks,
+    channelMessages,
+    unreadMarks,
     typing,
     sending,
-  }: { book: ChannelMessages; marks: UnreadMarks; typing: ChatTyping; sending: ChatSending },
+  }: { channelMessages: ChannelMessages; unreadMarks: UnreadMarks; typing: ChatTyping; sending: ChatSending },
 ) {
   const removeMessage = (id: string) => {
     if (id === '') return;
-    book.remove(id);
-    marks.forget(id);
+    channelMessages.remove(id);
+    unreadMarks.forget(id);
     const { reports } = state.get();
     if (reports?.some(({ message }) => message.id === id)) {
       state.change({ reports: reports.filter(({ message }) => message.id !== id) });
@@ -32,11 +32,11 @@ export function createIncomingMessages(
       'chat:message'(raw: unknown) {
         const message = parseChatMessage(raw);
         if (!message) return;
-        typing.drop(message.channel, message.userId);
-        marks.noteArrival(message.channel, message.id, message.userId);
-        sending.takeOwnCopy(message);
-        // Also for a channel whose first page is still on its way.
-        if (view(message.channel).loaded || view(message.channel).joining) book.add(message);
+        typing.removeTypingUser(message.channel, message.userId);
+        unreadMarks.noteArrival(message.channel, message.id, message.userId);
+        sending.replaceWithServerCopy(message);
+        // Also add the message if the channel is still being joined: the response may not contain it.
+        if (view(message.channel).loaded || view(message.channel).joining) channelMessages.add(message);
       },
       'chat:deleted': (raw: unknown) => removeMessage(clipField(fieldsOf(raw).id, 100)),
     },

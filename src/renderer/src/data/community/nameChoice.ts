@@ -6,17 +6,18 @@ import type { ChatCore } from './chatState.ts';
 import { clipField, parseBanTerms } from './chatProtocol.ts';
 import type { ApplyBan } from './createApplyBan.ts';
 
-/** The name that others see of the streamer. */
+/** Lets the streamer choose the name that others see in the community. */
 export function createNameChoice(
   { state, isOnline, hasFeature }: ChatCore,
-  { line, applyBan }: { line: ChatConnection; applyBan: ApplyBan },
+  { connection, applyBan }: { connection: ChatConnection; applyBan: ApplyBan },
 ) {
+  /** Whether the streamer must choose a name before writing. */
   const needsName = () => hasFeature('names') && state.get().me?.nameChosen === false;
   const canSetName = () => hasFeature('names') && isOnline();
 
   return {
     needsName,
-    forPages: {
+    pageApi: {
       needsName,
       canSetName,
       async setName(
@@ -25,21 +26,21 @@ export function createNameChoice(
         { ok: true; name: string } | { ok: false; code: string; until?: string; retryAfterMs?: number }
       > {
         if (!canSetName()) return { ok: false, code: 'unsupported' };
-        const wanted = normalizeChatName(raw);
-        if (!isValidChatName(wanted)) return { ok: false, code: 'invalid' };
-        const answer = await line.request('chat:setName', { name: wanted });
-        if (answer.ok) {
-          const name = clipField(answer.name, 80) || wanted;
+        const wantedName = normalizeChatName(raw);
+        if (!isValidChatName(wantedName)) return { ok: false, code: 'invalid' };
+        const response = await connection.request('chat:setName', { name: wantedName });
+        if (response.ok) {
+          const name = clipField(response.name, 80) || wantedName;
           const { me } = state.get();
           if (me) state.change({ me: { ...me, name, nameChosen: true } });
           return { ok: true, name };
         }
-        if (answer.code === 'banned') applyBan(parseBanTerms(answer));
-        const { code, retryAfterMs } = toRequestFailure(answer);
+        if (response.code === 'banned') applyBan(parseBanTerms(response));
+        const { code, retryAfterMs } = toRequestFailure(response);
         return {
           ok: false,
           code,
-          ...(code === 'cooldown' && typeof answer.until === 'string' && { until: answer.until }),
+          ...(code === 'cooldown' && typeof response.until === 'string' && { until: response.until }),
           ...(retryAfterMs !== undefined && { retryAfterMs }),
         };
       },

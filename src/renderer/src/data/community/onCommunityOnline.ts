@@ -2,21 +2,22 @@ import type { ChatState } from './chatState.ts';
 import type { CommunityClient } from './communityClient.ts';
 
 /**
- * Runs now, if the community is connected and `isMeant`, and each time that it is so again. The answer ends it.
+ * Calls `callback` each time that the community is connected and `condition` is met. Calls it at once if that
+ * is already so. Returns a function that ends this.
  */
 export function onCommunityOnline(
   { getState, subscribe }: Pick<CommunityClient, 'getState' | 'subscribe'>,
-  run: () => void,
-  isMeant: (state: ChatState) => boolean = () => true,
+  callback: () => void,
+  condition: (state: ChatState) => boolean = () => true,
 ): () => void {
   let wasOnline = false;
-  const follow = () => {
+  const handleState = () => {
     const state = getState();
-    const isOnline = state.conn === 'online' && isMeant(state);
-    const isNews = isOnline && !wasOnline;
+    const isOnline = state.conn === 'online' && condition(state);
+    const hasJustConnected = isOnline && !wasOnline;
     wasOnline = isOnline;
-    if (isNews) run();
+    if (hasJustConnected) callback();
   };
-  follow();
-  return subscribe(follow);
+  handleState();
+  return subscribe(handleState);
 }

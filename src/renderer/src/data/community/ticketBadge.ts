@@ -4,12 +4,15 @@ import type { CommunityClient } from './communityClient.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 import { normalizeTickets, parseSupportTicket } from './tickets.ts';
 
-/** The number of tickets with news, and for staff of those that wait for an answer. */
+/**
+ * Returns a store with the number on the badge of the support tickets: the streamer's tickets with new
+ * replies. For staff, it includes all tickets that wait for an answer.
+ */
 export function createTicketBadge(client: CommunityClient) {
-  let waiting = 0;
-  let unread = new Map<string, boolean>();
+  let waitingForStaff = 0;
+  let unreadById = new Map<string, boolean>();
   const count = createStore(0, () => {
-    const stops = [
+    const unsubscribers = [
       onCommunityOnline(
         client,
         () => void load(),
@@ -17,27 +20,29 @@ export function createTicketBadge(client: CommunityClient) {
       ),
       client.subscribe(recount),
       client.onBoardEvent((event, raw) => {
-        const told = fieldsOf(raw);
-        if (event === 'ticket:count' && typeof told.open === 'number') waiting = told.open;
-        const ticket = event === 'ticket:updated' ? parseSupportTicket(told.ticket) : null;
+        const fields = fieldsOf(raw);
+        if (event === 'ticket:count' && typeof fields.open === 'number') waitingForStaff = fields.open;
+        const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
         const isOwn = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;
-        if (ticket && isOwn) unread.set(ticket.id, ticket.unread);
+        if (ticket && isOwn) unreadById.set(ticket.id, ticket.unread);
         recount();
       }),
     ];
     return () => {
-      for (const stop of stops) stop();
+      for (const stop of unsubscribers) stop();
     };
   });
   function recount() {
     const { me, features } = client.getState();
-    const own = [...unread.values()].filter(Boolean).length;
-    count.set(features.tickets ? own + (me?.admin ? waiting : 0) : 0);
+    const ownUnreadCount = [...unreadById.values()].filter(Boolean).length;
+    count.set(features.tickets ? ownUnreadCount + (me?.admin ? waitingForStaff : 0) : 0);
   }
   async function load() {
-    const answer = await client.boardCall('ticket:list', {});
-    if (!answer.ok) return;
-    unread = new Map(normalizeTickets(answer.tickets).map(({ id, unread: isUnread }) => [id, isUnread]));
+    const response = await client.boardCall('ticket:list', {});
+    if (!response.ok) return;
+    unreadById = new Map(
+      normalizeTickets(response.tickets).map(({ id, unread: isUnread }) => [id, isUnread]),
+    );
     recount();
   }
   return count;

@@ -12,7 +12,7 @@ import { onCommunityOnline } from './onCommunityOnline.ts';
 
 export const ticketCategories = ['bug', 'account', 'billing', 'game', 'other'] as const;
 export type TicketCategory = (typeof ticketCategories)[number];
-/** Waits for the staff, waits for the user, done. */
+/** "open": waits for the staff. "answered": waits for the user. "closed": done. */
 export const ticketStatuses = ['open', 'answered', 'closed'] as const;
 export type TicketStatus = (typeof ticketStatuses)[number];
 export const ticketFilters = ['all', 'active', 'closed'] as const;
@@ -24,27 +24,29 @@ export interface SupportTicket {
   category: TicketCategory;
   status: TicketStatus;
   name: string;
-  /** In what the staff sees alone. */
+  /** The user who wrote the ticket. Only staff receive this field. */
   userId?: string;
-  /** What the user has sent along about their launcher. */
+  /** Information about the user's launcher, which they have sent with the ticket. */
   meta?: Record<string, unknown>;
   unread: boolean;
-  /** ISO, as `updatedAt`. */
+  /** An ISO time, like `updatedAt`. */
   at: string;
   updatedAt: string;
 }
 export interface TicketMessage {
   id: string;
   ticketId: string;
+  /** Whether the message was written by staff. */
   staff: boolean;
   name: string;
   body: string;
   at: string;
 }
+/** Information about the launcher, which users can add to a ticket. */
 export interface TicketDiagnostics {
   version?: string;
   platform?: string;
-  /** Ids of the installed ones. */
+  /** The ids of the installed games. */
   games: readonly string[];
 }
 
@@ -54,7 +56,7 @@ export function parseSupportTicket(raw: unknown): SupportTicket | null {
   return {
     id: raw.id,
     subject: clipText(raw.subject, 200),
-    category: ticketCategories.find((one) => one === category) ?? 'other',
+    category: ticketCategories.find((known) => known === category) ?? 'other',
     status: status === 'answered' || status === 'closed' ? status : 'open',
     name: clipText(raw.name, 60),
     ...(typeof userId === 'string' && { userId }),
@@ -81,51 +83,62 @@ export const normalizeTickets = (raw: unknown): SupportTicket[] =>
   listOf(raw).flatMap((entry) => parseSupportTicket(entry) ?? []);
 
 const updatedMs = ({ updatedAt }: SupportTicket) => Date.parse(updatedAt) || 0;
-export const byUpdatedDesc = (one: SupportTicket, other: SupportTicket) => updatedMs(other) - updatedMs(one);
+export const byUpdatedDesc = (first: SupportTicket, second: SupportTicket) =>
+  updatedMs(second) - updatedMs(first);
 
-const SENDS = 5;
-const RATE_WAIT_MS = { least: 1_000, usual: 5_200, most: 8_000 };
-const wait = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
+const MAX_ATTEMPTS = 5;
+/** How long to wait before trying again, in ms. `standard` is used if the server doesn't request a time. */
+const RETRY_WAIT_MS = { min: 1_000, standard: 5_200, max: 8_000 };
+const sleep = (ms: number) => new Promise<void>((done) => void setTimeout(done, ms));
 
-/** Marking many tickets done in a row is more than the service takes at once. */
+/**
+ * Changes a ticket's status. If the server refuses because there were too many requests, waits and tries
+ * again. That happens when staff close many tickets in a row.
+ */
 export async function setTicketStatusRetrying(
   { boardCall }: Pick<CommunityClient, 'boardCall'>,
   id: string,
   status: 'open' | 'closed',
-  pause = wait,
+  waitFor = sleep,
 ): Promise<AckResult> {
-  let answer: AckResult = { ok: false };
-  for (let sends = 0; sends < SENDS; sends++) {
-    answer = await boardCall('ticket:status', { id, status });
-    if (answer.ok || answer.code !== 'rate') break;
-    const wish = Number(answer.retryAfterMs) || RATE_WAIT_MS.usual;
-    await pause(Math.min(RATE_WAIT_MS.most, Math.max(RATE_WAIT_MS.least, wish)));
+  let response: AckResult = { ok: false };
+  for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt++) {
+    response = await boardCall('ticket:status', { id, status });
+    if (response.ok || response.code !== 'rate') break;
+    const requestedMs = Number(response.retryAfterMs) || RETRY_WAIT_MS.standard;
+    await waitFor(Math.min(RETRY_WAIT_MS.max, Math.max(RETRY_WAIT_MS.min, requestedMs)));
   }
-  return answer;
+  return response;
 }
 
-const QUIET_MS = 604_800_000;
+/** One week. */
+const STALE_AFTER_MS = 604_800_000;
 
 export interface TicketsState {
-  /** Whose tickets staff have chosen to see. */
+  /** Staff can choose between all tickets and their own. Null until they have chosen. */
   scope: 'all' | 'mine' | null;
   filter: TicketFilter;
-  /** Of the staff's tickets. */
+  /** Which tickets staff see. */
   tab: TicketStatus;
-  /** Each list is null until the service has answered. */
+  /** The streamer's own tickets. As the other lists, null until the server has responded. */
   mine: readonly SupportTicket[] | null;
-  /** Everybody's that aren't closed. */
+  /** For staff: all tickets that aren't closed. */
   inbox: readonly SupportTicket[] | null;
-  /** When that was, epoch ms. */
+  /** When `inbox` was loaded, in ms. */
   inboxLoadedAt: number;
+  /** For staff: all closed tickets. */
   closed: readonly SupportTicket[] | null;
-  /** While all quiet ones are being marked done. */
+  /** Set while all stale tickets are being closed: ticket number `n` of `of`. */
   closingProgress: { n: number; of: number } | null;
   failure: RequestFailure | null;
-  /** Another one when the viewer themself has changed a list. */
+  /**
+   * Increases each time that a list is loaded or the streamer changes one. Only then do pages change the
+   * order of the list, so that tickets don't move under the pointer.
+   */
   listVersion: number;
+  /** The ticket that the streamer is reading. */
   opened: OpenTicket | null;
-  /** The form for a new one is open. */
+  /** Whether the form for a new ticket is open. */
   isFormOpen: boolean;
 }
 interface OpenTicket {
@@ -136,26 +149,32 @@ interface OpenTicket {
 }
 type ListName = 'mine' | 'inbox' | 'closed';
 
-/** Answered at least a week ago, with no word since. */
+/** Tickets that were answered at least a week ago, without any message since. */
 export const getStaleTickets = ({ inbox, inboxLoadedAt }: Pick<TicketsState, 'inbox' | 'inboxLoadedAt'>) =>
   (inbox ?? []).filter(
-    (ticket) => ticket.status === 'answered' && updatedMs(ticket) <= inboxLoadedAt - QUIET_MS,
+    (ticket) => ticket.status === 'answered' && updatedMs(ticket) <= inboxLoadedAt - STALE_AFTER_MS,
   );
 
-/** What a tab of the staff's shows: who has waited longest comes first, elsewhere what is newest. */
+/**
+ * The tickets in one of the staff's tabs. Open tickets are sorted with the oldest first, because their
+ * authors have waited longest. Other tabs begin with the newest.
+ */
 export function getStaffTickets(
   { inbox, closed }: Pick<TicketsState, 'inbox' | 'closed'>,
   tab: TicketStatus,
 ) {
   if (tab === 'closed') return closed?.toSorted(byUpdatedDesc) ?? null;
-  const shown = inbox?.filter(({ status }) => status === tab).toSorted(byUpdatedDesc);
-  return (tab === 'open' ? shown?.toReversed() : shown) ?? null;
+  const ticketsInTab = inbox?.filter(({ status }) => status === tab).toSorted(byUpdatedDesc);
+  return (tab === 'open' ? ticketsInTab?.toReversed() : ticketsInTab) ?? null;
 }
 
-const admits = (filter: TicketFilter, { status }: SupportTicket) =>
+const matchesFilter = (filter: TicketFilter, { status }: SupportTicket) =>
   filter === 'all' || (filter === 'closed') === (status === 'closed');
 
-/** Somebody's support tickets, and for staff everybody's. `start` answers how to leave them. */
+/**
+ * The streamer's support tickets. For staff, also those of all users. `start` connects to the server and
+ * returns a function that disconnects.
+ */
 export function createTickets(client: CommunityClient, now = Date.now) {
   const { boardCall } = client;
   const state = createStore<TicketsState>({
@@ -172,24 +191,24 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     opened: null,
     isFormOpen: false,
   });
-  const asking = {
+  const listRequests = {
     mine: createLatestRequest<readonly SupportTicket[]>(),
     inbox: createLatestRequest<readonly SupportTicket[]>(),
     closed: createLatestRequest<readonly SupportTicket[]>(),
   };
-  const messages = createLatestRequest<readonly TicketMessage[]>();
+  const messagesRequest = createLatestRequest<readonly TicketMessage[]>();
   const sendTicket = createIdempotentSender(client);
   const sendReply = createIdempotentSender(client);
   const isOnline = () => client.getState().conn === 'online';
   const isStaff = () => client.getState().me?.admin === true;
-  const scopeNow = () => (isStaff() ? (state.get().scope ?? 'all') : 'mine');
+  const getScope = () => (isStaff() ? (state.get().scope ?? 'all') : 'mine');
   const nextListVersion = () => ({ listVersion: state.get().listVersion + 1 });
 
   const changeList = (
     name: ListName,
     change: (list: readonly SupportTicket[]) => readonly SupportTicket[],
   ) => {
-    asking[name].note(change);
+    listRequests[name].recordChange(change);
     const list = state.get()[name];
     if (list) state.change({ [name]: change(list) });
   };
@@ -198,34 +217,34 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     if (opened) state.change({ opened: { ...opened, ...change } });
   };
   const addMessage = (message: TicketMessage) => {
-    const add = (known: readonly TicketMessage[]) => withEntry(known, message);
-    messages.note(add);
-    const known = state.get().opened?.messages;
-    if (known) changeOpened({ messages: add(known) });
+    const add = (messages: readonly TicketMessage[]) => withEntry(messages, message);
+    messagesRequest.recordChange(add);
+    const messages = state.get().opened?.messages;
+    if (messages) changeOpened({ messages: add(messages) });
   };
 
-  const fileForStaff = (ticket: SupportTicket) => {
+  const updateStaffLists = (ticket: SupportTicket) => {
     const isClosed = ticket.status === 'closed';
-    const place = (isHere: boolean) => (list: readonly SupportTicket[]) =>
-      isHere ? [ticket, ...withoutId(list, ticket.id)] : withoutId(list, ticket.id);
-    changeList('inbox', place(!isClosed));
-    changeList('closed', place(isClosed));
+    const placeIn = (belongsHere: boolean) => (list: readonly SupportTicket[]) =>
+      belongsHere ? [ticket, ...withoutId(list, ticket.id)] : withoutId(list, ticket.id);
+    changeList('inbox', placeIn(!isClosed));
+    changeList('closed', placeIn(isClosed));
   };
-  const fileOwn = (ticket: SupportTicket) => {
+  const updateOwnList = (ticket: SupportTicket) => {
     const { filter } = state.get();
     changeList('mine', (list) => [
-      ...(admits(filter, ticket) ? [ticket] : []),
+      ...(matchesFilter(filter, ticket) ? [ticket] : []),
       ...withoutId(list, ticket.id),
     ]);
   };
 
-  const loadList = async (name: ListName, question: object) => {
-    const result = await asking[name].ask(boardCall('ticket:list', question));
+  const loadList = async (name: ListName, query: object) => {
+    const result = await listRequests[name].run(boardCall('ticket:list', query));
     if (!result) return;
-    const { answer, catchUp } = result;
-    if (!answer.ok) return state.change({ failure: toRequestFailure(answer) });
+    const { response, replay } = result;
+    if (!response.ok) return state.change({ failure: toRequestFailure(response) });
     state.change({
-      [name]: catchUp(normalizeTickets(answer.tickets)),
+      [name]: replay(normalizeTickets(response.tickets)),
       ...(name === 'inbox' && { inboxLoadedAt: now() }),
       failure: null,
       ...nextListVersion(),
@@ -234,7 +253,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   const load = () => {
     if (!isOnline()) return;
     const { filter, tab } = state.get();
-    if (scopeNow() === 'mine') {
+    if (getScope() === 'mine') {
       void loadList('mine', { scope: 'mine', ...(filter !== 'all' && { status: filter }) });
       return;
     }
@@ -244,15 +263,17 @@ export function createTickets(client: CommunityClient, now = Date.now) {
 
   const loadOpened = async () => {
     const id = state.get().opened?.id;
-    const result = id === undefined ? null : await messages.ask(boardCall('ticket:get', { id }));
+    const result = id === undefined ? null : await messagesRequest.run(boardCall('ticket:get', { id }));
     if (!result) return;
-    const { answer, catchUp } = result;
-    const ticket = answer.ok ? parseSupportTicket(answer.ticket) : null;
+    const { response, replay } = result;
+    const ticket = response.ok ? parseSupportTicket(response.ticket) : null;
     if (!ticket) {
-      return changeOpened({ failure: answer.ok ? { ok: false, code: 'generic' } : toRequestFailure(answer) });
+      return changeOpened({
+        failure: response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response),
+      });
     }
-    const known = listOf(answer.messages).flatMap((raw) => parseTicketMessage(raw) ?? []);
-    changeOpened({ ticket, messages: catchUp(known), failure: null });
+    const messages = listOf(response.messages).flatMap((raw) => parseTicketMessage(raw) ?? []);
+    changeOpened({ ticket, messages: replay(messages), failure: null });
   };
   const open = (id: string) => {
     state.change({ opened: { id, ticket: null, messages: null, failure: null } });
@@ -260,37 +281,38 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   };
   const leave = () => {
     if (!state.get().opened) return;
-    messages.drop();
+    messagesRequest.cancel();
     state.change({ opened: null });
     load();
   };
 
-  const hear = (event: BoardEvent, raw: unknown) => {
-    const told = fieldsOf(raw);
+  const handleEvent = (event: BoardEvent, raw: unknown) => {
+    const fields = fieldsOf(raw);
     const { opened } = state.get();
-    if (event === 'ticket:message' && told.ticketId === opened?.id) {
-      const message = parseTicketMessage(told.message);
-      const isNews = message && !opened?.messages?.some(({ id }) => id === message.id);
+    if (event === 'ticket:message' && fields.ticketId === opened?.id) {
+      const message = parseTicketMessage(fields.message);
+      const isNewMessage = message && !opened?.messages?.some(({ id }) => id === message.id);
       if (message) addMessage(message);
-      // Whoever sees it arrive has read it: asking for the ticket is what tells the service.
-      if (isNews && message.staff === (opened?.ticket?.userId === undefined)) void loadOpened();
+      // The streamer has the ticket open and so has read the message. Loading the ticket again tells this to
+      // the server.
+      if (isNewMessage && message.staff === (opened?.ticket?.userId === undefined)) void loadOpened();
     }
-    const ticket = event === 'ticket:updated' ? parseSupportTicket(told.ticket) : null;
+    const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
     if (!ticket) return;
     const { id, userId, status } = ticket;
-    if (userId !== undefined) fileForStaff(ticket);
-    if (userId === undefined || userId === client.getState().me?.id) fileOwn(ticket);
+    if (userId !== undefined) updateStaffLists(ticket);
+    if (userId === undefined || userId === client.getState().me?.id) updateOwnList(ticket);
     if (opened?.ticket && opened.id === id) changeOpened({ ticket: { ...opened.ticket, status } });
   };
 
-  /** Answers why it didn't work. */
+  /** Returns null on success, otherwise the error. */
   const setStatus = async (id: string, status: 'open' | 'closed'): Promise<RequestFailure | null> => {
-    const answer = await setTicketStatusRetrying(client, id, status);
-    if (!answer.ok) return toRequestFailure(answer);
-    const ticket = parseSupportTicket(answer.ticket);
+    const response = await setTicketStatusRetrying(client, id, status);
+    if (!response.ok) return toRequestFailure(response);
+    const ticket = parseSupportTicket(response.ticket);
     if (!ticket) return { ok: false, code: 'generic' };
     if (ticket.userId !== undefined) {
-      fileForStaff(ticket);
+      updateStaffLists(ticket);
       state.change(nextListVersion());
     }
     return null;
@@ -298,30 +320,32 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   const setOpenedStatus = async (status: 'open' | 'closed') => {
     const { opened } = state.get();
     if (!opened?.ticket) return false;
-    const failed = await setStatus(opened.id, status);
-    const now = state.get().opened;
-    if (now?.id !== opened.id || !now.ticket) return false;
-    changeOpened(failed ? { failure: failed } : { failure: null, ticket: { ...now.ticket, status } });
-    return failed === null;
+    const requestFailure = await setStatus(opened.id, status);
+    const current = state.get().opened;
+    if (current?.id !== opened.id || !current.ticket) return false;
+    changeOpened(
+      requestFailure ? { failure: requestFailure } : { failure: null, ticket: { ...current.ticket, status } },
+    );
+    return requestFailure === null;
   };
 
   return {
     state,
     start() {
-      const stops = [
+      const unsubscribers = [
         onCommunityOnline(client, () => {
           load();
           void loadOpened();
         }),
-        client.onBoardEvent(hear),
+        client.onBoardEvent(handleEvent),
       ];
       return () => {
-        for (const stop of stops) stop();
+        for (const stop of unsubscribers) stop();
       };
     },
-    setListOptions(choice: Partial<Pick<TicketsState, 'scope' | 'filter' | 'tab'>>) {
-      // Another filter's tickets aren't the answer to this one.
-      state.change({ ...choice, ...(choice.filter && { mine: null }), ...nextListVersion() });
+    setListOptions(options: Partial<Pick<TicketsState, 'scope' | 'filter' | 'tab'>>) {
+      // Remove the list, because it doesn't match the new filter.
+      state.change({ ...options, ...(options.filter && { mine: null }), ...nextListVersion() });
       load();
     },
     open,
@@ -335,17 +359,20 @@ export function createTickets(client: CommunityClient, now = Date.now) {
       ticket: { subject: string; category: TicketCategory; body: string },
       meta: TicketDiagnostics | null,
     ): Promise<RequestFailure | null> {
-      const result = await sendTicket('ticket:create', { ...ticket, ...(meta && { meta }) }, (answer) =>
-        parseSupportTicket(answer.ticket),
+      const result = await sendTicket('ticket:create', { ...ticket, ...(meta && { meta }) }, (response) =>
+        parseSupportTicket(response.ticket),
       );
-      if (!('taken' in result)) return result;
-      const made = result.taken;
-      state.change({ mine: [made, ...withoutId(state.get().mine ?? [], made.id)], isFormOpen: false });
-      open(made.id);
+      if (!('created' in result)) return result;
+      const createdTicket = result.created;
+      state.change({
+        mine: [createdTicket, ...withoutId(state.get().mine ?? [], createdTicket.id)],
+        isFormOpen: false,
+      });
+      open(createdTicket.id);
       return null;
     },
-    /** Answers whether it has arrived. */
-    async reply(body: string, { isDone = false } = {}): Promise<boolean> {
+    /** Returns whether the reply has been sent. */
+    async reply(body: string, { shouldClose = false } = {}): Promise<boolean> {
       const id = state.get().opened?.id;
       if (id === undefined) return false;
       changeOpened({ failure: null });
@@ -354,16 +381,16 @@ export function createTickets(client: CommunityClient, now = Date.now) {
         return sent && { sent, status: parseSupportTicket(ticket)?.status };
       });
       const { opened } = state.get();
-      const isHere = opened?.id === id;
-      if (!('taken' in result)) {
-        if (isHere) changeOpened({ failure: result });
+      const isStillOpen = opened?.id === id;
+      if (!('created' in result)) {
+        if (isStillOpen) changeOpened({ failure: result });
         return false;
       }
-      const { sent, status } = result.taken;
-      if (isHere) {
+      const { sent, status } = result.created;
+      if (isStillOpen) {
         addMessage(sent);
         if (status && opened.ticket) changeOpened({ ticket: { ...opened.ticket, status } });
-        if (isDone && (await setOpenedStatus('closed'))) leave();
+        if (shouldClose && (await setOpenedStatus('closed'))) leave();
       }
       return true;
     },
@@ -371,16 +398,16 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     async setStatus(id: string, status: 'open' | 'closed') {
       state.change({ failure: await setStatus(id, status) });
     },
-    /** One after the other; the first that fails ends it. */
+    /** Closes the tickets one after another. Stops at the first error. */
     async closeStaleTickets() {
       if (state.get().closingProgress) return;
-      const ids = getStaleTickets(state.get()).map(({ id }) => id);
+      const staleIds = getStaleTickets(state.get()).map(({ id }) => id);
       state.change({ failure: null });
-      for (const [index, id] of ids.entries()) {
-        state.change({ closingProgress: { n: index + 1, of: ids.length } });
-        const failed = await setStatus(id, 'closed');
-        if (!failed) continue;
-        state.change({ failure: failed });
+      for (const [index, id] of staleIds.entries()) {
+        state.change({ closingProgress: { n: index + 1, of: staleIds.length } });
+        const requestFailure = await setStatus(id, 'closed');
+        if (!requestFailure) continue;
+        state.change({ failure: requestFailure });
         break;
       }
       state.change({ closingProgress: null });

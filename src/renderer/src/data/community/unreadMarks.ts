@@ -5,6 +5,7 @@ import { getConfirmedMessages } from './channelMessages.ts';
 import { createListeners } from './createListeners.ts';
 import { clipField, isoTimeOr, numericMessageId } from './chatProtocol.ts';
 
+/** A message that mentions the streamer or replies to them. */
 export interface MentionNotice {
   channel: string;
   id: string;
@@ -15,6 +16,7 @@ export interface MentionNotice {
   at: string;
 }
 
+/** An unread message. `mention`: it mentions the streamer. */
 interface UnreadEntry {
   userId: string;
   mention: boolean;
@@ -24,17 +26,18 @@ interface Totals {
   mentions: number;
 }
 
-const MOST_LISTED = 200;
+/** How many unread messages of a channel are read from the server's list. */
+const MAX_LISTED_MESSAGES = 200;
 
-function loadMarks(text: string | null): Map<string, string> {
+function parseReadMarks(text: string | null): Map<string, string> {
   try {
-    const marks = Object.entries(fieldsOf(JSON.parse(text ?? 'null')));
+    const entries = Object.entries(fieldsOf(JSON.parse(text ?? 'null')));
     return new Map(
-      marks.filter(
-        (mark): mark is [string, string] =>
-          /^[a-z0-9-]{1,24}$/.test(mark[0]) &&
-          typeof mark[1] === 'string' &&
-          numericMessageId(mark[1]) !== null,
+      entries.filter(
+        (entry): entry is [string, string] =>
+          /^[a-z0-9-]{1,24}$/.test(entry[0]) &&
+          typeof entry[1] === 'string' &&
+          numericMessageId(entry[1]) !== null,
       ),
     );
   } catch {
@@ -42,116 +45,132 @@ function loadMarks(text: string | null): Map<string, string> {
   }
 }
 
-/** What the streamer hasn't read. */
+/**
+ * Counts unread messages. For each channel, the id of the last message that the streamer has read is stored
+ * as the channel's read mark. Newer messages of others are unread.
+ */
 export function createUnreadMarks(
   { state, clock, storage, view, isOnline, isMe, isBlocked }: ChatCore,
-  line: Pick<ChatConnection, 'request'>,
+  connection: Pick<ChatConnection, 'request'>,
 ) {
-  const mentions = createListeners<[MentionNotice]>();
+  const mentionListeners = createListeners<[MentionNotice]>();
   let account: string | null = null;
-  let marks = new Map<string, string>();
-  const sets = new Map<string, Map<string, UnreadEntry>>();
-  const more = new Set<string>();
+  let readMarks = new Map<string, string>();
+  const unreadSets = new Map<string, Map<string, UnreadEntry>>();
+  /** Channels with more unread messages than the server has listed. */
+  const unreadMore = new Set<string>();
   let totals: Totals = { unread: 0, mentions: 0 };
+  /** The channel that the streamer is looking at. */
   let viewing: string | null = null;
-  /** Messages that were removed while the server was asked. */
-  let goneMeanwhile: Set<string> | null = null;
+  /** Ids of messages that were removed while `fetchUnread` waited for its response. */
+  let removedMeanwhile: Set<string> | null = null;
 
   const isListed = (channel: string) => state.get().channels.some(({ id }) => id === channel);
-  const setOf = (channel: string) => {
-    const known = sets.get(channel) ?? new Map<string, UnreadEntry>();
-    sets.set(channel, known);
-    return known;
+  const getUnreadOf = (channel: string) => {
+    const entries = unreadSets.get(channel) ?? new Map<string, UnreadEntry>();
+    unreadSets.set(channel, entries);
+    return entries;
   };
   const isAfterMark = (channel: string, id: string) => {
     const number = numericMessageId(id);
-    return number !== null && number > Number(marks.get(channel) ?? -1);
+    return number !== null && number > Number(readMarks.get(channel) ?? -1);
   };
   const save = () => {
     if (account !== null)
-      storage.write(`zl-community-read:${account}`, JSON.stringify(Object.fromEntries(marks)));
+      storage.write(`zl-community-read:${account}`, JSON.stringify(Object.fromEntries(readMarks)));
   };
 
-  /** How many of a channel count. Kept with each message: a busy evening brings tens of thousands. */
+  /**
+   * The number of unread messages and mentions in each channel. Updated with each message: counting tens of
+   * thousands again would take too long.
+   */
   const tallies = new Map<string, { count: number; mentions: number }>();
-  const tallyOf = (channel: string) => tallies.get(channel) ?? { count: 0, mentions: 0 };
-  const tally = (channel: string, { userId, mention }: UnreadEntry, by: 1 | -1) => {
+  const getTally = (channel: string) => tallies.get(channel) ?? { count: 0, mentions: 0 };
+  const addToTally = (channel: string, { userId, mention }: UnreadEntry, change: 1 | -1) => {
     if (isMe(userId) || isBlocked(userId)) return;
-    const { count, mentions } = tallyOf(channel);
-    tallies.set(channel, { count: count + by, mentions: mentions + (mention ? by : 0) });
+    const { count, mentions } = getTally(channel);
+    tallies.set(channel, { count: count + change, mentions: mentions + (mention ? change : 0) });
   };
-  const tell = () => {
+  const updateCounts = () => {
     const counts = state.get().channels.map(({ id }): [string, UnreadCounts] => {
-      const { count, mentions } = tallyOf(id);
-      return [id, { count, mentions, capped: count > 0 && more.has(id) }];
+      const { count, mentions } = getTally(id);
+      return [id, { count, mentions, capped: count > 0 && unreadMore.has(id) }];
     });
     const sum = (pick: (counts: UnreadCounts) => number) =>
       counts.reduce((total, [, each]) => total + pick(each), 0);
-    const next = { unread: sum(({ count }) => count), mentions: sum(({ mentions }) => mentions) };
-    if (next.unread !== totals.unread || next.mentions !== totals.mentions) totals = next;
+    const nextTotals = {
+      unread: sum(({ count }) => count),
+      mentions: sum(({ mentions }) => mentions),
+    };
+    if (nextTotals.unread !== totals.unread || nextTotals.mentions !== totals.mentions) totals = nextTotals;
     const unread = Object.fromEntries(counts);
     if (JSON.stringify(unread) !== JSON.stringify(state.get().unread)) state.change({ unread });
   };
-  /** After a change of who counts, or of many messages at once. */
+  /** Counts all messages again. Needed when a user was blocked or many messages have changed. */
   const recompute = () => {
     tallies.clear();
-    for (const [channel, set] of sets) for (const entry of set.values()) tally(channel, entry, 1);
-    tell();
+    for (const [channel, entries] of unreadSets)
+      for (const entry of entries.values()) addToTally(channel, entry, 1);
+    updateCounts();
   };
-  const drop = (channel: string, id: string): boolean => {
-    const entry = sets.get(channel)?.get(id);
+  const removeEntry = (channel: string, id: string): boolean => {
+    const entry = unreadSets.get(channel)?.get(id);
     if (!entry) return false;
-    tally(channel, entry, -1);
-    return setOf(channel).delete(id);
+    addToTally(channel, entry, -1);
+    return getUnreadOf(channel).delete(id);
   };
 
+  /** Marks a message and all older ones as read. */
   const advanceMark = (channel: string, id: string) => {
     const number = numericMessageId(id);
     if (number === null) return;
     if (isAfterMark(channel, id)) {
-      marks.set(channel, id);
+      readMarks.set(channel, id);
       save();
     }
-    for (const known of setOf(channel).keys()) {
-      if ((numericMessageId(known) ?? Infinity) <= number) drop(channel, known);
+    for (const unreadId of getUnreadOf(channel).keys()) {
+      if ((numericMessageId(unreadId) ?? Infinity) <= number) removeEntry(channel, unreadId);
     }
-    more.delete(channel);
-    tell();
+    unreadMore.delete(channel);
+    updateCounts();
   };
+  /** Marks all messages of a channel as read. */
   const markRead = (channel: string) => {
     const ids = [
       ...getConfirmedMessages(view(channel).messages).map(({ id }) => id),
-      ...setOf(channel).keys(),
+      ...getUnreadOf(channel).keys(),
     ];
-    const newest = ids.reduce((most, id) => Math.max(most, numericMessageId(id) ?? -1), -1);
+    const newest = ids.reduce((highest, id) => Math.max(highest, numericMessageId(id) ?? -1), -1);
     if (newest >= 0) return advanceMark(channel, String(newest));
-    if (more.delete(channel)) tell();
+    if (unreadMore.delete(channel)) updateCounts();
   };
+  /** Counts a new message, unless the streamer is looking at its channel. */
   const noteArrival = (channel: string, id: string, userId: string, mention = false) => {
     if (!isListed(channel)) return;
     if (isMe(userId) || viewing === channel) return advanceMark(channel, id);
     if (!isAfterMark(channel, id)) return;
-    const known = setOf(channel).get(id);
-    if (known && (known.mention || !mention)) return;
-    const entry = { userId: known?.userId || userId, mention };
-    drop(channel, id);
-    setOf(channel).set(id, entry);
-    tally(channel, entry, 1);
-    tell();
+    const knownEntry = getUnreadOf(channel).get(id);
+    if (knownEntry && (knownEntry.mention || !mention)) return;
+    const entry = { userId: knownEntry?.userId || userId, mention };
+    removeEntry(channel, id);
+    getUnreadOf(channel).set(id, entry);
+    addToTally(channel, entry, 1);
+    updateCounts();
   };
   const forget = (id: string) => {
-    goneMeanwhile?.add(id);
-    for (const channel of sets.keys()) if (drop(channel, id)) return tell();
+    removedMeanwhile?.add(id);
+    for (const channel of unreadSets.keys()) if (removeEntry(channel, id)) return updateCounts();
   };
 
   const setViewing = (channel: string | null) => {
     viewing = channel;
-    // Without a connection the new messages aren't there to be read: the next one tells.
+    // Without a connection, the newest messages aren't shown yet. They are marked as read after the next
+    // connection.
     if (channel !== null && isOnline()) markRead(channel);
   };
 
   return {
-    forPages: { setViewing, unreadTotals: () => totals, onMention: mentions.add },
+    pageApi: { setViewing, unreadTotals: () => totals, onMention: mentionListeners.add },
     recompute,
     markRead,
     advanceMark,
@@ -161,50 +180,57 @@ export function createUnreadMarks(
     setViewing,
     setAccount(userId: string) {
       account = userId;
-      marks = loadMarks(storage.read(`zl-community-read:${userId}`));
-      sets.clear();
-      more.clear();
+      readMarks = parseReadMarks(storage.read(`zl-community-read:${userId}`));
+      unreadSets.clear();
+      unreadMore.clear();
       recompute();
     },
-    /** The first visit starts with nothing unread. */
-    seed(last: ReadonlyMap<string, string>) {
-      const fresh = [...last].filter(([channel]) => isListed(channel) && !marks.has(channel));
-      for (const [channel, id] of fresh) marks.set(channel, id);
-      if (fresh.length > 0) save();
+    /**
+     * For channels without a read mark, uses their newest message. New users so start with no unread
+     * messages.
+     */
+    addMissingMarks(newestIds: ReadonlyMap<string, string>) {
+      const newChannels = [...newestIds].filter(([channel]) => isListed(channel) && !readMarks.has(channel));
+      for (const [channel, id] of newChannels) readMarks.set(channel, id);
+      if (newChannels.length > 0) save();
     },
+    /** Loads the unread messages since the read marks. */
     async fetchUnread() {
-      const since = Object.fromEntries([...marks].filter(([channel]) => isListed(channel)));
+      const since = Object.fromEntries([...readMarks].filter(([channel]) => isListed(channel)));
       if (Object.keys(since).length === 0) return;
-      const before = new Map([...sets].map(([channel, set]) => [channel, new Set(set.keys())]));
-      const gone = new Set<string>();
-      goneMeanwhile = gone;
-      const answer = await line.request('chat:unread', { since });
-      if (goneMeanwhile === gone) goneMeanwhile = null;
-      if (!answer.ok) return;
-      for (const [channel, raw] of Object.entries(fieldsOf(answer.channels))) {
+      const idsBefore = new Map(
+        [...unreadSets].map(([channel, entries]) => [channel, new Set(entries.keys())]),
+      );
+      const removedIds = new Set<string>();
+      removedMeanwhile = removedIds;
+      const response = await connection.request('chat:unread', { since });
+      if (removedMeanwhile === removedIds) removedMeanwhile = null;
+      if (!response.ok) return;
+      for (const [channel, raw] of Object.entries(fieldsOf(response.channels))) {
         if (!isListed(channel)) continue;
         const { messages, more: hasMore } = fieldsOf(raw);
-        // What has come since the question is newer than the answer.
-        const arrived = [...setOf(channel)].filter(([id]) => !before.get(channel)?.has(id));
-        const listed = listOf(messages)
-          .slice(0, MOST_LISTED)
+        // Keep messages that have arrived since the request: the response may not contain them.
+        const arrivedEntries = [...getUnreadOf(channel)].filter(([id]) => !idsBefore.get(channel)?.has(id));
+        const listedEntries = listOf(messages)
+          .slice(0, MAX_LISTED_MESSAGES)
           .flatMap((entry): [string, UnreadEntry][] => {
             const { id: rawId, userId: rawUser, mention } = fieldsOf(entry);
             const [id, userId] = [clipField(rawId, 30), clipField(rawUser, 100)];
-            const counts = userId !== '' && !isMe(userId) && isAfterMark(channel, id) && !gone.has(id);
-            return counts ? [[id, { userId, mention: mention === true }]] : [];
+            const isUnread =
+              userId !== '' && !isMe(userId) && isAfterMark(channel, id) && !removedIds.has(id);
+            return isUnread ? [[id, { userId, mention: mention === true }]] : [];
           });
-        sets.set(channel, new Map([...listed, ...arrived]));
-        if (hasMore === true) more.add(channel);
-        else more.delete(channel);
+        unreadSets.set(channel, new Map([...listedEntries, ...arrivedEntries]));
+        if (hasMore === true) unreadMore.add(channel);
+        else unreadMore.delete(channel);
         if (viewing === channel) markRead(channel);
       }
       recompute();
     },
     stop() {
-      sets.clear();
+      unreadSets.clear();
       tallies.clear();
-      more.clear();
+      unreadMore.clear();
       viewing = null;
       totals = { unread: 0, mentions: 0 };
     },
@@ -214,28 +240,28 @@ export function createUnreadMarks(
         const [channel, id] = [clipField(rawChannel, 60), clipField(rawId, 30)];
         if (channel === '' || id === '') return;
         if (deleted === true) return forget(id);
-        if (isJoinableChannel(state.get().channels.find((known) => known.id === channel))) {
+        if (isJoinableChannel(state.get().channels.find((listed) => listed.id === channel))) {
           noteArrival(channel, id, clipField(userId, 100));
         }
       },
       'chat:mention'(raw: unknown) {
-        const told = fieldsOf(raw);
+        const fields = fieldsOf(raw);
         const [channel, id, fromId] = [
-          clipField(told.channel, 60),
-          clipField(told.id, 30),
-          clipField(told.fromId, 100),
+          clipField(fields.channel, 60),
+          clipField(fields.id, 30),
+          clipField(fields.fromId, 100),
         ];
         if (id === '' || !isListed(channel) || isBlocked(fromId)) return;
         if (viewing === channel || !isAfterMark(channel, id)) return;
         noteArrival(channel, id, fromId, true);
-        mentions.notify({
+        mentionListeners.notify({
           channel,
           id,
           fromId,
-          from: clipField(told.from, 80) || '?',
-          snippet: clipField(told.snippet, 300),
-          kind: told.kind === 'reply' ? 'reply' : 'mention',
-          at: isoTimeOr(told.at, new Date(clock.now()).toISOString()),
+          from: clipField(fields.from, 80) || '?',
+          snippet: clipField(fields.snippet, 300),
+          kind: fields.kind === 'reply' ? 'reply' : 'mention',
+          at: isoTimeOr(fields.at, new Date(clock.now()).toISOString()),
         });
       },
     },

@@ -2,18 +2,21 @@ import { fieldsOf, listOf } from '../../../../shared/fields.ts';
 import type { ChatCore } from './chatState.ts';
 import { type ChatMessage, clipField, parseChatMessage } from './chatProtocol.ts';
 
-const keyOf = (userId: string) => `zl-community-unsent:${userId}`;
+const getStorageKey = (userId: string) => `zl-community-unsent:${userId}`;
 
-/** Whether it went out before the launcher closed, nobody knows: the next try carries the same nonce. */
+/**
+ * Reads a stored message and marks it as failed. It may have reached the server before the launcher was
+ * closed. When the streamer sends it again, it keeps its nonce, so that the server recognises it.
+ */
 function parseUnsent(raw: unknown, at: string): ChatMessage | null {
   const message = parseChatMessage({ ...fieldsOf(raw), at });
   const local = fieldsOf(fieldsOf(raw).local);
-  const read = (name: string) => clipField(local[name], 100);
+  const readText = (name: string) => clipField(local[name], 100);
   const [nonce, replyTo, above, failMatch] = [
-    read('nonce'),
-    read('replyTo'),
-    read('above'),
-    read('failMatch'),
+    readText('nonce'),
+    readText('replyTo'),
+    readText('above'),
+    readText('failMatch'),
   ];
   if (!message || nonce === '') return null;
   return {
@@ -22,7 +25,7 @@ function parseUnsent(raw: unknown, at: string): ChatMessage | null {
       state: 'failed',
       nonce,
       attempts: 1,
-      failCode: read('failCode') || 'timeout',
+      failCode: readText('failCode') || 'timeout',
       ...(replyTo && { replyTo }),
       ...(above && { above }),
       ...(failMatch && { failMatch }),
@@ -30,11 +33,11 @@ function parseUnsent(raw: unknown, at: string): ChatMessage | null {
   };
 }
 
-/** What this account has written and the server hasn't confirmed outlives the launcher, on this computer alone. */
+/** Loads the account's messages that the server hasn't confirmed. They are stored only on this computer. */
 export function loadUnsentMessages({ storage, clock }: ChatCore, userId: string): ChatMessage[] {
   const now = new Date(clock.now()).toISOString();
   try {
-    return listOf(JSON.parse(storage.read(keyOf(userId)) ?? '[]')).flatMap(
+    return listOf(JSON.parse(storage.read(getStorageKey(userId)) ?? '[]')).flatMap(
       (raw) => parseUnsent(raw, now) ?? [],
     );
   } catch {
@@ -46,4 +49,4 @@ export const saveUnsentMessages = (
   { storage }: ChatCore,
   userId: string,
   messages: readonly ChatMessage[],
-): void => storage.write(keyOf(userId), messages.length === 0 ? null : JSON.stringify(messages));
+): void => storage.write(getStorageKey(userId), messages.length === 0 ? null : JSON.stringify(messages));

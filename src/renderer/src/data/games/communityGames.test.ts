@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { formatCommunityCount, isNewCommunityGame, readCommunityGames } from './communityGames.ts';
 
 const ID = 'g-abcdefgh12';
-const read = (fields: object) => readCommunityGames([{ id: ID, ...fields }])[0];
+const readGame = (fields: object) => readCommunityGames([{ id: ID, ...fields }])[0];
 
 test.for([
   ['a long title', { title: 'x'.repeat(80) }, { title: 'x'.repeat(60) }],
@@ -16,7 +16,7 @@ test.for([
   ['no date', { publishedAt: 'yesterday' }, { publishedAt: null }],
   ['a remix of nothing', { remixOf: { id: ID, title: '' } }, { remixOf: null }],
 ] as const)('a community game with %s', ([, fields, result]) => {
-  expect(read(fields)).toMatchObject(result);
+  expect(readGame(fields)).toMatchObject(result);
 });
 
 test('what has no id of a game is none', () => {

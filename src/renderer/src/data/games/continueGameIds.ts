@@ -3,7 +3,9 @@ import { useStoreGames } from './gameList.ts';
 import { useLocalGames } from './localGames.ts';
 import { useRecentGames } from './recentGames.ts';
 
-/** What the streamer may want to play again: the games launched last, then the other installed ones. */
+/**
+ * The games that the streamer may want to go on playing: those launched last, then the other installed ones.
+ */
 export function useContinueGameIds(): readonly string[] {
   const games = useStoreGames();
   const recent = useRecentGames();

@@ -33,26 +33,26 @@ beforeEach(async () => {
 });
 afterEach(() => realtime.close());
 
-const tell = (status: string) => log.push(status);
-const heard = (line: string) => expect.poll(() => log).toContain(line);
+const logStatus = (status: string) => log.push(status);
+const waitForLog = (line: string) => expect.poll(() => log).toContain(line);
 
 test('connects for one game at a time, as the signed-in account, and tells nothing once it is left', async () => {
-  const leave = connectToGameServer('snip', tell);
-  await heard('Connected');
-  leave();
-  await heard('snip left');
+  const disconnect = connectToGameServer('snip', logStatus);
+  await waitForLog('Connected');
+  disconnect();
+  await waitForLog('snip left');
   expect(log).toEqual(['Connecting...', 'snip with mia', 'Connected', 'snip left']);
-  connectToGameServer('kite', tell)();
-  const leaveClosed = connectToGameServer('closed', tell);
-  await heard('Connection Error: Game is closed');
-  leaveClosed();
+  connectToGameServer('kite', logStatus)();
+  const disconnectFromClosed = connectToGameServer('closed', logStatus);
+  await waitForLog('Connection Error: Game is closed');
+  disconnectFromClosed();
   expect(log).not.toContain('kite with mia');
 });
 
 test('nobody signed in, no connection', async () => {
   account.session = null;
-  const leave = connectToGameServer('snip', tell);
-  await heard('No Auth Session');
-  leave();
+  const disconnect = connectToGameServer('snip', logStatus);
+  await waitForLog('No Auth Session');
+  disconnect();
   expect(log).toEqual(['No Auth Session']);
 });

@@ -1,7 +1,7 @@
 import { io } from 'socket.io-client';
 import { supabaseClient } from '../account/supabaseClient.ts';
 
-/** How a game that is shown inside the launcher's window stands with its server. */
+/** The state of the connection between a game that runs in the launcher's window and its server. */
 export type GameServerStatus =
   | 'Disconnected'
   | 'Supabase not configured'
@@ -10,38 +10,41 @@ export type GameServerStatus =
   | 'Connected'
   | `Connection Error: ${string}`;
 
-/** Connects as the signed-in account. Once stopped, it tells nothing more. */
+/**
+ * Connects to the realtime server as the signed-in account. Returns a function that disconnects. After that,
+ * `onStatus` is no longer called.
+ */
 export function connectToGameServer(
   gameId: string | undefined,
-  tell: (status: GameServerStatus) => void,
+  onStatus: (status: GameServerStatus) => void,
 ): () => void {
   if (!supabaseClient) {
-    tell('Supabase not configured');
+    onStatus('Supabase not configured');
     return () => {};
   }
-  let stop = () => {};
+  let disconnect = () => {};
   let isStopped = false;
   const connect = async () => {
     const session = (await supabaseClient?.auth.getSession())?.data.session;
     if (isStopped) return;
-    if (!session) return tell('No Auth Session');
-    tell('Connecting...');
+    if (!session) return onStatus('No Auth Session');
+    onStatus('Connecting...');
     const socket = io(window.desktop?.services.realtimeUrl ?? '', {
       auth: { token: session.access_token },
       query: { ...(gameId !== undefined && { gameId }) },
     });
-    socket.on('connect', () => tell('Connected'));
-    socket.on('connect_error', ({ message }) => tell(`Connection Error: ${message}`));
-    stop = () => {
+    socket.on('connect', () => onStatus('Connected'));
+    socket.on('connect_error', ({ message }) => onStatus(`Connection Error: ${message}`));
+    disconnect = () => {
       socket.off();
       socket.disconnect();
     };
   };
   connect().catch((error: Error) => {
-    if (!isStopped) tell(`Connection Error: ${error.message}`);
+    if (!isStopped) onStatus(`Connection Error: ${error.message}`);
   });
   return () => {
     isStopped = true;
-    stop();
+    disconnect();
   };
 }

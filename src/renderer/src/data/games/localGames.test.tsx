@@ -18,16 +18,16 @@ vi.mock('../account/accountSession.ts', () => ({
   },
 }));
 
-const heard = new Map<string, (message: object) => void>();
+const ipcListeners = new Map<string, (message: object) => void>();
 const launched: string[] = [];
 /** The version and the token that each download was asked for with. */
-let asked: string[] = [];
+let downloadRequests: string[] = [];
 /** A web service that takes these tokens. */
-let taken: string[] = [];
+let acceptedTokens: string[] = [];
 vi.stubGlobal('desktop', {
   services: {},
   ipc: {
-    on: (channel: string, listener: () => void) => (heard.set(channel, listener), () => {}),
+    on: (channel: string, listener: () => void) => (ipcListeners.set(channel, listener), () => {}),
     send: (_channel: string, { gameId }: { gameId: string }) => launched.push(gameId),
   },
 });
@@ -36,26 +36,26 @@ vi.stubGlobal('api', {
   getRunningStatus: () => Promise.resolve({ game: false, gameId: null }),
   checkForUpdates: () => Promise.resolve([{ gameId: 'cube-meld', remoteVersion: '2.0.0' }]),
   downloadGame(gameId: string, _url: string, version: string, { accessToken }: { accessToken: string }) {
-    asked.push(`${version} ${accessToken}`);
-    const isTaken = taken.includes(accessToken);
-    const outcome: DownloadComplete = {
+    downloadRequests.push(`${version} ${accessToken}`);
+    const isAccepted = acceptedTokens.includes(accessToken);
+    const result: DownloadComplete = {
       gameId,
-      success: isTaken,
-      ...(!isTaken && { failure: { code: 'signed-out' } }),
+      success: isAccepted,
+      ...(!isAccepted && { failure: { code: 'signed-out' } }),
     };
-    setTimeout(() => heard.get('games:download-complete')?.(outcome));
+    setTimeout(() => ipcListeners.get('games:download-complete')?.(result));
   },
 });
-const shelf = await import('./localGames.ts');
+const localGames = await import('./localGames.ts');
 const { act } = await import('react');
 const { createRoot } = await import('react-dom/client');
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
-const Page = () => shelf.useLocalGames(({ installed }) => installed.size);
+const Page = () => localGames.useLocalGames(({ installed }) => installed.size);
 await act(async () => createRoot(document.createElement('div')).render(<Page />));
 
 beforeEach(() => {
   Object.assign(account, { id: 'mia', token: 'old', isReached: true, renewal: 'renewed' });
-  [asked, taken] = [[], ['new']];
+  [downloadRequests, acceptedTokens] = [[], ['new']];
 });
 
 test.for<[string, Partial<typeof account>, string[], DownloadFailure['code'] | null]>([
@@ -63,47 +63,48 @@ test.for<[string, Partial<typeof account>, string[], DownloadFailure['code'] | n
   ['is never that of somebody else', { renewal: 'somebody else' }, ['2.0.0 old'], 'signed-out'],
   ['stays while the account can’t be reached', { renewal: 'offline' }, ['2.0.0 old'], 'signed-out'],
   ['isn’t even known without a connection', { isReached: false }, [], 'unreachable'],
-])('the token of a download that is refused %s', async ([, state, tries, code]) => {
+])('the token of a download that is refused %s', async ([, state, expectedRequests, code]) => {
   Object.assign(account, state);
-  await act(shelf.checkGameUpdates);
-  await act(() => shelf.downloadGame('cube-meld'));
-  expect(asked).toEqual(tries);
-  const { failures, downloads, installed } = shelf.getLocalGames();
-  expect(failures).toEqual(code ? [{ gameId: 'cube-meld', of: 'download', why: { code } }] : []);
+  await act(localGames.checkGameUpdates);
+  await act(() => localGames.downloadGame('cube-meld'));
+  expect(downloadRequests).toEqual(expectedRequests);
+  const { failures, downloads, installed } = localGames.getLocalGames();
+  expect(failures).toEqual(code ? [{ gameId: 'cube-meld', kind: 'download', details: { code } }] : []);
   expect([downloads.size, installed.has('cube-meld')]).toEqual([0, true]);
 });
 
 test('of games that are chosen while the first is being prepared, only the last one opens', async () => {
-  const ready: (() => void)[] = [];
-  const prepare = () => new Promise<void>((done) => void ready.push(done));
+  const prepared: (() => void)[] = [];
+  const prepare = () => new Promise<void>((done) => void prepared.push(done));
   const launches = ['cube-meld', 'pixie-climb'].map((gameId) =>
-    shelf.requestGameLaunch({ gameId, lang: 'en' }, prepare),
+    localGames.requestGameLaunch({ gameId, lang: 'en' }, prepare),
   );
-  expect(shelf.getLocalGames().launching).toBe('pixie-climb');
-  ready.forEach((done) => done());
+  expect(localGames.getLocalGames().launching).toBe('pixie-climb');
+  prepared.forEach((done) => done());
   await Promise.all(launches);
   expect(launched).toEqual(['pixie-climb']);
-  const stopped = shelf.requestGameLaunch({ gameId: 'kite-loop', lang: 'en' }, prepare);
+  const stopped = localGames.requestGameLaunch({ gameId: 'kite-loop', lang: 'en' }, prepare);
   vi.stubGlobal('api', { stopGame() {} });
-  shelf.stopGame();
-  ready.at(-1)?.();
+  localGames.stopGame();
+  prepared.at(-1)?.();
   await stopped;
-  expect([launched, shelf.getLocalGames().launching]).toEqual([['pixie-climb'], null]);
+  expect([launched, localGames.getLocalGames().launching]).toEqual([['pixie-climb'], null]);
 });
 
 test('a game that opens is the way back: nothing is spoken of any more that ended one or kept it from starting', () => {
   const update = { reason: 'launcher-update-required', gameId: 'pixie-climb' };
   const damaged = { reason: 'boot-failed', gameId: 'cube-meld' };
   act(() => {
-    heard.get('game:crashed')?.('kite-loop' as never);
-    for (const blocked of [update, damaged]) heard.get('game:launch-blocked')?.(blocked);
+    ipcListeners.get('game:crashed')?.('kite-loop' as never);
+    for (const blocked of [update, damaged]) ipcListeners.get('game:launch-blocked')?.(blocked);
   });
-  expect(shelf.getLocalGames().failures).toHaveLength(3);
-  const opens = (gameId: string) => act(() => heard.get('game:running-status')?.({ game: true, gameId }));
+  expect(localGames.getLocalGames().failures).toHaveLength(3);
+  const opens = (gameId: string) =>
+    act(() => ipcListeners.get('game:running-status')?.({ game: true, gameId }));
   opens('halo-stairs');
-  expect(shelf.getLocalGames().failures).toEqual([]);
+  expect(localGames.getLocalGames().failures).toEqual([]);
   // It is there, but not whole.
-  act(() => heard.get('game:launch-blocked')?.({ ...damaged, gameId: 'halo-stairs' }));
+  act(() => ipcListeners.get('game:launch-blocked')?.({ ...damaged, gameId: 'halo-stairs' }));
   opens('halo-stairs');
-  expect(shelf.getLocalGames().failures).toHaveLength(1);
+  expect(localGames.getLocalGames().failures).toHaveLength(1);
 });

@@ -3,18 +3,18 @@ import { readStoredIds, writeStoredText } from '../storedText.ts';
 import { isGameId } from './storeGame.ts';
 
 const KEY = 'zl-recent-games';
-const MOST = 8;
+const MAX_RECENT_GAMES = 8;
 
-export const readRecentGames = () => readStoredIds(KEY).filter(isGameId).slice(0, MOST);
+export const readRecentGames = () => readStoredIds(KEY).filter(isGameId).slice(0, MAX_RECENT_GAMES);
 
-const recent = createStore<readonly string[]>(readRecentGames());
+const recentGames = createStore<readonly string[]>(readRecentGames());
 
-/** The games launched last, newest first. */
-export const useRecentGames = () => useStore(recent);
+/** The ids of the games that were launched last, newest first. */
+export const useRecentGames = () => useStore(recentGames);
 
 export function addRecentGame(gameId: string) {
   if (!isGameId(gameId)) return;
-  const games = [gameId, ...readRecentGames().filter((id) => id !== gameId)].slice(0, MOST);
+  const games = [gameId, ...readRecentGames().filter((id) => id !== gameId)].slice(0, MAX_RECENT_GAMES);
   writeStoredText(KEY, JSON.stringify(games));
-  recent.set(games);
+  recentGames.set(games);
 }

@@ -1,20 +1,22 @@
 import type { GameStatus } from '../launcher/launcherStatus.ts';
 import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 
-/** One game of the store: what the launcher knows of it, under what the web service says. */
+/** A game as the store shows it. */
 export interface StoreGame {
   id: string;
   title: string;
   description: string;
   category: string;
   featured: boolean;
-  /** Landscape and portrait pictures. */
+  /** Pictures in landscape and portrait format. */
   image: string | null;
   verticalImage: string | null;
-  /** YYYY-MM-DD */
+  /** A date such as "2026-10-17". */
   releasedAt: string | null;
   isNew: boolean;
+  /** The game isn't advertised: it comes last in the store and is never shown as new or featured. */
   quiet?: true;
+  /** The game is no longer in the store, but streamers who have installed it can still play it. */
   retired?: true;
   status: GameStatus['status'];
   statusMessage: string | null;
@@ -23,15 +25,15 @@ export interface StoreGame {
 const GAME_ID = /^[a-z0-9][a-z0-9-]{0,40}$/;
 export const isGameId = (raw: unknown): raw is string => typeof raw === 'string' && GAME_ID.test(raw);
 
-type Known = Pick<StoreGame, 'id' | 'quiet' | 'retired'>;
+type FlaggedGame = Pick<StoreGame, 'id' | 'quiet' | 'retired'>;
 
-const isQuietGame = (game: Known) => game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
-export const isRetiredGame = (game: Known) =>
+const isQuietGame = (game: FlaggedGame) => game.quiet === true || GAMES_BY_ID.get(game.id)?.quiet === true;
+export const isRetiredGame = (game: FlaggedGame) =>
   game.retired === true || GAMES_BY_ID.get(game.id)?.retired === true;
 export const withoutQuietGames = (games: readonly StoreGame[]) => games.filter((game) => !isQuietGame(game));
 export const isGameUnavailable = (game: Pick<StoreGame, 'status'>) => game.status !== 'active';
 
-/** The list itself when nothing in it moves or changes. */
+/** Moves quiet games to the end. Returns the same list if nothing changes. */
 export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[] {
   const sorted = [
     ...withoutQuietGames(games),
@@ -46,15 +48,15 @@ export function sortQuietLast(games: readonly StoreGame[]): readonly StoreGame[]
   return sorted.every((game, index) => game === games[index]) ? games : sorted;
 }
 
-/** Newest first, then what has no date, then the quiet ones; equals keep their order. */
+/** Sorts games by their release, newest first. Games without a date follow, then quiet games. */
 export const sortByRelease = (games: readonly StoreGame[]): StoreGame[] =>
   games.toSorted(
-    (one, other) =>
-      Number(isQuietGame(one)) - Number(isQuietGame(other)) ||
-      (other.releasedAt ?? '').localeCompare(one.releasedAt ?? ''),
+    (first, second) =>
+      Number(isQuietGame(first)) - Number(isQuietGame(second)) ||
+      (second.releasedAt ?? '').localeCompare(first.releasedAt ?? ''),
   );
 
-/** The web service's date if it is one, else the day that the launcher knows. */
+/** The release date from the web service. If that isn't a valid date, the one from the launcher's catalog. */
 export function releaseDateOf(gameId: string, served?: unknown): string | null {
   const isDate =
     typeof served === 'string' &&
@@ -65,7 +67,10 @@ export function releaseDateOf(gameId: string, served?: unknown): string | null {
 
 const DAY_MS = 86_400_000;
 
-/** Days count in UTC. Tomorrow's date is within, as it may have begun elsewhere. */
+/**
+ * Whether a date is less than `days` days ago. Dates count from midnight UTC. Tomorrow's date is accepted
+ * too, because that day has already begun in some time zones.
+ */
 export function isWithinDays(date: string | null, days: number, now = Date.now()): boolean {
   const age = now - Date.parse(`${date}T00:00:00Z`);
   return age < days * DAY_MS && age >= -DAY_MS;
@@ -73,10 +78,10 @@ export function isWithinDays(date: string | null, days: number, now = Date.now()
 
 export const isNewRelease = (date: string | null, now?: number) => isWithinDays(date, 7, now);
 
-/** "all", "tag:" and a group, or "genre:" and a category. */
+/** "all", a group such as "tag:team-battle", or a genre such as "genre:Puzzle". */
 export type BrowseFilter = string;
 
-/** How the audience plays. Labels and blurbs are the same in every language. */
+/** Groups of games by the way in which viewers take part. Their texts aren't translated. */
 const STORE_TAG_GROUPS = [
   {
     id: 'team-battle',
@@ -111,7 +116,7 @@ const GENRE_BLURBS = new Map([
 
 const hasTag = (gameId: string, tag: string) => GAMES_BY_ID.get(gameId)?.tags?.includes(tag) === true;
 
-/** The labels of the groups that a game is in. */
+/** The names of the groups to which a game belongs. */
 export const tagLabelsOf = (gameId: string) =>
   STORE_TAG_GROUPS.filter(({ id }) => hasTag(gameId, id)).map(({ label }) => label);
 
@@ -121,6 +126,7 @@ export function matchesBrowseFilter(game: StoreGame, filter: BrowseFilter): bool
   return kind !== 'genre' || game.category === name;
 }
 
+/** A filter for the store, with the number of games that it finds. */
 export interface BrowseCategory {
   id: BrowseFilter;
   label: string;
@@ -128,7 +134,7 @@ export interface BrowseCategory {
   count: number;
 }
 
-/** The filters that find something: by how the audience plays, then by genre. */
+/** All filters that find at least one game: first the groups, then the genres. */
 export function browseCategoriesOf(games: readonly StoreGame[]): BrowseCategory[] {
   const genres = [...new Set(games.map(({ category }) => category))].filter(Boolean).toSorted();
   return [

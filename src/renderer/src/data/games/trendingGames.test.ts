@@ -35,10 +35,10 @@ test.for([
   { games: [], lit: ['gone'], source: 'catalog', first: ['kite-loop', 'cube-meld'] },
 ])(
   'without this week the spotlight counts, and then the order of the store: $source',
-  ({ games, lit, source, first }) => {
-    const trending = buildTrendingList(store, games, lit);
+  ({ games, lit: spotlight, source, first: firstIds }) => {
+    const trending = buildTrendingList(store, games, spotlight);
     expect(trending.source).toBe(source);
-    expect(trending.list.slice(0, first.length).map(({ id }) => id)).toEqual(first);
+    expect(trending.list.slice(0, firstIds.length).map(({ id }) => id)).toEqual(firstIds);
     expect([...trending.streamers]).toEqual(source === 'live' ? [['halo-stairs', 3]] : []);
     expect(trending.list.length).toBeLessThanOrEqual(10);
   },

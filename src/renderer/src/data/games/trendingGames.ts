@@ -6,7 +6,7 @@ import { useLauncherStatus } from '../launcher/launcherStatus.ts';
 import { isGameId, isRetiredGame, withoutQuietGames, type StoreGame } from './storeGame.ts';
 import { callWebService } from '../account/webService.ts';
 
-/** A game that streamers played this week. */
+/** How much a game was streamed this week. */
 export interface TrendingGame {
   id: string;
   rank: number;
@@ -16,81 +16,88 @@ export interface TrendingGame {
 
 export interface TrendingList {
   list: readonly StoreGame[];
-  /** Where the order comes from: this week's streams, the store's spotlight, or the store's own order. */
+  /**
+   * What the order is based on: "live" for this week's streams, "spotlight" for the games that the web
+   * service highlights, "catalog" for the store's order.
+   */
   source: 'live' | 'spotlight' | 'catalog';
-  /** How many streamers played each game, with "live". */
+  /** The number of streamers who played each game. Empty unless `source` is "live". */
   streamers: ReadonlyMap<string, number>;
 }
 
 const FRESH_MS = 600_000;
-/** After a failure the next one may ask this soon. */
+/** The shortest time before another request after a failure, in ms. */
 const RETRY_MS = 60_000;
-const MOST = 10;
+const MAX_TRENDING_GAMES = 10;
 
 const wholeNumber = (raw: unknown) => Math.max(0, Math.trunc(Number(raw)) || 0);
 
-export function readTrendingGames(answer: unknown): TrendingGame[] {
-  const { games } = fieldsOf(answer);
-  const read = new Map<string, TrendingGame>();
+export function readTrendingGames(response: unknown): TrendingGame[] {
+  const { games } = fieldsOf(response);
+  const gamesById = new Map<string, TrendingGame>();
   for (const entry of listOf(games)) {
     const { id, rank, streams, streamers } = fieldsOf(entry);
-    if (!isGameId(id) || read.has(id)) continue;
-    read.set(id, {
+    if (!isGameId(id) || gamesById.has(id)) continue;
+    gamesById.set(id, {
       id,
-      rank: wholeNumber(rank) || read.size + 1,
+      rank: wholeNumber(rank) || gamesById.size + 1,
       streams: wholeNumber(streams),
       streamers: wholeNumber(streamers),
     });
   }
-  return [...read.values()].toSorted((one, other) => one.rank - other.rank);
+  return [...gamesById.values()].toSorted((first, second) => first.rank - second.rank);
 }
 
-const trending = createStore<readonly TrendingGame[] | null>(null, () => {
-  if (Date.now() >= staleAt) asked ??= ask().finally(() => (asked = undefined));
+const trendingGames = createStore<readonly TrendingGame[] | null>(null, () => {
+  if (Date.now() >= staleAt)
+    pendingRequest ??= loadTrendingGames().finally(() => (pendingRequest = undefined));
   return () => {};
 });
 let staleAt = 0;
-let asked: Promise<void> | undefined;
+let pendingRequest: Promise<void> | undefined;
 
-async function ask() {
-  const answer = await callWebService('/api/games/trending').catch(() => null);
-  const isAnswered = answer !== null && (!answer.ok || answer.body !== undefined);
-  staleAt = Date.now() + (isAnswered ? FRESH_MS : RETRY_MS);
-  trending.set(answer?.ok ? readTrendingGames(answer.body) : []);
+async function loadTrendingGames() {
+  const response = await callWebService('/api/games/trending').catch(() => null);
+  const hasResponse = response !== null && (!response.ok || response.body !== undefined);
+  staleAt = Date.now() + (hasResponse ? FRESH_MS : RETRY_MS);
+  trendingGames.set(response?.ok ? readTrendingGames(response.body) : []);
 }
 
-/** Never empty while there are games. */
+/**
+ * Builds the list of trending games. If nobody streamed this week, it contains other games, so that it isn't
+ * empty.
+ */
 export function buildTrendingList(
   games: readonly StoreGame[],
   played: readonly TrendingGame[],
   spotlight: unknown,
-  most = MOST,
+  maxGames = MAX_TRENDING_GAMES,
 ): TrendingList {
   const byId = new Map(games.map((game) => [game.id, game]));
-  const pick = (ids: readonly unknown[]) =>
+  const findGames = (ids: readonly unknown[]) =>
     [...new Set(ids)].map((id) => byId.get(id as string)).filter((game) => game !== undefined);
-  const live = pick(played.map(({ id }) => id));
-  if (live.length > 0) {
+  const playedGames = findGames(played.map(({ id }) => id));
+  if (playedGames.length > 0) {
     const streamers = new Map(
       played.filter(({ id }) => byId.has(id)).map((game) => [game.id, game.streamers]),
     );
-    return { list: live.slice(0, most), source: 'live', streamers };
+    return { list: playedGames.slice(0, maxGames), source: 'live', streamers };
   }
-  const lit = pick(listOf(spotlight));
+  const spotlightGames = findGames(listOf(spotlight));
   return {
-    list: [...new Set([...lit, ...games])].slice(0, most),
-    source: lit.length > 0 ? 'spotlight' : 'catalog',
+    list: [...new Set([...spotlightGames, ...games])].slice(0, maxGames),
+    source: spotlightGames.length > 0 ? 'spotlight' : 'catalog',
     streamers: new Map(),
   };
 }
 
-/** Null until the web service has answered or failed to. */
+/** Null until the web service has responded or the request has failed. */
 export function useTrendingList(): TrendingList | null {
   const games = useStoreGames();
-  const played = useStore(trending);
+  const played = useStore(trendingGames);
   const spotlight = useLauncherStatus(({ config }) => config['store-spotlight']);
   return useMemo(() => {
-    const offered = withoutQuietGames(games.filter((game) => !isRetiredGame(game)));
-    return played && buildTrendingList(offered, played, spotlight);
+    const offeredGames = withoutQuietGames(games.filter((game) => !isRetiredGame(game)));
+    return played && buildTrendingList(offeredGames, played, spotlight);
   }, [games, played, spotlight]);
 }

@@ -4,24 +4,28 @@ import { giftFamilyKey } from '../../../../shared/giftFamilyKey.ts';
 import type { GiftCatalogEntry, GiftFamilies } from '../../../../shared/records/bindings.ts';
 import { toSearchText } from '../toSearchText.ts';
 
-/** A gift as a picker lists it. */
+/** A gift as the gift pickers show it. */
 export interface PickerGift extends GiftCatalogEntry {
-  /** The other ids that TikTok sends it under. */
+  /** The other ids under which TikTok sends this gift. */
   aliasIds?: readonly number[];
 }
 
+/** From a gift's id to all ids of its family. */
 type FamilyIndex = ReadonlyMap<number, readonly number[]>;
 
-/** TikTok's gifts, as far as they are known; replaced whole, never changed. */
+/**
+ * All known TikTok gifts. TikTok may send the same gift under several ids, which form a gift family. When the
+ * gifts change, a new catalog is created.
+ */
 export interface GiftCatalog {
-  /** Each gift once, by price and name. */
+  /** Each gift once, sorted by price and name. */
   gifts: readonly PickerGift[];
-  /** Once for each id, in the same order. */
-  all: readonly GiftCatalogEntry[];
-  /** Under every id that it is sent under. */
+  /** One entry for each id, in the same order. Gifts with several ids have several entries. */
+  entries: readonly GiftCatalogEntry[];
+  /** The gift for each id. */
   byId: ReadonlyMap<number, GiftCatalogEntry>;
   families: GiftFamilies;
-  /** The whole family of each id that belongs to one. */
+  /** All ids of a gift family, by each of its ids. Gifts with a single id are missing here. */
   familyOf: FamilyIndex;
 }
 
@@ -40,7 +44,10 @@ function isGift(raw: unknown): raw is GiftCatalogEntry {
   );
 }
 
-/** One bad row refuses the whole list: it was cut, or isn't what it seems. */
+/**
+ * Whether the list is complete and all its gifts are valid. A single invalid gift means that the list is
+ * damaged, so none of it is used.
+ */
 export function isValidGiftList(raw: unknown): raw is GiftCatalogEntry[] {
   return (
     Array.isArray(raw) &&
@@ -51,27 +58,27 @@ export function isValidGiftList(raw: unknown): raw is GiftCatalogEntry[] {
 }
 
 function findFamilies(gifts: readonly GiftCatalogEntry[]): GiftFamilies {
-  const byKey = new Map<string, number[]>();
+  const idsByKey = new Map<string, number[]>();
   for (const { id, name, coins, imageUrl } of gifts) {
     const key = id > 0 ? giftFamilyKey(name, coins, imageUrl) : null;
     if (key === null) continue;
-    const ids = byKey.get(key);
+    const ids = idsByKey.get(key);
     if (ids) ids.push(id);
-    else byKey.set(key, [id]);
+    else idsByKey.set(key, [id]);
   }
-  // The ids that games ship with come first: they stand for their family.
-  const rank = (id: number) => (builtInGiftIds.has(id) ? 0 : 1);
-  const found = [...byKey]
+  // Put the ids that the games' default bindings use first. The first id represents the family.
+  const getRank = (id: number) => (builtInGiftIds.has(id) ? 0 : 1);
+  const foundGifts = [...idsByKey]
     .filter(([, ids]) => ids.length > 1)
-    .map(([key, ids]) => ({ key, ids: ids.toSorted((a, b) => rank(a) - rank(b) || a - b) }))
+    .map(([key, ids]) => ({ key, ids: ids.toSorted((a, b) => getRank(a) - getRank(b) || a - b) }))
     .toSorted((a, b) => (a.ids[0] ?? 0) - (b.ids[0] ?? 0));
-  return { families: found.map(({ ids }) => ids), keys: found.map(({ key }) => key) };
+  return { families: foundGifts.map(({ ids }) => ids), keys: foundGifts.map(({ key }) => key) };
 }
 
 const giftFamilyIndex = ({ families }: GiftFamilies): FamilyIndex =>
   new Map(families.flatMap((family) => family.map((id) => [id, family] as const)));
 
-/** Of each family the one that stands for it. */
+/** Keeps only the entry that represents each gift family. */
 const collapseGiftFamilies = (gifts: readonly GiftCatalogEntry[], familyOf: FamilyIndex): PickerGift[] =>
   gifts.flatMap((gift) => {
     const [first, ...aliasIds] = familyOf.get(gift.id) ?? [];
@@ -79,46 +86,50 @@ const collapseGiftFamilies = (gifts: readonly GiftCatalogEntry[], familyOf: Fami
     return first === gift.id ? [{ ...gift, aliasIds }] : [];
   });
 
-/** `all` by price and name. */
-export function buildGiftCatalog(all: readonly GiftCatalogEntry[]): GiftCatalog {
-  const families = findFamilies(all);
+/** `entries` must be sorted by price and name. */
+export function buildGiftCatalog(entries: readonly GiftCatalogEntry[]): GiftCatalog {
+  const families = findFamilies(entries);
   const familyOf = giftFamilyIndex(families);
   return {
-    gifts: collapseGiftFamilies(all, familyOf),
-    all,
-    byId: new Map(all.map((gift) => [gift.id, gift])),
+    gifts: collapseGiftFamilies(entries, familyOf),
+    entries,
+    byId: new Map(entries.map((gift) => [gift.id, gift])),
     families,
     familyOf,
   };
 }
 
 export const areGiftListsEqual = (
-  one: readonly GiftCatalogEntry[],
-  other: readonly GiftCatalogEntry[],
+  first: readonly GiftCatalogEntry[],
+  second: readonly GiftCatalogEntry[],
 ): boolean =>
-  one.length === other.length &&
-  one.every((gift, index) => {
-    const next = other[index];
+  first.length === second.length &&
+  first.every((gift, index) => {
+    const otherGift = second[index];
     return (
-      gift.id === next?.id &&
-      gift.name === next.name &&
-      gift.coins === next.coins &&
-      gift.imageUrl === next.imageUrl
+      gift.id === otherGift?.id &&
+      gift.name === otherGift.name &&
+      gift.coins === otherGift.coins &&
+      gift.imageUrl === otherGift.imageUrl
     );
   });
 
 function matches({ id, name, aliasIds = [] }: PickerGift, query: string): boolean {
   if (toSearchText(name).includes(query)) return true;
-  return /^\d+$/.test(query) && [id, ...aliasIds].some((one) => String(one).includes(query));
+  return /^\d+$/.test(query) && [id, ...aliasIds].some((giftId) => String(giftId).includes(query));
 }
 
-/** The first gifts with the words in their name, or with the digits in one of their ids. */
-export function searchGifts(gifts: readonly PickerGift[], typed: string, most: number): PickerGift[] {
-  const query = toSearchText(typed.trim());
-  const found: PickerGift[] = [];
+/** Returns the first `maxCount` gifts whose name contains the text. Digits also find gifts by their ids. */
+export function searchGifts(
+  gifts: readonly PickerGift[],
+  searchText: string,
+  maxCount: number,
+): PickerGift[] {
+  const query = toSearchText(searchText.trim());
+  const foundGifts: PickerGift[] = [];
   for (const gift of gifts) {
-    if (found.length === most) break;
-    if (matches(gift, query)) found.push(gift);
+    if (foundGifts.length === maxCount) break;
+    if (matches(gift, query)) foundGifts.push(gift);
   }
-  return found;
+  return foundGifts;
 }

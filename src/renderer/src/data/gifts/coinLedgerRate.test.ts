@@ -1,54 +1,54 @@
 // @vitest-environment happy-dom
 import { beforeEach, expect, test, vi } from 'vitest';
 
-let stored: unknown;
+let storedPreferences: unknown;
 beforeEach(() => {
   vi.useFakeTimers();
   vi.resetModules();
   const invoke = (channel: string, _gameId: string, preferences?: unknown) => {
-    if (channel === 'gameprefs:set-for') stored = preferences;
-    return Promise.resolve(structuredClone(stored));
+    if (channel === 'gameprefs:set-for') storedPreferences = preferences;
+    return Promise.resolve(structuredClone(storedPreferences));
   };
   Object.assign(window, { desktop: { ipc: { invoke } } });
 });
 
 test('a rate is saved once the slider rests, beside what the game has stored meanwhile', async () => {
-  stored = { coinledger_settings: { rates: { usdPerDiamond: 0.002, payoutMultiplier: 2 } } };
+  storedPreferences = { coinledger_settings: { rates: { usdPerDiamond: 0.002, payoutMultiplier: 2 } } };
   const { setCoinLedgerRate, resetCoinLedgerRate } = await import('./coinLedgerRate.ts');
   setCoinLedgerRate(7);
   await vi.advanceTimersByTimeAsync(300);
-  stored = { wins: 3, coinledger_settings: { table: 'red', rates: { payoutMultiplier: 4 } } };
+  storedPreferences = { wins: 3, coinledger_settings: { table: 'red', rates: { payoutMultiplier: 4 } } };
   setCoinLedgerRate(7.25);
   await vi.advanceTimersByTimeAsync(400);
   const rates = { payoutMultiplier: 4, usdPerDiamond: 0.00725 };
-  expect(stored).toEqual({ wins: 3, coinledger_settings: { table: 'red', rates } });
+  expect(storedPreferences).toEqual({ wins: 3, coinledger_settings: { table: 'red', rates } });
 
-  stored = { coinledger_settings: { rates: { usdPerDiamond: 0.00725 } } };
+  storedPreferences = { coinledger_settings: { rates: { usdPerDiamond: 0.00725 } } };
   resetCoinLedgerRate();
   await vi.advanceTimersByTimeAsync(0);
-  expect(stored).toEqual({ coinledger_settings: { rates: null } });
+  expect(storedPreferences).toEqual({ coinledger_settings: { rates: null } });
 });
 
 test('a rate that was set just before the window closed is kept', async () => {
-  stored = { wins: 3 };
+  storedPreferences = { wins: 3 };
   const { setCoinLedgerRate } = await import('./coinLedgerRate.ts');
   setCoinLedgerRate(7);
   await vi.advanceTimersByTimeAsync(10);
   window.dispatchEvent(new Event('beforeunload'));
-  expect(stored).toEqual({ wins: 3, coinledger_settings: { rates: { usdPerDiamond: 0.007 } } });
+  expect(storedPreferences).toEqual({ wins: 3, coinledger_settings: { rates: { usdPerDiamond: 0.007 } } });
 });
 
 test('a rate that the game has changed since is shown when the page opens again', async () => {
-  stored = {};
+  storedPreferences = {};
   const { setCoinLedgerRate, useCoinLedgerRate } = await import('./coinLedgerRate.ts');
   const { act, createElement } = await import('react');
   const { createRoot } = await import('react-dom/client');
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   setCoinLedgerRate(7);
   await vi.advanceTimersByTimeAsync(400);
-  stored = { coinledger_settings: { rates: { usdPerDiamond: 0.003 } } };
-  const host = document.createElement('div');
+  storedPreferences = { coinledger_settings: { rates: { usdPerDiamond: 0.003 } } };
+  const container = document.createElement('div');
   const Rate = () => useCoinLedgerRate().rate;
-  await act(async () => createRoot(host).render(createElement(Rate)));
-  expect(host.textContent).toBe('3');
+  await act(async () => createRoot(container).render(createElement(Rate)));
+  expect(container.textContent).toBe('3');
 });

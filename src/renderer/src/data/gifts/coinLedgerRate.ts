@@ -1,92 +1,107 @@
+// The setting of the game Coin Ledger that converts diamonds, which streamers earn from gifts, into dollars.
+// It is stored in the game's own preferences, which the running game writes too.
+
 import { fieldsOf } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 
-const GAME = 'coin-ledger';
-const SETTINGS = 'coinledger_settings';
-const SAVE_MS = 350;
-const MAX_PER_DIAMOND = 0.05;
+const GAME_ID = 'coin-ledger';
+const SETTINGS_KEY = 'coinledger_settings';
+const SAVE_DELAY_MS = 350;
+const MAX_USD_PER_DIAMOND = 0.05;
 
-/** Dollars for 1,000 diamonds, as the game has it by itself. */
+/** The game's default rate, in dollars for 1,000 diamonds. */
 export const DEFAULT_COIN_LEDGER_RATE = 5;
 
 export interface CoinLedgerRate {
-  /** Dollars for 1,000 diamonds. */
+  /** In dollars for 1,000 diamonds. */
   rate: number;
-  /** Chosen by the streamer. */
+  /** Whether the streamer has set the rate. */
   isCustom: boolean;
-  /** Of the payout; the game's own business. */
+  /** A factor for the shown payout, which only the game can change. */
   multiplier: number;
 }
 
-const rate = createStore<CoinLedgerRate>(
+const coinLedgerRate = createStore<CoinLedgerRate>(
   { rate: DEFAULT_COIN_LEDGER_RATE, isCustom: false, multiplier: 1 },
   () => {
-    let isFollowed = true;
+    let isConnected = true;
     void readPreferences()
       .then((preferences) => {
-        if (!isFollowed || isChanged) return;
-        const { usdPerDiamond, payoutMultiplier } = ratesIn(preferences);
-        const stored =
+        if (!isConnected || hasUnsavedChange) return;
+        const { usdPerDiamond, payoutMultiplier } = getRates(preferences);
+        const storedRate =
           usdPerDiamond === undefined || usdPerDiamond === null ? Number.NaN : Number(usdPerDiamond);
-        const isCustom = Number.isFinite(stored) && stored >= 0;
-        rate.set({
-          rate: isCustom ? toCents(stored * 1_000) : DEFAULT_COIN_LEDGER_RATE,
+        const isCustom = Number.isFinite(storedRate) && storedRate >= 0;
+        coinLedgerRate.set({
+          rate: isCustom ? roundToCents(storedRate * 1_000) : DEFAULT_COIN_LEDGER_RATE,
           isCustom,
           multiplier: Number(payoutMultiplier) > 0 ? Number(payoutMultiplier) : 1,
         });
-        // One beyond the bounds is brought back into them.
-        if (stored > MAX_PER_DIAMOND) saveSoon();
+        // The stored rate is too high. Saving it limits it to the maximum.
+        if (storedRate > MAX_USD_PER_DIAMOND) scheduleSave();
       })
       .catch(() => {});
-    return () => (isFollowed = false);
+    return () => (isConnected = false);
   },
 );
-export const useCoinLedgerRate = () => useStore(rate);
+export const useCoinLedgerRate = () => useStore(coinLedgerRate);
 
-const toCents = (dollars: number) => Math.round(dollars * 100) / 100;
+const roundToCents = (dollars: number) => Math.round(dollars * 100) / 100;
 
-/** As they were read last: a window that closes can't wait for an answer any more. */
-let latest: Record<string, unknown> | undefined;
+/**
+ * The game's preferences when they were last read. Needed when the window closes, because reading them again
+ * would take too long.
+ */
+let latestPreferences: Record<string, unknown> | undefined;
 const readPreferences = async () =>
-  (latest = fieldsOf(await window.desktop?.ipc.invoke('gameprefs:get-for', GAME)));
-const ratesIn = (preferences: Record<string, unknown>) => fieldsOf(fieldsOf(preferences[SETTINGS]).rates);
+  (latestPreferences = fieldsOf(await window.desktop?.ipc.invoke('gameprefs:get-for', GAME_ID)));
+const getRates = (preferences: Record<string, unknown>) =>
+  fieldsOf(fieldsOf(preferences[SETTINGS_KEY]).rates);
 
-/** The running game writes its preferences too: they are read anew, and only the rate in them is changed. */
-const save = async () => write(await readPreferences());
+/**
+ * Reads the preferences again before saving, because the running game may have changed them. Changes only the
+ * rate.
+ */
+const saveRate = async () => writeRate(await readPreferences());
 
-const saveNow = () => void (latest && write(latest)?.catch(() => {}));
+const saveBeforeClose = () => void (latestPreferences && writeRate(latestPreferences)?.catch(() => {}));
 
-function write(preferences: Record<string, unknown>) {
-  window.removeEventListener('beforeunload', saveNow);
-  isChanged = false;
-  const { usdPerDiamond: _former, ...others } = ratesIn(preferences);
-  const { rate: chosen, isCustom } = rate.get();
-  const rates = isCustom ? { ...others, usdPerDiamond: Math.min(MAX_PER_DIAMOND, chosen / 1_000) } : others;
-  return window.desktop?.ipc.invoke('gameprefs:set-for', GAME, {
+function writeRate(preferences: Record<string, unknown>) {
+  window.removeEventListener('beforeunload', saveBeforeClose);
+  hasUnsavedChange = false;
+  const { usdPerDiamond: _previous, ...otherRates } = getRates(preferences);
+  const { rate: chosenRate, isCustom } = coinLedgerRate.get();
+  const rates = isCustom
+    ? { ...otherRates, usdPerDiamond: Math.min(MAX_USD_PER_DIAMOND, chosenRate / 1_000) }
+    : otherRates;
+  return window.desktop?.ipc.invoke('gameprefs:set-for', GAME_ID, {
     ...preferences,
-    [SETTINGS]: { ...fieldsOf(preferences[SETTINGS]), rates: Object.keys(rates).length > 0 ? rates : null },
+    [SETTINGS_KEY]: {
+      ...fieldsOf(preferences[SETTINGS_KEY]),
+      rates: Object.keys(rates).length > 0 ? rates : null,
+    },
   });
 }
 
-/** By the streamer, and not saved yet. */
-let isChanged = false;
-let saving: ReturnType<typeof setTimeout> | undefined;
-function saveSoon(ms = SAVE_MS) {
-  clearTimeout(saving);
-  saving = setTimeout(() => void save().catch(() => {}), ms);
-  window.addEventListener('beforeunload', saveNow);
+/** Whether the streamer has changed the rate and it hasn't been saved yet. */
+let hasUnsavedChange = false;
+let saveTimer: ReturnType<typeof setTimeout> | undefined;
+function scheduleSave(ms = SAVE_DELAY_MS) {
+  clearTimeout(saveTimer);
+  saveTimer = setTimeout(() => void saveRate().catch(() => {}), ms);
+  window.addEventListener('beforeunload', saveBeforeClose);
   void readPreferences().catch(() => {});
 }
 
-/** Saved once the slider rests. */
+/** Changes the rate. Saves it when the slider hasn't moved for a moment. */
 export function setCoinLedgerRate(dollars: number) {
-  isChanged = true;
-  rate.change({ rate: toCents(dollars), isCustom: true });
-  saveSoon();
+  hasUnsavedChange = true;
+  coinLedgerRate.change({ rate: roundToCents(dollars), isCustom: true });
+  scheduleSave();
 }
 
 export function resetCoinLedgerRate() {
-  isChanged = true;
-  rate.change({ rate: DEFAULT_COIN_LEDGER_RATE, isCustom: false });
-  saveSoon(0);
+  hasUnsavedChange = true;
+  coinLedgerRate.change({ rate: DEFAULT_COIN_LEDGER_RATE, isCustom: false });
+  scheduleSave(0);
 }

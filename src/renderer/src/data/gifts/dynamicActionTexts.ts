@@ -1,3 +1,6 @@
+// Texts and icons for the actions of Playground games. Each game defines its own actions, so there are no
+// fixed texts for them.
+
 import { resolveBinding } from '../../../../shared/actions/actionTrigger.ts';
 import { dynamicDefaultBinding, dynamicDefaultGiftId } from '../../../../shared/actions/playgroundActions.ts';
 import { BINDING_OFF } from '../../../../shared/bindingValue.ts';
@@ -6,20 +9,21 @@ import type { BindingValue } from '../../../../shared/records/bindings.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { Translator } from '../../i18n/index.ts';
 
-const UP_AND_DOWN = { help: 'Up', hurt: 'Down', special: '' } as const;
+const DIRECTIONS = { help: 'Up', hurt: 'Down', special: '' } as const;
 
-/** What the rule does to the game. */
+/** Describes what an action does in the game, e.g. "Adds points · +2 more". */
 export function describeDynamicAction(
   t: Translator,
   { does, kind, more = 0, mystery }: DynamicAction,
 ): string {
   if (more > 0 && mystery) return t('actions.playground.does.mystery', { n: more + 1 });
-  const verb = does === 'score' || does === 'move' ? `${does}${UP_AND_DOWN[kind]}` : does;
-  const key = `actions.playground.does.${verb || 'other'}`;
-  const what = t(t.has(key) ? key : 'actions.playground.does.other');
-  return more > 0 ? t('actions.playground.does.more', { what, n: more }) : what;
+  const effectKey = does === 'score' || does === 'move' ? `${does}${DIRECTIONS[kind]}` : does;
+  const key = `actions.playground.does.${effectKey || 'other'}`;
+  const effect = t(t.has(key) ? key : 'actions.playground.does.other');
+  return more > 0 ? t('actions.playground.does.more', { what: effect, n: more }) : effect;
 }
 
+/** The action's name, or a description if the game gives it none. */
 export const dynamicActionLabel = (t: Translator, action: DynamicAction): string =>
   action.label || describeDynamicAction(t, action);
 
@@ -51,7 +55,10 @@ export function dynamicActionIcon({ does, kind, mystery }: DynamicAction): IconN
   return typeof icon === 'string' ? icon : icon[kind];
 }
 
-/** What the game's file fires the action by. `giftName` is the catalogue's. */
+/**
+ * Describes what fires the action by default: a gift, a follow or a number of likes. `giftName` is the gift's
+ * name in the catalog.
+ */
 export function dynamicTriggerText(t: Translator, { trigger }: DynamicAction, giftName?: string): string {
   const { type, giftId = '?', count = 1 } = trigger;
   if (type === 'gift')
@@ -59,7 +66,7 @@ export function dynamicTriggerText(t: Translator, { trigger }: DynamicAction, gi
   return t(`actions.playground.trigger.${type}`, { n: count.toLocaleString(t.locale) });
 }
 
-/** The gift that fires the action now; null where something else does, or nothing. */
+/** The gift that fires the action with the streamer's bindings. Null if no gift does. */
 export function dynamicBoundGiftId(action: DynamicAction, stored: BindingValue | undefined): number | null {
   const { type, giftId } = resolveBinding(
     stored,

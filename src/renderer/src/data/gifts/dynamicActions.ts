@@ -3,35 +3,38 @@ import type { DynamicActionSet } from '../../../../shared/records/actions.ts';
 import { createStore, useStore } from '../createStore.ts';
 
 interface DynamicActions {
-  /** What the running Playground game declares; null while none does. */
+  /** The actions that the running Playground game defines. Null if none is running. */
   list: DynamicActionSet | null;
   isReady: boolean;
 }
 
-const declared = createStore<DynamicActions>({ list: null, isReady: false }, () => {
-  let isFollowed = true;
-  let isOutdated = false;
-  const take = (list: DynamicActionSet | null) => declared.set({ list, isReady: true });
+const dynamicActions = createStore<DynamicActions>({ list: null, isReady: false }, () => {
+  let isConnected = true;
+  let hasNewerList = false;
+  const setList = (list: DynamicActionSet | null) => dynamicActions.set({ list, isReady: true });
   const stop = window.api?.onDynamicActions((list) => {
-    isOutdated = true;
-    take(list);
+    hasNewerList = true;
+    setList(list);
   });
-  const asked = window.api?.getDynamicActions() ?? Promise.resolve(null);
-  void asked
+  const initialList = window.api?.getDynamicActions() ?? Promise.resolve(null);
+  void initialList
     .catch(() => null)
     .then((list) => {
-      if (isFollowed && !isOutdated) take(list);
+      if (isConnected && !hasNewerList) setList(list);
     });
   return () => {
-    isFollowed = false;
+    isConnected = false;
     stop?.();
   };
 });
 
-const NONE: DynamicActions = { list: null, isReady: true };
+const NO_ACTIONS: DynamicActions = { list: null, isReady: true };
 
-/** The actions that a game's file brings along; none for a game whose actions are known. */
+/**
+ * The actions that a Playground game defines by itself. There are none for other games, whose actions the
+ * launcher knows.
+ */
 export function useDynamicActions(gameId: string): DynamicActions {
-  const now = useStore(declared);
-  return isDynamicActionsGame(gameId) ? now : NONE;
+  const current = useStore(dynamicActions);
+  return isDynamicActionsGame(gameId) ? current : NO_ACTIONS;
 }

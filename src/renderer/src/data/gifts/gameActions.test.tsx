@@ -7,70 +7,70 @@ import { bindAction, useGameBindings } from './gameActions.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-const asked: { answer: (bindings: GiftBindings) => void; fail: (reason: Error) => void }[] = [];
+const readRequests: { respond: (bindings: GiftBindings) => void; fail: (reason: Error) => void }[] = [];
 const saved: GiftBindings[] = [];
-let tellChanged = (_change: { gameId: string }) => {};
-let tellApplied = () => {};
+let notifyBindingsChanged = (_change: { gameId: string }) => {};
+let notifySettingsApplied = () => {};
 beforeEach(() => {
-  asked.length = 0;
+  readRequests.length = 0;
   saved.length = 0;
   Object.assign(window, {
     desktop: {
       ipc: {
         send() {},
         on(channel: string, listener: () => void) {
-          if (channel === 'studio:copy-applied') tellApplied = listener;
+          if (channel === 'studio:copy-applied') notifySettingsApplied = listener;
           return () => {};
         },
       },
     },
     api: {
       getGiftBindings: () =>
-        new Promise<GiftBindings>((answer, fail) => {
-          asked.push({ answer, fail });
+        new Promise<GiftBindings>((respond, fail) => {
+          readRequests.push({ respond, fail });
         }),
       setGiftBindings: (_gameId: string, bindings: GiftBindings) => Promise.resolve(saved.push(bindings)),
-      onStudioBindingsChanged(listener: typeof tellChanged) {
-        tellChanged = listener;
+      onStudioBindingsChanged(listener: typeof notifyBindingsChanged) {
+        notifyBindingsChanged = listener;
         return () => {};
       },
     },
   });
 });
 
-function show(gameId: string) {
+function openPage(gameId: string) {
   const Shown = () => {
     const { data, isLoading } = useGameBindings(gameId);
     return isLoading ? 'loading' : JSON.stringify(data);
   };
-  const host = document.createElement('div');
-  const root = createRoot(host);
+  const container = document.createElement('div');
+  const root = createRoot(container);
   act(() => root.render(<Shown />));
-  return { text: () => host.textContent, close: () => act(() => root.unmount()) };
+  return { text: () => container.textContent, close: () => act(() => root.unmount()) };
 }
 
 test('an answer that was asked for before a change never takes the change back', async () => {
-  const page = show('kite-loop');
-  await act(async () => asked[0]?.answer({ bubble: 1 }));
-  act(() => tellChanged({ gameId: 'kite-loop' }));
+  const page = openPage('kite-loop');
+  await act(async () => readRequests[0]?.respond({ bubble: 1 }));
+  act(() => notifyBindingsChanged({ gameId: 'kite-loop' }));
   act(() => bindAction('kite-loop', 'train', 2));
-  await act(async () => asked[1]?.answer({ bubble: 1 }));
+  await act(async () => readRequests[1]?.respond({ bubble: 1 }));
   expect(page.text()).toBe('{"bubble":1,"train":2}');
 
   // What was asked for may have come from the account: it is asked for again.
-  act(() => tellChanged({ gameId: 'pixie-climb' }));
-  await act(async () => asked[2]?.answer({ bubble: 3 }));
+  act(() => notifyBindingsChanged({ gameId: 'pixie-climb' }));
+  await act(async () => readRequests[2]?.respond({ bubble: 3 }));
   expect(page.text()).toBe('{"bubble":3}');
-  expect([asked.length, saved]).toEqual([3, [{ bubble: 1, train: 2 }]]);
+  expect([readRequests.length, saved]).toEqual([3, [{ bubble: 1, train: 2 }]]);
   page.close();
 });
 
 test('what another account had set for a game is not taken along with the next change', async () => {
-  const page = show('cube-meld');
-  await act(async () => asked[0]?.answer({ theirs: 1 }));
+  const page = openPage('cube-meld');
+  await act(async () => readRequests[0]?.respond({ theirs: 1 }));
   // The new account has nothing for this game, and so no word of it either.
-  act(() => tellApplied());
-  await act(async () => asked[1]?.answer({}));
+  act(() => notifySettingsApplied());
+  await act(async () => readRequests[1]?.respond({}));
   act(() => bindAction('cube-meld', 'ours', 2));
   expect(saved).toEqual([{ ours: 2 }]);
   page.close();
@@ -78,12 +78,12 @@ test('what another account had set for a game is not taken along with the next c
 
 test('bindings that could not be read are asked for again, and never overwritten', async () => {
   vi.useFakeTimers();
-  const page = show('wire-snip');
-  await act(async () => asked[0]?.fail(new Error('busy')));
+  const page = openPage('wire-snip');
+  await act(async () => readRequests[0]?.fail(new Error('busy')));
   act(() => bindAction('wire-snip', 'ice', 1));
   expect([page.text(), saved]).toEqual(['loading', []]);
   await act(() => vi.advanceTimersByTimeAsync(1_000));
-  await act(async () => asked[1]?.answer({ slap: 4 }));
+  await act(async () => readRequests[1]?.respond({ slap: 4 }));
   act(() => bindAction('wire-snip', 'ice', 1));
   expect(saved).toEqual([{ slap: 4, ice: 1 }]);
   page.close();

@@ -10,41 +10,47 @@ import { pushGiftImages } from './giftImages.ts';
 const bindings = createGameRecords<GiftBindings>({
   empty: {},
   read: (gameId) => window.api?.getGiftBindings(gameId),
-  write(gameId, data, former) {
-    const isAsShipped = Object.keys(data).length === 0;
-    const saved = isAsShipped
-      ? window.api?.resetGiftBindings(gameId, former)
-      : window.api?.setGiftBindings(gameId, data, former);
+  write(gameId, data, previous) {
+    const hasOnlyDefaults = Object.keys(data).length === 0;
+    const saved = hasOnlyDefaults
+      ? window.api?.resetGiftBindings(gameId, previous)
+      : window.api?.setGiftBindings(gameId, data, previous);
     void saved?.catch(() => {});
     pushGiftImages(gameId, data);
   },
 });
 
-/** What fires a game's actions, where the streamer has said so; what ships with the game isn't in it. */
+/**
+ * The bindings that the streamer has set for a game's actions. Actions with their default binding are missing
+ * here.
+ */
 export const useGameBindings = bindings.useRecord;
 export const changeGameBindings = bindings.change;
 
-/** Null takes an action back to how it ships. */
+/** Sets what fires an action. Null restores the default. */
 export const bindAction = (gameId: string, actionId: string, value: BindingValue | null) =>
-  bindings.change(gameId, ({ [actionId]: _former, ...others }) =>
-    value === null ? others : { ...others, [actionId]: value },
+  bindings.change(gameId, ({ [actionId]: _previous, ...otherBindings }) =>
+    value === null ? otherBindings : { ...otherBindings, [actionId]: value },
   );
 
 const actions = createGameRecords<GameActionsRecord>({
   empty: { customs: [], overrides: {} },
   read: (gameId) => window.api?.getGameActions(gameId),
-  write: (gameId, data, former) => void window.api?.setGameActions(gameId, data, former).catch(() => {}),
+  write: (gameId, data, previous) => void window.api?.setGameActions(gameId, data, previous).catch(() => {}),
 });
 
-/** The streamer's own actions, and their amounts for the game's. */
+/**
+ * The actions that the streamer has created for a game, and the amounts that they have set for its built-in
+ * actions.
+ */
 export const useGameActions = actions.useRecord;
 export const changeGameActions = actions.change;
 
-export const changeCustomAction = (gameId: string, actionId: string, part: Partial<CustomAction>) =>
+export const changeCustomAction = (gameId: string, actionId: string, changes: Partial<CustomAction>) =>
   actions.change(gameId, (record) => ({
     ...record,
-    customs: record.customs.map((action) => (action.id === actionId ? { ...action, ...part } : action)),
+    customs: record.customs.map((action) => (action.id === actionId ? { ...action, ...changes } : action)),
   }));
 
-/** Nothing happens unless it is the running game's. */
+/** Fires an action in the running game to try it out. Does nothing if another game is running. */
 export const testAction = (request: ActionTestRequest) => window.desktop?.ipc.send('actions:test', request);

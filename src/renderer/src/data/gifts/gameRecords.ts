@@ -2,79 +2,88 @@ import { createStore, type Store, useStore } from '../createStore.ts';
 
 export interface GameRecord<Data> {
   data: Data;
-  /** Until the stored record is here, what is shown is none, and nothing can be changed. */
+  /** True until the record has been read. Until then `data` is empty and can't be changed. */
   isLoading: boolean;
 }
 
-interface Source<Data> {
-  /** Of a game for which nothing is stored. */
+interface GameRecordOptions<Data> {
+  /** The data of a game without a stored record. */
   empty: Data;
-  /** Undefined outside the launcher. */
+  /** Returns undefined outside of the launcher, where there is no main process. */
   read: (gameId: string) => Promise<Data> | undefined;
-  /** Only what differs from the former data is to change: more may have arrived from the account. */
-  write: (gameId: string, data: Data, former: Data) => void;
+  /**
+   * Saves the record. `previousData` shows what the streamer has changed. The main process changes only that,
+   * because the account may have sent other changes in the meantime.
+   */
+  write: (gameId: string, data: Data, previousData: Data) => void;
 }
 
 const RETRY_MS = 1_000;
 
-/** What the streamer sets for each game: read when it is shown, and saved with every change. */
-export function createGameRecords<Data>({ empty, read, write }: Source<Data>) {
+/**
+ * Keeps one record for each game, such as its bindings. A record is read from the main process when it is
+ * first shown, and saved after each change.
+ */
+export function createGameRecords<Data>({ empty, read, write }: GameRecordOptions<Data>) {
   const records = new Map<string, Store<GameRecord<Data>>>();
-  /** How many the streamer has made. */
-  const changes = new Map<string, number>();
+  /** How often the streamer has changed each record, by the game's id. */
+  const changeCounts = new Map<string, number>();
 
-  function follow(gameId: string, record: Store<GameRecord<Data>>) {
-    let retry: ReturnType<typeof setTimeout> | undefined;
-    let isFollowed = true;
+  function connectRecord(gameId: string, record: Store<GameRecord<Data>>) {
+    let retryTimer: ReturnType<typeof setTimeout> | undefined;
+    let isConnected = true;
     const load = async () => {
-      const before = changes.get(gameId);
+      const countBefore = changeCounts.get(gameId);
       try {
         const data = (await read(gameId)) ?? empty;
-        if (!isFollowed) return;
-        // Asked for before the streamer's last change, it would take that back.
-        if (changes.get(gameId) === before) record.set({ data, isLoading: false });
+        if (!isConnected) return;
+        // If the streamer has changed the record during the request, this response is outdated.
+        if (changeCounts.get(gameId) === countBefore) record.set({ data, isLoading: false });
         else void load();
       } catch {
-        // Changes to a record that nobody could read would be all that is left of it.
-        if (isFollowed) retry = setTimeout(() => void load(), RETRY_MS);
+        // Keep `isLoading` until the record has been read. Otherwise the streamer's next change would
+        // overwrite the stored record.
+        if (isConnected) retryTimer = setTimeout(() => void load(), RETRY_MS);
       }
     };
     void load();
-    const stop = window.api?.onStudioBindingsChanged((changed) => {
+    const stopBindingsListener = window.api?.onStudioBindingsChanged((changed) => {
       if (changed.gameId === gameId) void load();
     });
-    // An account that has nothing for this game doesn't name it: the next edit would save what the last one had.
-    const stopHearing = window.desktop?.ipc.on('studio:copy-applied', () => void load());
+    // The account's settings have been loaded. If they contain nothing for this game, there is no
+    // `onStudioBindingsChanged`. Without this, the streamer's next change would save the previous account's
+    // record.
+    const stopCopyListener = window.desktop?.ipc.on('studio:copy-applied', () => void load());
     return () => {
-      isFollowed = false;
-      clearTimeout(retry);
-      stop?.();
-      stopHearing?.();
+      isConnected = false;
+      clearTimeout(retryTimer);
+      stopBindingsListener?.();
+      stopCopyListener?.();
     };
   }
 
-  const recordOf = (gameId: string) => {
-    const known = records.get(gameId);
-    if (known) return known;
+  const getRecord = (gameId: string) => {
+    const existingRecord = records.get(gameId);
+    if (existingRecord) return existingRecord;
     const record: Store<GameRecord<Data>> = createStore<GameRecord<Data>>(
       { data: empty, isLoading: gameId !== '' },
-      () => (gameId === '' ? () => {} : follow(gameId, record)),
+      () => (gameId === '' ? () => {} : connectRecord(gameId, record)),
     );
     records.set(gameId, record);
     return record;
   };
 
   return {
-    /** "" for no game. */
-    useRecord: (gameId: string): GameRecord<Data> => useStore(recordOf(gameId)),
-    change(gameId: string, step: (data: Data) => Data) {
-      const record = recordOf(gameId);
+    /** Returns a game's record. `gameId` is "" if no game is selected. */
+    useRecord: (gameId: string): GameRecord<Data> => useStore(getRecord(gameId)),
+    change(gameId: string, update: (data: Data) => Data) {
+      const record = getRecord(gameId);
       if (record.get().isLoading || !window.api) return;
-      const { data: former } = record.get();
-      const data = step(former);
-      changes.set(gameId, (changes.get(gameId) ?? 0) + 1);
+      const { data: previousData } = record.get();
+      const data = update(previousData);
+      changeCounts.set(gameId, (changeCounts.get(gameId) ?? 0) + 1);
       record.change({ data });
-      write(gameId, data, former);
+      write(gameId, data, previousData);
     },
   };
 }

@@ -4,12 +4,12 @@ import { builtInGifts } from '../../../../shared/builtInGifts.ts';
 import type { CapturedGifts, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import { searchGifts, isValidGiftList } from './buildGiftCatalog.ts';
 
-const gift = (id: number, name = `Gift ${id}`, more: Partial<GiftCatalogEntry> = {}): GiftCatalogEntry => ({
+const gift = (id: number, name = `Gift ${id}`, fields: Partial<GiftCatalogEntry> = {}): GiftCatalogEntry => ({
   id,
   name,
   coins: 1,
   imageUrl: `https://img.example/${name}.png~tplv-obj.webp`,
-  ...more,
+  ...fields,
 });
 
 test.for([[gift(1)], [gift(1), gift(2, 'Rose', { coins: 0 })]])('a list of %j is taken', (list) =>
@@ -26,47 +26,55 @@ test.for([
   [gift(1), gift(1.5)],
 ])('one bad row refuses the whole list of %j', (list) => expect(isValidGiftList(list)).toBe(false));
 
-const served = [
+const serverGifts = [
   ...builtInGifts.map(({ id, name, coins }) => gift(id, name, { coins })),
   gift(900, ' rose ', { imageUrl: 'https://img.example/Rose.webp?x=1' }),
   gift(31, 'Galaxy Two'),
 ];
 
-async function openCatalog(answers: unknown[], captured?: CapturedGifts) {
+async function openCatalog(serverResponses: unknown[], captured?: CapturedGifts) {
   vi.resetModules();
-  const heard: { catalog?: (catalog: CapturedGifts) => void } = {};
+  const listeners: { catalog?: (catalog: CapturedGifts) => void } = {};
   const families: unknown[] = [];
-  const fetched = vi.fn(() => Promise.resolve(Response.json(answers.shift())));
-  vi.stubGlobal('fetch', fetched);
+  const fetchMock = vi.fn(() => Promise.resolve(Response.json(serverResponses.shift())));
+  vi.stubGlobal('fetch', fetchMock);
   Object.assign(window, {
     api: {
       getCapturedGiftCatalog: () =>
         Promise.resolve(captured ?? { gifts: [], capturedAt: null, learnedIds: [] }),
       onGiftCatalog(listener: (catalog: CapturedGifts) => void) {
-        heard.catalog = listener;
-        return () => delete heard.catalog;
+        listeners.catalog = listener;
+        return () => delete listeners.catalog;
       },
-      setGiftFamilies: (told: unknown) => families.push(told),
+      setGiftFamilies: (giftFamilies: unknown) => families.push(giftFamilies),
     },
   });
   const store = await import('./giftCatalog.ts');
   const stop = store.keepGiftCatalogFresh();
   await vi.waitFor(() => expect(families).not.toEqual([]));
   await store.refreshServerGifts();
-  return { ...store, families, fetched, heard, stop };
+  return { ...store, families, fetched: fetchMock, heard: listeners, stop };
 }
 
 test('a gift under two ids is one row that either id finds, and a bad list leaves the good one', async () => {
   localStorage.clear();
   vi.useFakeTimers({ toFake: ['Date'] });
-  const { getGiftCatalog, giftById, refreshServerGifts, families, fetched, stop } = await openCatalog([
-    { gifts: served, updatedAt: 'one' },
-    { gifts: [...served.slice(1), gift(77, '')] },
+  const {
+    getGiftCatalog,
+    giftById,
+    refreshServerGifts,
+    families,
+    fetched: fetchMock,
+    stop,
+  } = await openCatalog([
+    { gifts: serverGifts, updatedAt: 'one' },
+    { gifts: [...serverGifts.slice(1), gift(77, '')] },
   ]);
   const { gifts } = getGiftCatalog();
-  const rows = (query: string) => searchGifts(gifts, query, 200).map(({ id, aliasIds }) => [id, aliasIds]);
-  expect(rows('900')).toEqual([[5655, [900]]]);
-  expect(rows('galaxy')).toEqual([
+  const findRows = (query: string) =>
+    searchGifts(gifts, query, 200).map(({ id, aliasIds }) => [id, aliasIds]);
+  expect(findRows('900')).toEqual([[5655, [900]]]);
+  expect(findRows('galaxy')).toEqual([
     [31, undefined],
     [11046, undefined],
   ]);
@@ -75,28 +83,32 @@ test('a gift under two ids is one row that either id finds, and a bad list leave
   expect(refreshServerGifts()).toBeUndefined();
   vi.setSystemTime(Date.now() + 6 * 3_600_000);
   await refreshServerGifts();
-  expect(fetched).toHaveBeenCalledTimes(2);
+  expect(fetchMock).toHaveBeenCalledTimes(2);
   expect(getGiftCatalog().gifts).toBe(gifts);
   expect(giftById(900)?.name).toBe(' rose ');
   stop();
 
   // The next page starts with what this one has stored.
-  const next = await openCatalog(['offline']);
-  expect(next.giftById(900)).not.toBeNull();
-  next.stop();
+  const nextPage = await openCatalog(['offline']);
+  expect(nextPage.giftById(900)).not.toBeNull();
+  nextPage.stop();
   vi.useRealTimers();
 });
 
 test('a room knows its gifts best, then the web service, then a single gift of a stream', async () => {
   localStorage.clear();
-  const { giftById, heard, stop } = await openCatalog([{ gifts: [gift(1, 'served'), gift(2, 'served')] }], {
+  const {
+    giftById,
+    heard: listeners,
+    stop,
+  } = await openCatalog([{ gifts: [gift(1, 'served'), gift(2, 'served')] }], {
     gifts: [gift(1, 'listed'), gift(2, 'learned'), gift(3, 'learned'), gift(5655, 'learned')],
     capturedAt: null,
     learnedIds: [2, 3, 5655],
   });
   const names = () => [1, 2, 3, 5655].map((id) => giftById(id)?.name);
   expect(names()).toEqual(['listed', 'served', 'learned', 'learned']);
-  heard.catalog?.({ gifts: [], capturedAt: 'later', learnedIds: [] });
+  listeners.catalog?.({ gifts: [], capturedAt: 'later', learnedIds: [] });
   expect(names()).toEqual(['listed', 'served', 'learned', 'learned']);
   stop();
 });

@@ -13,11 +13,11 @@ import { createStore, useStore } from '../createStore.ts';
 import { readStoredText, writeStoredText } from '../storedText.ts';
 import { callWebService } from '../account/webService.ts';
 
-const STORED = 'zl-gift-catalog';
-const REFRESH_MS = 6 * 3_600_000;
-const ANSWER_MS = 15_000;
+const STORAGE_KEY = 'zl-gift-catalog';
+const REFRESH_EVERY_MS = 6 * 3_600_000;
+const RESPONSE_TIMEOUT_MS = 15_000;
 
-/** Null for anything else than a whole list, as the web service answers it and as it is stored. */
+/** Reads a list of gifts, as sent by the web service and stored by the launcher. Null if it isn't valid. */
 function readServerList(raw: unknown): GiftCatalogEntry[] | null {
   const { gifts } = fieldsOf(raw);
   return isValidGiftList(gifts) ? gifts : null;
@@ -25,25 +25,26 @@ function readServerList(raw: unknown): GiftCatalogEntry[] | null {
 
 function readStoredList(): GiftCatalogEntry[] | null {
   try {
-    const gifts = readServerList(JSON.parse(readStoredText(STORED) ?? 'null'));
+    const gifts = readServerList(JSON.parse(readStoredText(STORAGE_KEY) ?? 'null'));
     return gifts && gifts.length >= builtInGifts.length ? gifts : null;
   } catch {
     return null;
   }
 }
 
-let served = readStoredList() ?? [];
-/** What rooms have listed, and what only single gifts have told. */
-let listed: GiftCatalogEntry[] = [];
-let learned: GiftCatalogEntry[] = [];
+let serverGifts = readStoredList() ?? [];
+/** Gifts from the lists that TikTok LIVE rooms have sent. */
+let roomGifts: GiftCatalogEntry[] = [];
+/** Gifts that were missing in these lists and were learned when a viewer sent them. */
+let learnedGifts: GiftCatalogEntry[] = [];
 
-/** A room knows its gifts best, then the web service, then a single gift of a stream. */
-const merge = () => mergeGiftLists(builtInGifts, learned, served, listed);
+/** Later lists replace earlier ones: a room's list is the most accurate. */
+const mergeAllGifts = () => mergeGiftLists(builtInGifts, learnedGifts, serverGifts, roomGifts);
 
-const catalog = createStore<GiftCatalog>(buildGiftCatalog(merge()), follow);
+const catalog = createStore<GiftCatalog>(buildGiftCatalog(mergeAllGifts()), connectRoomGifts);
 export const getGiftCatalog = catalog.get;
 
-/** Up to date for as long as somebody uses it. */
+/** The catalog. It is kept up to date while a component uses it. */
 export function useGiftCatalog(): GiftCatalog {
   useEffect(() => void refreshServerGifts(), []);
   return useStore(catalog);
@@ -52,71 +53,78 @@ export function useGiftCatalog(): GiftCatalog {
 export const giftById = (id: number | null | undefined): GiftCatalogEntry | null =>
   catalog.get().byId.get(id ?? 0) ?? null;
 
-let toldFamilies = '';
+let sentFamilies = '';
 
-/** For boards on stream, which follow the gifts of their actions also while no page is there to fill them. */
-const pushKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().all);
+/**
+ * Sends all gifts to the main process. Widgets get from there the names and images of the gifts that fire
+ * actions.
+ */
+const pushKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().entries);
 
-/** So that a gift fires what its other ids are bound to. */
+/**
+ * Sends the gift families to the main process. A gift then fires an action even if the action is bound to
+ * another id of the same gift.
+ */
 function pushGiftFamilies() {
   const { families } = catalog.get();
   const text = JSON.stringify(families);
-  if (text === toldFamilies || !window.api) return;
+  if (text === sentFamilies || !window.api) return;
   window.api.setGiftFamilies(families);
-  toldFamilies = text;
+  sentFamilies = text;
 }
 
-function recompute() {
-  const merged = merge();
-  if (areGiftListsEqual(merged, catalog.get().all)) return;
+function updateCatalog() {
+  const merged = mergeAllGifts();
+  if (areGiftListsEqual(merged, catalog.get().entries)) return;
   catalog.set(buildGiftCatalog(merged));
   pushKnownGifts();
   pushGiftFamilies();
 }
 
-let refreshing: Promise<void> | undefined;
-let refreshedAt = -Infinity;
+let pendingRefresh: Promise<void> | undefined;
+let lastRefreshAt = -Infinity;
 
-/** Asks the web service every six hours at most. What fails leaves the gifts that are here. */
+/** Loads the web service's gifts, at most every six hours. If that fails, the current ones are kept. */
 export function refreshServerGifts(): Promise<void> | undefined {
-  if (refreshing || Date.now() - refreshedAt < REFRESH_MS) return refreshing;
-  refreshedAt = Date.now();
-  refreshing = askForGifts()
+  if (pendingRefresh || Date.now() - lastRefreshAt < REFRESH_EVERY_MS) return pendingRefresh;
+  lastRefreshAt = Date.now();
+  pendingRefresh = loadServerGifts()
     .catch(() => {})
-    .finally(() => (refreshing = undefined));
-  return refreshing;
+    .finally(() => (pendingRefresh = undefined));
+  return pendingRefresh;
 }
 
-async function askForGifts() {
-  const { ok, body } = await callWebService('/api/gifts', { timeoutMs: ANSWER_MS });
+async function loadServerGifts() {
+  const { ok, body } = await callWebService('/api/gifts', { timeoutMs: RESPONSE_TIMEOUT_MS });
   const gifts = ok ? readServerList(body) : null;
   if (!gifts) return;
-  served = gifts;
-  writeStoredText(STORED, JSON.stringify({ gifts, updatedAt: textOf(fieldsOf(body).updatedAt) }));
-  recompute();
+  serverGifts = gifts;
+  writeStoredText(STORAGE_KEY, JSON.stringify({ gifts, updatedAt: textOf(fieldsOf(body).updatedAt) }));
+  updateCatalog();
 }
 
 function applyCapturedGifts({ gifts, learnedIds }: CapturedGifts) {
   if (!isValidGiftList(gifts)) return;
   const isLearned = new Set(learnedIds);
-  listed = gifts.filter(({ id }) => !isLearned.has(id));
-  learned = gifts.filter(({ id }) => isLearned.has(id));
-  recompute();
+  roomGifts = gifts.filter(({ id }) => !isLearned.has(id));
+  learnedGifts = gifts.filter(({ id }) => isLearned.has(id));
+  updateCatalog();
 }
 
-function follow() {
+function connectRoomGifts() {
   const stop = window.api?.onGiftCatalog(applyCapturedGifts);
   void window.api
     ?.getCapturedGiftCatalog()
     .then(applyCapturedGifts)
     .catch(() => {})
-    // Not before: the families that are known from last time are better than those of half the gifts.
+    // Send these only after the stored gifts have been read. The main process still has the families from the
+    // last time, which are more complete until then.
     .then(pushGiftFamilies)
     .then(pushKnownGifts);
   return () => stop?.();
 }
 
-/** For as long as the launcher is open: the main process matches gifts by it. */
+/** Keeps the catalog up to date while the launcher is open. Returns a function that ends this. */
 export const keepGiftCatalogFresh = () => {
   void refreshServerGifts();
   return catalog.subscribe(() => {});

@@ -7,14 +7,14 @@ import { sendGiftImagesAfterStart } from './giftImages.ts';
 test('a game that has started hears twice which gift fires each action, unless it stops before', async () => {
   vi.useFakeTimers();
   const sent: [ms: number, images: Record<string, string>][] = [];
-  const began = Date.now();
+  const startedAt = Date.now();
   const send = (_channel: string, { images }: GiftImagesMessage) => {
     const names = Object.entries(images).map(([id, { name }]) => [id, name] as const);
-    sent.push([Date.now() - began, Object.fromEntries(names)]);
+    sent.push([Date.now() - startedAt, Object.fromEntries(names)]);
   };
-  const stored = { boulder: 5487, ufo: BINDING_OFF, cheer: { type: 'follow' }, meteor: 31 };
+  const bindings = { boulder: 5487, ufo: BINDING_OFF, cheer: { type: 'follow' }, meteor: 31 };
   Object.assign(window, {
-    api: { getGiftBindings: () => Promise.resolve(stored) },
+    api: { getGiftBindings: () => Promise.resolve(bindings) },
     desktop: { ipc: { send } },
   });
   const stop = sendGiftImagesAfterStart('crosswalk-caper');

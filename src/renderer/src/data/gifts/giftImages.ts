@@ -3,35 +3,44 @@ import { readGiftId } from '../../../../shared/bindingValue.ts';
 import type { ActionGiftImage, BindingValue, GiftBindings } from '../../../../shared/records/bindings.ts';
 import { giftById } from './giftCatalog.ts';
 
-/** Likes and follows keep the picture of the gift that the action ships with. */
-const giftOf = (gameId: string, actionId: string, stored: BindingValue | undefined) =>
+/**
+ * The gift whose image represents an action. Actions that are fired by likes or follows keep the image of
+ * their default gift.
+ */
+const getGiftId = (gameId: string, actionId: string, stored: BindingValue | undefined) =>
   readGiftId(stored) ?? defaultGiftIdOf(gameId, actionId);
 
-/** The gift that fires each of the game's own actions. One that is switched off has none. */
+/**
+ * The gift that fires each of a game's built-in actions, by the action's id. Actions that are switched off
+ * have none.
+ */
 export function actionGiftImages(gameId: string, bindings: GiftBindings): Record<string, ActionGiftImage> {
   return Object.fromEntries(
     (builtInActions.get(gameId) ?? []).flatMap(({ id }) => {
-      const gift = giftById(giftOf(gameId, id, bindings[id]));
+      const gift = giftById(getGiftId(gameId, id, bindings[id]));
       return gift ? [[id, { giftId: gift.id, imageUrl: gift.imageUrl, name: gift.name }]] : [];
     }),
   );
 }
 
-/** For the game and the widgets, which show viewers what to send. */
+/** Sends the gifts' images to the game and the widgets, which show viewers what they can send. */
 export function pushGiftImages(gameId: string, bindings: GiftBindings) {
   if (!builtInActions.has(gameId)) return;
   window.desktop?.ipc.send('bindings:gift-images', { gameId, images: actionGiftImages(gameId, bindings) });
 }
 
-/** Once the game listens, and once more for pages that were slower. */
-const AFTER_START_MS = [4_000, 12_000];
+/**
+ * How long after the game's start to send the images, in ms. They are sent twice, because some pages load
+ * slowly.
+ */
+const SEND_DELAYS_MS = [4_000, 12_000];
 
-/** Answers the way to call it off. */
+/** Returns a function that cancels this. */
 export function sendGiftImagesAfterStart(gameId: string): () => void {
   const send = async () => {
     const bindings = await window.api?.getGiftBindings(gameId);
     pushGiftImages(gameId, bindings ?? {});
   };
-  const timers = AFTER_START_MS.map((ms) => setTimeout(() => void send().catch(() => {}), ms));
+  const timers = SEND_DELAYS_MS.map((ms) => setTimeout(() => void send().catch(() => {}), ms));
   return () => timers.forEach(clearTimeout);
 }

@@ -1,12 +1,12 @@
 import { createStore, useStore } from '../createStore.ts';
 
-const version = createStore('', () => {
-  const read = async () => version.set((await window.api?.getAppVersion()) ?? '');
-  void read().catch(() => {
-    // It stays unknown.
+const appVersion = createStore('', () => {
+  const readVersion = async () => appVersion.set((await window.api?.getAppVersion()) ?? '');
+  void readVersion().catch(() => {
+    // The version stays unknown.
   });
   return () => {};
 });
 
-/** The launcher's own; "" until it is known. */
-export const useAppVersion = () => useStore(version);
+/** The launcher's version. "" until it is known. */
+export const useAppVersion = () => useStore(appVersion);

@@ -1,8 +1,10 @@
+// Tips that the coach, a web service, gives the streamer during a stream.
+
 import type { EncoreCue } from '../../../../shared/records/coach.ts';
 import { areCoachCuesOn } from '../settings/coachCueSetting.ts';
 import { createStore, useStore } from '../createStore.ts';
 
-/** What the coach can say, and the mood in which Puddle says it. */
+/** The kinds of tips, with the mood in which the mascot Puddle shows them. */
 export const coachCueKinds = {
   'big-gift': 'cheer',
   'goal-close': 'fire',
@@ -14,22 +16,23 @@ export const coachCueKinds = {
 } as const;
 
 export type CoachCue = EncoreCue & { kind: keyof typeof coachCueKinds };
-const isKnown = (cue: EncoreCue): cue is CoachCue => Object.hasOwn(coachCueKinds, cue.kind);
+const isCoachCue = (cue: EncoreCue): cue is CoachCue => Object.hasOwn(coachCueKinds, cue.kind);
 
-/** The newest tip: it takes the place of the one before. */
-const shown = createStore<CoachCue | null>(
+/** The latest tip. It replaces the one before. */
+const shownCue = createStore<CoachCue | null>(
   null,
   () =>
     window.api?.onCoachCue((cue) => {
-      if (cue && isKnown(cue) && areCoachCuesOn()) shown.set(cue);
+      if (cue && isCoachCue(cue) && areCoachCuesOn()) shownCue.set(cue);
     }) ?? (() => {}),
 );
-export const useCoachCue = () => useStore(shown);
+export const useCoachCue = () => useStore(shownCue);
 
+/** Reports whether the streamer has accepted a tip. */
 export function answerCue({ id }: CoachCue, isAccepted: boolean) {
   window.api?.coachAnswer(id, isAccepted);
 }
-/** Unless another one has come since. */
+/** Hides a tip, unless a newer one has replaced it. */
 export function dismissCoachCue(cue: CoachCue) {
-  if (shown.get() === cue) shown.set(null);
+  if (shownCue.get() === cue) shownCue.set(null);
 }

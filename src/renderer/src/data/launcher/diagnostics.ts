@@ -1,18 +1,18 @@
-/** Missing in the types, as it is in other browsers. */
+/** Only available in Chromium, so TypeScript doesn't know it. */
 const { userAgentData } = navigator as { userAgentData?: { platform: string } };
 
-/** The system that the launcher runs on; "" where it can't be told. */
+/** The operating system, e.g. "Windows". "" if it is unknown. */
 export const PLATFORM = userAgentData?.platform || navigator.platform || '';
 
-/** What helps us to understand a report. */
+/** Information about the launcher that streamers can add to a report. */
 export interface Diagnostics {
   appVersion?: string;
   platform?: string;
-  /** Ids. */
+  /** The ids of the installed games. */
   installedGames?: readonly string[];
 }
 
-/** Empty where the launcher can't tell. */
+/** Returns an empty object if the information isn't available. */
 export async function collectDiagnostics(): Promise<Diagnostics> {
   try {
     const [appVersion, installedGames = []] = await Promise.all([

@@ -7,8 +7,8 @@ import { buildHomeNews, readRemoteNews } from './homeNews.ts';
 beforeAll(() => loadAllTexts('en'));
 
 const ITEM = { kind: 'update', title: 'Hello', date: '2026-11-05T10:00:00Z' };
-const store = (...ids: string[]) => buildGameList({ games: ids.map((id) => ({ id })) });
-const newsOf = (remote: unknown, games = store('playground')) =>
+const createStoreGames = (...ids: string[]) => buildGameList({ games: ids.map((id) => ({ id })) });
+const getNewsIds = (remote: unknown, games = createStoreGames('playground')) =>
   buildHomeNews(remote, createTranslator('en'), games).map(({ id }) => id);
 
 test.for([
@@ -28,17 +28,21 @@ test.for([
     { title: 'x'.repeat(200), tag: 'y'.repeat(20) },
     { title: 'x'.repeat(90), tag: 'y'.repeat(14) },
   ],
-] as const)('news with %s', ([, fields, read]) => {
+] as const)('news with %s', ([, fields, expected]) => {
   const [item] = readRemoteNews({ items: [{ ...ITEM, ...fields }] }) ?? [];
-  if (read) expect(item).toMatchObject(read);
+  if (expected) expect(item).toMatchObject(expected);
   else expect(item).toBeUndefined();
 });
 
 test('the launcher has news of its own, none of them about what the store does not have', () => {
-  expect(newsOf(undefined)[0]).toBe('playground-2');
-  expect(newsOf('nonsense', store())).toEqual(['auto-soak-circuit', 'game-languages', 'lose-line']);
+  expect(getNewsIds(undefined)[0]).toBe('playground-2');
+  expect(getNewsIds('nonsense', createStoreGames())).toEqual([
+    'auto-soak-circuit',
+    'game-languages',
+    'lose-line',
+  ]);
   // An empty list is an answer: only the newest game announces itself.
-  expect(newsOf({ items: [] })).toEqual(['auto-soak-circuit']);
+  expect(getNewsIds({ items: [] })).toEqual(['auto-soak-circuit']);
 });
 
 test('featured news comes first, then the newest, and of one day the games', () => {
@@ -50,7 +54,7 @@ test('featured news comes first, then the newest, and of one day the games', () 
     { ...ITEM, id: 'chat', kind: 'community' },
     ...Array.from({ length: 9 }, (_, day) => ({ ...ITEM, id: `${day}`, date: `2026-02-0${day + 1}` })),
   ];
-  expect(newsOf({ items }, store('pony-derby'))).toEqual([
+  expect(getNewsIds({ items }, createStoreGames('pony-derby'))).toEqual([
     'old',
     'auto-soak-circuit',
     'game',

@@ -7,31 +7,36 @@ import { isGameId, sortByRelease, withoutQuietGames, type StoreGame } from '../g
 const NEWS_KINDS = ['game', 'update', 'studio', 'widgets', 'community'] as const;
 export type NewsKind = (typeof NEWS_KINDS)[number];
 
-/** One piece of news for the home page and the bell. */
+/** A news item, shown on the home page and in the bell's list. */
 export interface HomeNewsItem {
   id: string;
   kind: NewsKind;
   title: string;
   body: string;
-  /** An address, a path of the web service's, or "game:" and an id. */
+  /**
+   * The item's picture: an address, a path on the web service's site, or a game whose picture is used, e.g.
+   * "game:kite-loop".
+   */
   art: string | null;
-  /** YYYY-MM-DD */
+  /** A date such as "2026-10-17". */
   date: string;
+  /** The item's button. */
   action: { label: string; url: string } | null;
-  /** All of them have to be in the store. */
+  /** The item is only shown if all these games are in the store. */
   games: readonly string[];
   featured: boolean;
   tag: string | null;
-  /** Made by the launcher itself for a new game. */
+  /** Set if the launcher has created the item because of a new game. */
   auto?: true;
 }
 
-const LINK = /^(?:https:\/\/\S+|page:[a-z-]+|game:[a-z0-9-]+)$/i;
-const ART =
+/** A web address, a page such as "page:settings" or a game such as "game:kite-loop". */
+const LINK_PATTERN = /^(?:https:\/\/\S+|page:[a-z-]+|game:[a-z0-9-]+)$/i;
+const ART_PATTERN =
   /^(?:https:\/\/\S+|(?:overlays|studio)\/[\w./-]+\.(?:png|webp|jpe?g)|game:[a-z0-9-]+|\/(?!\/)[\w/.-]+\.(?:png|webp|jpe?g|avif))$/;
-const DATE = /^\d{4}-\d{2}-\d{2}$/;
-const READ = 20;
-const MOST = 8;
+const DATE_PATTERN = /^\d{4}-\d{2}-\d{2}$/;
+const MAX_READ_ITEMS = 20;
+const MAX_SHOWN_ITEMS = 8;
 
 type BuiltInItem = Pick<HomeNewsItem, 'kind' | 'date'> & {
   id: string;
@@ -41,7 +46,7 @@ type BuiltInItem = Pick<HomeNewsItem, 'kind' | 'date'> & {
   featured?: true;
 };
 
-const release = (gameId: string, date: string): BuiltInItem => ({
+const createReleaseNews = (gameId: string, date: string): BuiltInItem => ({
   id: `${gameId}-release`,
   kind: 'game',
   date,
@@ -49,6 +54,7 @@ const release = (gameId: string, date: string): BuiltInItem => ({
   link: `game:${gameId}`,
 });
 
+/** Shown if the web service sends no news. The texts are in `i18n/en/home.json`. */
 const BUILT_IN_NEWS: readonly BuiltInItem[] = [
   {
     id: 'playground-2',
@@ -59,26 +65,26 @@ const BUILT_IN_NEWS: readonly BuiltInItem[] = [
     link: 'game:playground',
     featured: true,
   },
-  release('spiral-plunge-versus', '2026-10-17'),
-  release('pick-a-side', '2026-10-17'),
-  release('trivia-comet', '2026-10-17'),
-  release('thimble-straw', '2026-10-15'),
-  release('kite-tally', '2026-10-15'),
+  createReleaseNews('spiral-plunge-versus', '2026-10-17'),
+  createReleaseNews('pick-a-side', '2026-10-17'),
+  createReleaseNews('trivia-comet', '2026-10-17'),
+  createReleaseNews('thimble-straw', '2026-10-15'),
+  createReleaseNews('kite-tally', '2026-10-15'),
   { id: 'game-languages', kind: 'update', date: '2026-10-09', link: 'page:settings' },
   { id: 'lose-line', kind: 'update', date: '2026-10-09' },
 ];
 
-/** Null for a value that can't hold news; single items that can't be read are left out. */
+/** Reads the news from the web service. Invalid items are left out. Null if there are no news at all. */
 export function readRemoteNews(remote: unknown): HomeNewsItem[] | null {
   if (!isRecord(remote) || !Array.isArray(remote.items)) return null;
   const items: HomeNewsItem[] = [];
-  for (const raw of remote.items.slice(0, READ)) {
+  for (const raw of remote.items.slice(0, MAX_READ_ITEMS)) {
     if (!isRecord(raw)) continue;
     const text = (value: unknown, length: number) => (textOf(value) ?? '').trim().slice(0, length);
-    const kind = NEWS_KINDS.find((one) => one === raw.kind);
+    const kind = NEWS_KINDS.find((kind) => kind === raw.kind);
     const title = text(raw.title, 90);
     const date = text(raw.date, 10);
-    if (!kind || !title || !DATE.test(date)) continue;
+    if (!kind || !title || !DATE_PATTERN.test(date)) continue;
     const { url, label } = fieldsOf(raw.action);
     const action = { label: text(label, 40), url: text(url, 400) };
     const art = text(raw.art, 400);
@@ -87,9 +93,9 @@ export function readRemoteNews(remote: unknown): HomeNewsItem[] | null {
       kind,
       title,
       body: text(raw.body, 220),
-      art: ART.test(art) ? art : null,
+      art: ART_PATTERN.test(art) ? art : null,
       date,
-      action: action.label && LINK.test(action.url) ? action : null,
+      action: action.label && LINK_PATTERN.test(action.url) ? action : null,
       games: Array.isArray(raw.games) ? raw.games.filter(isGameId).slice(0, 6) : [],
       featured: raw.featured === true,
       tag: text(raw.tag, 14) || null,
@@ -119,7 +125,7 @@ function builtInNews(t: Translator): HomeNewsItem[] {
   );
 }
 
-const announce = (t: Translator, { id, title }: StoreGame, date: string): HomeNewsItem => ({
+const createNewGameNews = (t: Translator, { id, title }: StoreGame, date: string): HomeNewsItem => ({
   id: `auto-${id}`,
   kind: 'game',
   title: title || id,
@@ -133,7 +139,10 @@ const announce = (t: Translator, { id, title }: StoreGame, date: string): HomeNe
   auto: true,
 });
 
-/** Featured news first, then the newest; nothing about what the store doesn't have. */
+/**
+ * Returns the news to show: featured items first, then the newest. Leaves out items about games that aren't
+ * in the store. Adds an item about the newest game if there is none.
+ */
 export function buildHomeNews(
   remote: unknown,
   t: Translator,
@@ -142,27 +151,27 @@ export function buildHomeNews(
   const games = withoutQuietGames(store);
   const ids = new Set(games.map(({ id }) => id));
   const hasCommunity = ids.has('playground');
-  const items = (readRemoteNews(remote) ?? builtInNews(t)).filter(({ kind, action, games: about }) => {
+  const items = (readRemoteNews(remote) ?? builtInNews(t)).filter(({ kind, action, games: newsGames }) => {
     const [, gameId] = /^game:(.*)$/i.exec(action?.url ?? '') ?? [];
     const isCommunity = kind === 'community' || action?.url === 'page:community';
     return (
-      about.every((id) => ids.has(id)) &&
+      newsGames.every((id) => ids.has(id)) &&
       (gameId === undefined || ids.has(gameId)) &&
       (hasCommunity || !isCommunity)
     );
   });
   const [newest] = sortByRelease(games);
-  if (newest?.releasedAt && !items.some(({ games: about }) => about.includes(newest.id))) {
-    items.push(announce(t, newest, newest.releasedAt));
+  if (newest?.releasedAt && !items.some(({ games: newsGames }) => newsGames.includes(newest.id))) {
+    items.push(createNewGameNews(t, newest, newest.releasedAt));
   }
   return items
     .toSorted(
-      (one, other) =>
-        Number(other.featured) - Number(one.featured) ||
-        other.date.localeCompare(one.date) ||
-        Number(other.kind === 'game') - Number(one.kind === 'game'),
+      (first, second) =>
+        Number(second.featured) - Number(first.featured) ||
+        second.date.localeCompare(first.date) ||
+        Number(second.kind === 'game') - Number(first.kind === 'game'),
     )
-    .slice(0, MOST);
+    .slice(0, MAX_SHOWN_ITEMS);
 }
 
 export function useHomeNews(store: readonly StoreGame[]): readonly HomeNewsItem[] {

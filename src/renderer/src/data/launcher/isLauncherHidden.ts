@@ -1,11 +1,14 @@
 import { createStore, type Store } from '../createStore.ts';
 
-/** Nobody sees the launcher's window: it is minimised, or behind the running game. What moves without end rests. */
+/**
+ * Whether the launcher's window is minimized or hidden behind the running game. Endless animations should
+ * pause then, because they would slow down the game.
+ */
 export const isLauncherHidden: Store<boolean> = createStore(false, () => {
-  const stop = window.desktop?.ipc.on('launcher:behind', (isBehind) => isLauncherHidden.set(isBehind));
+  const stop = window.desktop?.ipc.on('launcher:behind', (isHidden) => isLauncherHidden.set(isHidden));
   return () => stop?.();
 });
 
-/** Endless animations read it from the root element. */
+/** Sets a class on the root element by which style sheets pause their animations. */
 export const pauseAnimationsWhileHidden = () =>
-  isLauncherHidden.subscribe((isBehind) => document.documentElement.classList.toggle('is-behind', isBehind));
+  isLauncherHidden.subscribe((isHidden) => document.documentElement.classList.toggle('is-behind', isHidden));

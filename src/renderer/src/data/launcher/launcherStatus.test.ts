@@ -16,8 +16,8 @@ test.for([
       ]),
     },
   },
-])('of $answer only what is usable replaces what was known', ({ answer, changes }) => {
-  expect(readLauncherStatus(answer)).toEqual(changes);
+])('of $answer only what is usable replaces what was known', ({ answer: response, changes }) => {
+  expect(readLauncherStatus(response)).toEqual(changes);
 });
 
 test.for([
@@ -26,16 +26,16 @@ test.for([
   { flags: { aiHostUsers: ['mia'] }, on: ['coach', 'aiHost'] },
   { flags: { aiHostUsers: ['leo'] }, on: [] },
   { flags: [true], on: [] },
-])('the flags $flags switch on $on for mia', ({ flags, on }) => {
-  const switched = Object.entries(readFeatureFlags({ flags }, 'mia')).filter(([, isOn]) => isOn);
-  expect(switched.map(([name]) => name)).toEqual(on);
+])('the flags $flags switch on $on for mia', ({ flags, on: expectedFlags }) => {
+  const enabledFlags = Object.entries(readFeatureFlags({ flags }, 'mia')).filter(([, isOn]) => isOn);
+  expect(enabledFlags.map(([name]) => name)).toEqual(expectedFlags);
 });
 
 test('a launcher that the web service finds too old looks for its update, once for each version', async () => {
   vi.useFakeTimers();
-  const demanded = ['1.9', '1.10', '1.10', 'soon', '1.10.1'];
+  const requiredVersions = ['1.9', '1.10', '1.10', 'soon', '1.10.1'];
   vi.stubGlobal('fetch', () =>
-    Promise.resolve(Response.json({ config: { 'min-version': demanded.shift() ?? '1.10.1' } })),
+    Promise.resolve(Response.json({ config: { 'min-version': requiredVersions.shift() ?? '1.10.1' } })),
   );
   const checkForLauncherUpdate = vi.fn(() => Promise.resolve());
   Object.assign(window, { api: { getAppVersion: () => Promise.resolve('1.9.5'), checkForLauncherUpdate } });

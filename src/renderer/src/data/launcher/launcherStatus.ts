@@ -4,51 +4,60 @@ import { useStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { callWebService } from '../account/webService.ts';
 
-const POLL_MS = 90_000;
+const POLL_EVERY_MS = 90_000;
 
-/** A piece of news from the web service. Texts that it leaves out are empty. */
+/** A notice that the web service shows to all streamers. Missing texts are empty. */
 export interface LauncherNotice {
   id: string;
   title: string;
   body: string;
-  /** `critical`, `warning`, or anything else for a mere hint. */
+  /** "critical" or "warning". Anything else is a normal notice. */
   severity: string;
   tag: string;
-  /** ISO time. */
+  /** An ISO time. */
   created_at: string;
-  /** For `openActionLink`. */
+  /** The target of the notice's button. */
   action_url: string;
   action_label: string;
 }
 
+/** Whether a game can be played now. `message` explains why not. */
 export interface GameStatus {
   status: 'active' | 'maintenance' | 'hidden';
   message: string | null;
 }
 
-/** What the web service tells all launchers at once. */
+/** Data that the web service sends to all launchers. */
 export interface LauncherStatus {
   banner: LauncherNotice | null;
   notices: readonly LauncherNotice[];
-  /** Single games' availability, by id. What isn't named is active. */
+  /** The status of games that aren't available, by the game's id. Other games are active. */
   games: ReadonlyMap<string, GameStatus>;
-  /** Remote settings; each reader checks its own. */
+  /**
+   * Settings that can be changed from the web service. They aren't validated: each reader must check its own.
+   */
   config: Readonly<Fields>;
 }
 
 const status = createStore<LauncherStatus>(
   { banner: null, notices: [], games: new Map(), config: {} },
-  follow,
+  pollLauncherStatus,
 );
 
-/** Up to date for as long as somebody uses it; what fails leaves the last good answer. */
+/**
+ * Returns the status, or the part of it that `select` returns. It is updated while a component uses it. If a
+ * request fails, the previous status is kept.
+ */
 export function useLauncherStatus(): LauncherStatus;
 export function useLauncherStatus<Part>(select: (status: LauncherStatus) => Part): Part;
 export function useLauncherStatus<Part>(select?: (status: LauncherStatus) => Part) {
-  return useStore(status, (now) => (select ? select(now) : now));
+  return useStore(status, (current) => (select ? select(current) : current));
 }
 
-/** For as long as the launcher is open, whatever it shows: the web service may demand a newer one at any time. */
+/**
+ * Keeps the status up to date while the launcher is open, even if no component uses it. The web service may
+ * require a newer launcher at any time.
+ */
 export const keepLauncherStatusFresh = () => status.subscribe(() => {});
 
 function readNotice(raw: unknown): LauncherNotice | null {
@@ -67,14 +76,14 @@ function readNotice(raw: unknown): LauncherNotice | null {
 }
 
 const readGame = (raw: unknown): GameStatus => {
-  const { status: named, message } = fieldsOf(raw);
+  const { status: rawStatus, message } = fieldsOf(raw);
   return {
-    status: named === 'maintenance' || named === 'hidden' ? named : 'active',
+    status: rawStatus === 'maintenance' || rawStatus === 'hidden' ? rawStatus : 'active',
     message: textOf(message),
   };
 };
 
-/** The parts that the answer carries in a usable form, each whole. */
+/** Reads the fields that are valid. The others keep their previous values. */
 export function readLauncherStatus(answer: unknown): Partial<LauncherStatus> {
   if (!isRecord(answer)) return {};
   const { notices, games, config } = answer;
@@ -88,45 +97,50 @@ export function readLauncherStatus(answer: unknown): Partial<LauncherStatus> {
   };
 }
 
-function follow() {
-  let isFollowed = true;
-  const ask = async () => {
+function pollLauncherStatus() {
+  let isConnected = true;
+  const loadStatus = async () => {
     const { ok, body } = await callWebService('/api/launcher/status');
-    if (!ok || !isFollowed) return;
-    const parts = readLauncherStatus(body);
-    status.change(parts);
-    if (parts.config) await demandVersion(parts.config['min-version']);
+    if (!ok || !isConnected) return;
+    const statusParts = readLauncherStatus(body);
+    status.change(statusParts);
+    if (statusParts.config) await updateIfTooOld(statusParts.config['min-version']);
   };
-  const poll = () => void ask().catch(() => {});
+  const poll = () => void loadStatus().catch(() => {});
   poll();
-  const timer = setInterval(poll, POLL_MS);
+  const timer = setInterval(poll, POLL_EVERY_MS);
   return () => {
-    isFollowed = false;
+    isConnected = false;
     clearInterval(timer);
   };
 }
 
-let demanded: string | undefined;
+let lastRequiredVersion: string | undefined;
 
-/** A launcher that is older than the web service can bear looks for its update at once; for each version, once. */
-async function demandVersion(version: unknown) {
-  if (typeof version !== 'string' || version === demanded || !/^\d+(\.\d+)*$/.test(version)) return;
-  demanded = version;
+/**
+ * Looks for an update if the web service requires a newer launcher. Does so only once for each required
+ * version.
+ */
+async function updateIfTooOld(version: unknown) {
+  if (typeof version !== 'string' || version === lastRequiredVersion || !/^\d+(\.\d+)*$/.test(version))
+    return;
+  lastRequiredVersion = version;
   const running = await window.api?.getAppVersion();
   if (running && isHigherVersion(version, running)) await window.api?.checkForLauncherUpdate();
 }
 
+/** Functions that the web service can switch on. `aiHost` is the co-host. */
 export interface FeatureFlags {
   rooms: boolean;
   coach: boolean;
   aiHost: boolean;
 }
 
-/** What is switched on for this account from afar. Only a plain true counts. */
+/** Reads the functions that are switched on for this account. */
 export function readFeatureFlags(config: Readonly<Fields>, userId: string): FeatureFlags {
   const flags = isRecord(config.flags) ? config.flags : {};
-  const chosen = Array.isArray(flags.aiHostUsers) ? flags.aiHostUsers : [];
-  const aiHost = flags.aiHost === true || (userId !== '' && chosen.includes(userId));
+  const userIds = Array.isArray(flags.aiHostUsers) ? flags.aiHostUsers : [];
+  const aiHost = flags.aiHost === true || (userId !== '' && userIds.includes(userId));
   return { rooms: flags.rooms === true, coach: flags.coach === true || aiHost, aiHost };
 }
 

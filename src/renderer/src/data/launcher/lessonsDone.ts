@@ -4,15 +4,15 @@ import { readStoredIds, writeStoredText } from '../storedText.ts';
 const KEY = 'zl-learn-done';
 
 const readLearnDone = (): ReadonlySet<string> => new Set(readStoredIds(KEY));
-const done = createStore(readLearnDone());
+const finishedLessons = createStore(readLearnDone());
 
-/** The ids of the lessons that somebody at this computer has finished. */
-export const useLearnDone = () => useStore(done);
+/** The ids of the lessons that were finished on this computer. */
+export const useLearnDone = () => useStore(finishedLessons);
 
 export function setLessonDone(id: string, isDone: boolean) {
   const ids = new Set(readLearnDone());
   if (isDone) ids.add(id);
   else ids.delete(id);
   writeStoredText(KEY, JSON.stringify([...ids]));
-  done.set(readLearnDone());
+  finishedLessons.set(readLearnDone());
 }

@@ -3,15 +3,16 @@ import { createStore, useStore } from '../createStore.ts';
 
 const NOT_LIVE: LivePresence = { live: false, username: '', startedAt: 0, endedAt: 0 };
 
-/** Whether the streamer is live, and since when; after a stream, when it began and ended. */
+/** Whether the streamer is live, and since when. After a stream, also when it ended. */
 export const livePresence = createStore<LivePresence>(NOT_LIVE, () => {
-  let hasHeard = false;
+  let hasReceivedPresence = false;
   const stop = window.api?.onLivePresence((presence) => {
-    hasHeard = true;
+    hasReceivedPresence = true;
     livePresence.set(presence);
   });
   window.api?.livePresenceNow().then(
-    (now) => !hasHeard && livePresence.set(now.live ? { ...now, endedAt: 0 } : NOT_LIVE),
+    (current) =>
+      !hasReceivedPresence && livePresence.set(current.live ? { ...current, endedAt: 0 } : NOT_LIVE),
     () => {},
   );
   return () => stop?.();

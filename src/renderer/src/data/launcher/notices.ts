@@ -1,29 +1,29 @@
 import { createStore, useStore } from '../createStore.ts';
 import { readStoredText, readStoredIds, writeStoredText } from '../storedText.ts';
 
-const DISMISSED = 'zl-dismissed-banner';
-const READ = 'zl-read-notices';
-const MOST_READ = 100;
+const DISMISSED_BANNER_KEY = 'zl-dismissed-banner';
+const READ_NOTICES_KEY = 'zl-read-notices';
+const MAX_READ_IDS = 100;
 
-const dismissed = createStore(readStoredText(DISMISSED));
+const dismissedBannerId = createStore(readStoredText(DISMISSED_BANNER_KEY));
 
-/** The id of the banner that the streamer closed last. */
-export const useDismissedBannerId = () => useStore(dismissed);
+/** The id of the last banner that the streamer has closed. */
+export const useDismissedBannerId = () => useStore(dismissedBannerId);
 
 export function dismissBanner(id: string) {
-  writeStoredText(DISMISSED, id);
-  dismissed.set(id);
+  writeStoredText(DISMISSED_BANNER_KEY, id);
+  dismissedBannerId.set(id);
 }
 
-const read = createStore<ReadonlySet<string>>(new Set(readStoredIds(READ)));
+const readNoticeIds = createStore<ReadonlySet<string>>(new Set(readStoredIds(READ_NOTICES_KEY)));
 
-/** What the streamer has seen in the bell's list. */
-export const useReadNoticeIds = () => useStore(read);
+/** The ids of the notices that the streamer has seen in the bell's list. */
+export const useReadNoticeIds = () => useStore(readNoticeIds);
 
 export function markNoticesRead(ids: readonly string[]) {
-  const known = read.get();
-  if (ids.every((id) => known.has(id))) return;
-  const all = new Set([...known, ...ids]);
-  writeStoredText(READ, JSON.stringify([...all].slice(-MOST_READ)));
-  read.set(all);
+  const knownIds = readNoticeIds.get();
+  if (ids.every((id) => knownIds.has(id))) return;
+  const allIds = new Set([...knownIds, ...ids]);
+  writeStoredText(READ_NOTICES_KEY, JSON.stringify([...allIds].slice(-MAX_READ_IDS)));
+  readNoticeIds.set(allIds);
 }

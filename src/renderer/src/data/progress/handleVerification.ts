@@ -1,3 +1,6 @@
+// Verifies that a TikTok name belongs to the streamer. The streamer types a code into the chat of their own
+// TikTok LIVE stream, where the realtime server looks for it.
+
 import { useEffect } from 'react';
 import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import type { HandleClaim } from '../../../../shared/records/live.ts';
@@ -9,15 +12,19 @@ import { REALTIME_URL } from '../account/webService.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { loadLeague } from './league.ts';
 
-/** A TikTok name that the streamer proves by typing a code into the chat of their own stream. */
+/** A verification that the streamer has started. */
 export interface PendingVerification {
   handle: string;
   code: string;
-  /** `waiting` for the stream, `listening` to its chat, `saving`, `verified`, `expired`, or one that is new to us. */
+  /**
+   * "waiting" for the stream, "listening" to its chat, "saving", "verified" or "expired". Newer servers may
+   * send other states.
+   */
   state: string;
 }
 
 export interface HandleVerification {
+  /** The verified TikTok names. */
   verified: readonly string[];
   pending: PendingVerification | null;
 }
@@ -26,10 +33,10 @@ const POLL_MS = 4_000;
 export const HANDLE_PATTERN = /^[a-z0-9._]{2,24}$/;
 export const normaliseHandle = (text: string) => readTikTokName(text).toLowerCase();
 
-const UNDER_WAY = ['waiting', 'listening', 'saving'];
-/** The server still looks for the code. */
+const RUNNING_STATES = ['waiting', 'listening', 'saving'];
+/** Whether the server is still waiting for the code. */
 export const isVerificationRunning = (pending: PendingVerification | null | undefined) =>
-  UNDER_WAY.includes(pending?.state ?? '');
+  RUNNING_STATES.includes(pending?.state ?? '');
 
 function readPending(raw: unknown): PendingVerification | null {
   const { handle, code, state } = fieldsOf(raw);
@@ -38,52 +45,56 @@ function readPending(raw: unknown): PendingVerification | null {
     : null;
 }
 
-/** What a reply leaves out stays as it was. */
+/** Reads the server's reply. Fields that are missing in it keep their previous values. */
 export function readHandleVerification(
   reply: unknown,
-  former: HandleVerification | null,
+  previous: HandleVerification | null,
 ): HandleVerification | null {
   const { ok, verified, pending } = fieldsOf(reply);
   if (ok !== true) return null;
   return {
     verified: Array.isArray(verified)
       ? verified.map((entry) => textOf(fieldsOf(entry).handle)).filter((handle) => handle !== null)
-      : (former?.verified ?? []),
-    pending: pending === undefined ? (former?.pending ?? null) : readPending(pending),
+      : (previous?.verified ?? []),
+    pending: pending === undefined ? (previous?.pending ?? null) : readPending(pending),
   };
 }
 
 const record = createAccountRecord<HandleVerification>({
   path: () => `${REALTIME_URL}/tiktok/verify`,
   freshMs: 0,
-  read: (reply, { former }) => readHandleVerification(reply, former),
+  read: (reply, { previous }) => readHandleVerification(reply, previous),
 });
 
-let timer: ReturnType<typeof setTimeout> | undefined;
-const stopLooking = () => clearTimeout(timer);
-clearOnAccountChange(stopLooking);
+let pollTimer: ReturnType<typeof setTimeout> | undefined;
+const stopPolling = () => clearTimeout(pollTimer);
+clearOnAccountChange(stopPolling);
 
-/** Goes on for as long as the code may be typed, whatever page is open and whether or not the last answer came. */
-function lookAgain() {
-  stopLooking();
-  if (isVerificationRunning(record.get().data?.pending)) timer = setTimeout(() => void look(), POLL_MS);
+/**
+ * Asks for the state every 4 s while the server is waiting for the code, even if the streamer opens another
+ * page or a request fails.
+ */
+function schedulePoll() {
+  stopPolling();
+  if (isVerificationRunning(record.get().data?.pending))
+    pollTimer = setTimeout(() => void pollVerification(), POLL_MS);
 }
 
-async function look() {
-  const wasUnderWay = isVerificationRunning(record.get().data?.pending);
+async function pollVerification() {
+  const wasRunning = isVerificationRunning(record.get().data?.pending);
   await record.load();
-  if (wasUnderWay && record.get().data?.pending?.state === 'verified') {
-    // Both were waiting for the name.
+  if (wasRunning && record.get().data?.pending?.state === 'verified') {
+    // League and room are only available with a verified name.
     void loadLeague(true);
     reloadRoom();
   }
-  lookAgain();
+  schedulePoll();
 }
 
-/** Which TikTok names are proved to be the streamer's own, and the one that is being proved. */
+/** The streamer's verified TikTok names and the running verification. */
 export function useHandleVerify() {
   useEffect(() => {
-    const load = () => void look();
+    const load = () => void pollVerification();
     load();
     window.addEventListener('focus', load);
     return () => window.removeEventListener('focus', load);
@@ -92,12 +103,12 @@ export function useHandleVerify() {
   return { verified: data?.verified ?? [], pending: data?.pending ?? null, isUnreachable };
 }
 
-/** Brings the code that proves the name. */
+/** Starts a verification. Its code is then in `pending`. */
 export async function startHandleVerify(handle: string): Promise<PostResult> {
   const isApplied = ({ pending }: HandleVerification) =>
     pending?.handle === handle && isVerificationRunning(pending);
   const result = await record.post({ handle }, { isApplied });
-  lookAgain();
+  schedulePoll();
   return result;
 }
 
@@ -106,27 +117,34 @@ export async function cancelHandleVerify(): Promise<void> {
     { cancel: true },
     { preview: (data) => ({ ...data, pending: null }), isApplied: ({ pending }) => pending === null },
   );
-  lookAgain();
+  schedulePoll();
 }
 
-/** The web service says so every minute; whoever has closed the note has read it. */
-const claims = createStore<{ claim: HandleClaim | null; closed: string }>({ claim: null, closed: '' });
-clearOnAccountChange(() => claims.set({ claim: null, closed: '' }));
+/**
+ * Set when the TikTok name of the running stream belongs to another account. The web service repeats this
+ * every minute, so `dismissedClaim` remembers what the streamer has closed.
+ */
+const claims = createStore<{ claim: HandleClaim | null; dismissedClaim: string }>({
+  claim: null,
+  dismissedClaim: '',
+});
+clearOnAccountChange(() => claims.set({ claim: null, dismissedClaim: '' }));
 
-/** Hears that the stream doesn't count, because its TikTok name belongs to another account. */
+/** Receives the report that a stream isn't counted, because its TikTok name belongs to another account. */
 export const subscribeToHandleClaims = () =>
   window.api?.onLiveClaim(({ code, username }) => {
     const claim = { code, username: username.toLowerCase() };
-    const { claim: former } = claims.get();
-    if (JSON.stringify(claim) !== JSON.stringify(former)) claims.change({ claim });
+    const { claim: previous } = claims.get();
+    if (JSON.stringify(claim) !== JSON.stringify(previous)) claims.change({ claim });
   });
 
-export const dismissHandleClaim = () => claims.change({ closed: JSON.stringify(claims.get().claim) });
+export const dismissHandleClaim = () => claims.change({ dismissedClaim: JSON.stringify(claims.get().claim) });
 
-/** Null once the name is proved to be the streamer's own. */
+/** The report to show. Null if the streamer has closed it or has verified the name. */
 export function useHandleClaim(): HandleClaim | null {
-  const { claim, closed } = useStore(claims);
+  const { claim, dismissedClaim } = useStore(claims);
   const { data } = useStore(record);
-  if (!claim || JSON.stringify(claim) === closed || data?.verified.includes(claim.username)) return null;
+  if (!claim || JSON.stringify(claim) === dismissedClaim || data?.verified.includes(claim.username))
+    return null;
   return claim;
 }

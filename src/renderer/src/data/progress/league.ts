@@ -2,22 +2,25 @@ import { amountOf, fieldsOf, isRecord, listOf, recordsOf, textOf } from '../../.
 import type { TextKey, Translator } from '../../i18n/index.ts';
 import { createAccountRecord, useAccountRecord } from '../account/accountRecord.ts';
 
+/** A streamer in the same league group. */
 export interface LeagueMember {
   handle: string;
-  /** 1 is the first. */
+  /** The position in the group, from 1. */
   rank: number;
+  /** Whether this is the signed-in streamer. */
   you: boolean;
   xp: number;
-  /** That counted this week. */
+  /** The number of live days that count for this week. */
   days: number;
 }
 
+/** The streamer's result in last week's league. */
 export interface LeagueResult {
-  /** A name for the week. */
+  /** The week's id. */
   week: string;
   result: 'promoted' | 'demoted' | 'stayed';
   rank: number;
-  /** During that week, and since. */
+  /** The tier during that week. `newTier` is the one after it. */
   tier: number;
   newTier: number;
   xp: number;
@@ -25,35 +28,44 @@ export interface LeagueResult {
 }
 
 export interface LeagueRecord {
-  /** `not-yet`: too little time live this week. `unverified`: no TikTok name is proved. `optout`: has left. */
+  /**
+   * "not-yet": the streamer hasn't been live long enough this week. "unverified": they have no verified
+   * TikTok name. "optout": they have left the league.
+   */
   status: 'joined' | 'not-yet' | 'unverified' | 'optout';
   tier: number;
-  /** From the lowest to the highest. */
+  /** The tiers' ids, from the lowest to the highest. */
   tiers: readonly string[];
   /** When the week ends, in ms. */
   endsAt: number;
+  /** `promote` and `demote`: how many streamers move up and down at the end of the week. */
   group: { size: number; promote: number; demote: number; members: readonly LeagueMember[] } | null;
   rules: {
+    /** How many minutes the streamer must be live for a day to count. */
     qualifyMinutes: number;
+    /** The most XP that a streamer gets for one day. */
     dayCap: number;
+    /** The extra XP for each day that counts. */
     dayBonus: number;
-    /** Whether places pay tokens at all. */
+    /** Whether streamers can win tokens. */
     tokens: boolean;
+    /** The tokens for the first places. */
     placeTokens: readonly number[];
+    /** The tokens for reaching a higher tier. */
     promoteTokens: number;
   };
-  /** Of the last week. */
+  /** Last week's result. */
   last: LeagueResult | null;
 }
 
 const STATUSES = ['joined', 'not-yet', 'unverified', 'optout'] as const;
 const RESULTS = ['promoted', 'demoted', 'stayed'] as const;
-const oneOf = <Word extends string>(words: readonly Word[], raw: unknown) =>
-  words.find((word) => word === raw);
+const findOption = <Option extends string>(options: readonly Option[], raw: unknown) =>
+  options.find((option) => option === raw);
 
 function readResult(raw: unknown): LeagueResult | null {
   const { week, result, rank, tier, newTier, xp, tokens } = fieldsOf(raw);
-  const outcome = oneOf(RESULTS, result);
+  const outcome = findOption(RESULTS, result);
   const name = textOf(week);
   if (!name || !outcome) return null;
   return {
@@ -67,13 +79,13 @@ function readResult(raw: unknown): LeagueResult | null {
   };
 }
 
-/** Null for a reply that is no record. */
+/** Null if the reply doesn't contain the league. */
 export function readLeague(reply: unknown): LeagueRecord | null {
   const { ok, status, week, tiers, tier, group, rules, last } = fieldsOf(reply);
   if (ok !== true || typeof status !== 'string' || !isRecord(week) || !Array.isArray(tiers)) return null;
   const { qualifyMinutes, dayCap, dayBonus, tokens, placeTokens, promoteTokens } = fieldsOf(rules);
   return {
-    status: oneOf(STATUSES, status) ?? 'not-yet',
+    status: findOption(STATUSES, status) ?? 'not-yet',
     tier: amountOf(tier),
     tiers: tiers.filter((name) => typeof name === 'string'),
     endsAt: Date.parse(textOf(week.endsAt) ?? '') || 0,
@@ -105,24 +117,24 @@ export function readLeague(reply: unknown): LeagueRecord | null {
 
 const record = createAccountRecord({ path: () => '/api/league', freshMs: 120_000, read: readLeague });
 
-/** No record until it has come. */
+/** The streamer's league. `data` is null until it has been loaded. */
 export const useLeague = () => useAccountRecord(record);
 export const loadLeague = record.load;
 
-/** Answers whether it went through. */
-export async function setLeagueMembership(leave: boolean): Promise<boolean> {
-  const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === leave;
-  return (await record.post({ action: leave ? 'optout' : 'optin' }, { isApplied })).ok;
+/** Leaves the league or joins it again. Returns whether that worked. */
+export async function setLeagueMembership(shouldLeave: boolean): Promise<boolean> {
+  const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === shouldLeave;
+  return (await record.post({ action: shouldLeave ? 'optout' : 'optin' }, { isApplied })).ok;
 }
 
-/** "Bronze" */
+/** The translated name of a tier, e.g. "Bronze". */
 export function leagueTierName(t: Translator, tiers: readonly string[], index: number): string {
   const name = tiers[index] ?? 'bronze';
   const key = `league.tiers.${name}`;
   return /^\w+$/.test(name) && t.has(key) ? t(key) : name;
 }
 
-/** How last week ended, in one sentence. */
+/** Describes last week's result in a sentence. */
 export function leagueResultLine(t: Translator, tiers: readonly string[], last: LeagueResult): string {
   const from = leagueTierName(t, tiers, last.tier);
   const to = leagueTierName(t, tiers, last.newTier);

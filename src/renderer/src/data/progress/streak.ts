@@ -1,55 +1,59 @@
+// The streamer's weekly streak: how many weeks in a row they have reached their goal of live days.
+
 import { isDay, localDay, mondayOf } from '../../../../shared/days.ts';
 import { amountOf, fieldsOf, isRecord, recordsOf, textOf } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { loadWallet } from '../account/wallet.ts';
 
-/** From Monday to Sunday, where the streamer is. */
+/** The current week, from Monday to Sunday in the streamer's time zone. */
 export interface StreakWeek {
   start: string;
-  /** That count so far. */
+  /** How many live days of this week count. */
   days: number;
   goal: number;
+  /** Whether the week's goal has been reached. */
   met: boolean;
-  /** On which one more could still be made to count. */
+  /** On how many days, including today, the streamer can still add a live day. */
   daysLeft: number;
-  /** Today counts already. */
+  /** Whether today already counts as a live day. */
   liveToday: boolean;
   todayMinutes: number;
 }
 
-/** What a streak of so many weeks brings. */
+/** What the streamer gets for a streak of `weeks` weeks. */
 export interface StreakReward {
   weeks: number;
   tokens: number;
-  /** A cosmetic's id. */
+  /** The id of a shop item. */
   item: string | null;
   reached: boolean;
 }
 
-/** How regularly the streamer goes live. Days are written YYYY-MM-DD. */
+/** The streamer's live days and streak. Days have the form "2026-10-17". */
 export interface StreakRecord {
-  /** Weeks in a row whose goal was met. */
+  /** The number of weeks in a row in which the goal was reached. */
   streak: number;
+  /** The longest streak so far, in weeks. */
   best: number;
-  /** Each covers a missed week. */
+  /** How many missed weeks the streak can survive. */
   savers: number;
-  /** Live days a week. */
+  /** The goal: how many live days a week. */
   goal: number;
-  /** The streamer has chosen it. */
+  /** Whether the streamer has chosen the goal. */
   goalSet: boolean;
   atRisk: boolean;
   today: string;
-  /** So many make a day count. */
+  /** How many minutes the streamer must be live for a day to count. */
   qualifyMinutes: number;
   totalDays: number;
-  /** Day → live minutes; none for a day without a stream. */
+  /** From each live day to the minutes that the streamer was live. */
   calendar: ReadonlyMap<string, number>;
   week: StreakWeek;
   rank: { id: string; index: number; days: number; next: { id: string; at: number } | null };
   rewards: readonly StreakReward[];
 }
 
-/** Null for a reply that is no record. */
+/** Null if the reply doesn't contain a streak. */
 export function readStreak(reply: unknown): StreakRecord | null {
   const raw = fieldsOf(reply);
   if (raw.ok !== true || typeof raw.streak !== 'number' || !isRecord(raw.week) || !Array.isArray(raw.weeks))
@@ -98,7 +102,7 @@ export function readStreak(reply: unknown): StreakRecord | null {
   };
 }
 
-/** The name of the time zone in which the streamer's days begin. */
+/** The time zone by which the streamer's days are counted, e.g. "Europe/Berlin". */
 export function streakTimeZone(): string {
   try {
     return new Intl.DateTimeFormat().resolvedOptions().timeZone || 'UTC';
@@ -113,14 +117,17 @@ const record = createAccountRecord({
   read: readStreak,
 });
 
-/** No record until it has come. */
+/** The streamer's streak. `data` is null until it has been loaded. */
 export const useStreak = () => useAccountRecord(record);
 export const currentStreak = () => record.get().data;
 
-/** Forced when something has just changed it, such as the end of a stream. Answers whether it is up to date now. */
+/** Loads the streak if it is too old, or in any case with `force`. Returns whether it is up to date. */
 export const loadStreak = record.load;
 
-/** Shown at once; a goal that can't be saved gives way to the former one. The first one pays tokens. */
+/**
+ * Changes the weekly goal. The new goal is shown at once, and the old one again if saving fails. The streamer
+ * gets tokens for setting the first goal, so the wallet is loaded again.
+ */
 export async function setStreakGoal(days: number): Promise<PostResult> {
   const result = await record.post(
     { action: 'goal', days, tz: streakTimeZone() },

@@ -2,10 +2,10 @@
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '../../i18n/index.ts';
 
-const service = vi.hoisted(() => ({ asked: 0, week: {} }));
+const service = vi.hoisted(() => ({ requestCount: 0, week: {} }));
 vi.mock('../account/callWebServiceAsStreamer.ts', () => ({
   callWebServiceAsStreamer: () => {
-    service.asked += 1;
+    service.requestCount += 1;
     const week = { start: '2026-03-02', goal: 3, days: 1, daysLeft: 3, ...service.week };
     const body = {
       ok: true,
@@ -29,24 +29,24 @@ beforeEach(() => {
 });
 
 test('a streak in danger is told of once a day, in the afternoon, by what is true then', async () => {
-  const at = async (time: string) => {
+  const remindAt = async (time: string) => {
     vi.setSystemTime(new Date(`2026-03-${time}`));
     await sendStreakReminder();
     return sent.length;
   };
-  expect(await at('04T14:59')).toBe(0);
-  expect(await at('04T15:00')).toBe(1);
+  expect(await remindAt('04T14:59')).toBe(0);
+  expect(await remindAt('04T15:00')).toBe(1);
   expect(sent[0]).toEqual({
     title: 'Your 5-week streak is at risk',
     body: 'Stream on 2 of the 3 days left this week to keep it.',
   });
-  const { asked } = service;
-  expect(await at('04T15:03')).toBe(1);
+  const { requestCount } = service;
+  expect(await remindAt('04T15:03')).toBe(1);
   // A fresh record is not asked for again: its answer would start the next check.
-  expect(service.asked).toBe(asked);
+  expect(service.requestCount).toBe(requestCount);
   // Days later, the week has gone well.
   service.week = { days: 3, met: true };
-  expect(await at('06T18:00')).toBe(1);
+  expect(await remindAt('06T18:00')).toBe(1);
   service.week = { days: 2, daysLeft: 1 };
-  expect(await at('07T18:00')).toBe(2);
+  expect(await remindAt('07T18:00')).toBe(2);
 });

@@ -7,14 +7,14 @@ import { currentStreak, loadStreak, type StreakRecord } from './streak.ts';
 import { streakNeed } from './streakTexts.ts';
 
 const STORAGE_KEY = 'zl-streak-nudge';
-/** In the morning there is time enough. */
-const FROM_HOUR = 15;
+/** No reminders before 3 p.m.: there is still enough time. */
+const EARLIEST_HOUR = 15;
 
-/** Null while nothing is in danger, or no longer to be saved. */
+/** The text of the reminder. Null if the streak isn't at risk or can't be saved any more. */
 export function streakReminder(t: Translator, data: StreakRecord, hour: number): StreakNotice | null {
   const { streak, week, qualifyMinutes: minutes } = data;
   const { need, tight } = streakNeed(data);
-  if (week.met || streak < 1 || week.liveToday || !tight || hour < FROM_HOUR) return null;
+  if (week.met || streak < 1 || week.liveToday || !tight || hour < EARLIEST_HOUR) return null;
   return {
     title: t('streak.remind.title', { count: streak }),
     body:
@@ -24,10 +24,11 @@ export function streakReminder(t: Translator, data: StreakRecord, hour: number):
   };
 }
 
-/** At most once a day. */
+/** Reminds the streamer of their streak with a system notification, at most once a day. */
 export async function sendStreakReminder(): Promise<void> {
   if (!getAppPrefs().streakReminders || livePresence.get().live) return;
-  // What was true days ago reminds nobody; loading only what has aged, the check doesn't set off the next one.
+  // Don't remind with outdated data. But don't force loading either: each newly loaded record triggers this
+  // check again.
   if (!(await loadStreak())) return;
   const data = currentStreak();
   if (!data || livePresence.get().live || readStoredText(STORAGE_KEY) === data.today) return;
@@ -37,5 +38,5 @@ export async function sendStreakReminder(): Promise<void> {
   window.api.streakNotify(reminder);
 }
 
-/** Somebody has pressed the notification. */
+/** Calls `open` when the streamer clicks on the notification. */
 export const onStreakReminderClick = (open: () => void) => window.api?.onStreakNotifyClick(open);

@@ -7,14 +7,14 @@ import { streakMood, streakNeed, streakStatusLine } from './streakTexts.ts';
 beforeAll(() => loadAllTexts('en'));
 
 /** A Wednesday. */
-function record(week: object, rest: object = {}): StreakRecord {
+function createRecord(week: object, fields: object = {}): StreakRecord {
   const read = readStreak({
     ok: true,
     streak: 0,
     today: '2026-03-04',
     week: { start: '2026-03-02', goal: 3, days: 0, daysLeft: 5, ...week },
     weeks: [],
-    ...rest,
+    ...fields,
   });
   if (!read) throw new Error('That is a record');
   return read;
@@ -37,21 +37,24 @@ test.for([
   ['live today', { days: 1, daysLeft: 2, liveToday: true }, { streak: 1 }, /^2 more/, 'cheer'],
   ['early in the week', { days: 2, daysLeft: 5 }, { streak: 6 }, /^1 more streaming day/, 'fire'],
   ['nothing yet', {}, {}, /^3 more streaming days/, 'sleepy'],
-] as const)('%s', ([, week, rest, line, mood]) => {
-  const data = record(week, rest);
-  expect(streakStatusLine(createTranslator('en'), data)).toMatch(line);
+] as const)('%s', ([, week, fields, expectedText, mood]) => {
+  const data = createRecord(week, fields);
+  expect(streakStatusLine(createTranslator('en'), data)).toMatch(expectedText);
   expect(streakMood(data)).toBe(mood);
 });
 
 test('a week is tight with one day to spare, and lost when no day is left for it', () => {
-  const need = (daysLeft: number) => streakNeed(record({ days: 1, daysLeft }));
+  const need = (daysLeft: number) => streakNeed(createRecord({ days: 1, daysLeft }));
   expect(need(4)).toEqual({ need: 2, tight: false, lost: false });
   expect(need(3)).toEqual({ need: 2, tight: true, lost: false });
   expect(need(1)).toEqual({ need: 2, tight: false, lost: true });
 });
 
 test('what a record leaves out or garbles does no harm, and what is none changes nothing', () => {
-  const data = record({ start: 'Monday', goal: '3' }, { today: 7, calendar: [null, { d: '2026-13-40' }] });
+  const data = createRecord(
+    { start: 'Monday', goal: '3' },
+    { today: 7, calendar: [null, { d: '2026-13-40' }] },
+  );
   expect(data).toMatchObject({ week: { goal: 0, met: false }, calendar: new Map(), rewards: [] });
   expect(data.week.start).toMatch(/^\d{4}-/);
   expect(readStreak({ ok: true, streak: '4', week: {}, weeks: [] })).toBeNull();

@@ -2,20 +2,24 @@ import { pluralText, localeInfo, type Translator } from '../../i18n/index.ts';
 import type { PuddleMood } from '../../people/PuddleMascot.tsx';
 import type { StreakRecord } from './streak.ts';
 
-/** From so many weeks on, Puddle is on fire. */
-const HOT_STREAK = 4;
+/** From this many weeks on, the mascot Puddle is shown on fire. */
+const HOT_STREAK_WEEKS = 4;
 
-/** How many days this week still needs: `tight` with a single one to spare at most, `lost` when they are too many. */
+/**
+ * How many live days are still needed to reach this week's goal. `tight`: the streamer can skip one day at
+ * most. `lost`: there aren't enough days left.
+ */
 export function streakNeed({ week: { goal, days, daysLeft } }: StreakRecord) {
   const need = Math.max(0, goal - days);
   const lost = need > daysLeft;
   return { need, lost, tight: need > 0 && !lost && need >= daysLeft - 1 };
 }
 
+/** The mood in which the mascot Puddle is shown. */
 export function streakMood(data: StreakRecord | null): PuddleMood {
   if (!data) return 'wave';
   const { streak, week } = data;
-  const isHot = streak >= HOT_STREAK;
+  const isHot = streak >= HOT_STREAK_WEEKS;
   const { tight, lost } = streakNeed(data);
   if (week.met) return isHot ? 'fire' : 'trophy';
   if (week.liveToday) return isHot ? 'fire' : 'cheer';
@@ -24,7 +28,7 @@ export function streakMood(data: StreakRecord | null): PuddleMood {
   return isHot ? 'fire' : 'idle';
 }
 
-/** How this week stands, in one sentence. */
+/** Describes the state of this week in a sentence. */
 export function streakStatusLine(t: Translator, data: StreakRecord): string {
   const { streak, savers, atRisk, week } = data;
   const { need, lost } = streakNeed(data);
@@ -35,7 +39,7 @@ export function streakStatusLine(t: Translator, data: StreakRecord): string {
   return pluralText(t, 'streak.line.need', need);
 }
 
-/** "3 weeks" */
+/** E.g. "3 weeks". */
 export const streakWeeksLabel = (t: Translator, weeks: number) => pluralText(t, 'streak.week', weeks);
 
 export function streakRankName(t: Translator, id: string): string {
@@ -46,10 +50,10 @@ export function streakRankName(t: Translator, id: string): string {
 export const streakTileNote = (t: Translator, { week }: StreakRecord) =>
   t('streak.tileNote', { days: week.days, goal: week.goal });
 
-/** Making one takes longer than a hundred labels. */
+/** Creating a formatter is slow, so keep one for each language and format. */
 const dayFormats = new Map<string, Intl.DateTimeFormat>();
 
-/** A day of the calendar, in the reader's own writing. */
+/** Formats a day such as "2026-10-17" in the given language. */
 export function formatDayLabel(locale: string, day: string, options: Intl.DateTimeFormatOptions): string {
   const key = locale + JSON.stringify(options);
   try {
@@ -63,6 +67,6 @@ export function formatDayLabel(locale: string, day: string, options: Intl.DateTi
   }
 }
 
-/** How long somebody was live on a day. */
+/** How long the streamer was live on a day, or a text that they weren't. */
 export const liveMinutesText = (t: Translator, minutes: number) =>
   minutes > 0 ? t('streak.minutes', { count: minutes }) : t('streak.offline');

@@ -15,13 +15,16 @@ const readSwitches = (raw: unknown): AppSwitches => {
   };
 };
 
-/** Each switch is on unless it is plainly off; a language that we don't speak changes nothing. */
+/**
+ * Reads the preferences. A switch is on unless it is `false`. An unknown language is replaced by the current
+ * one.
+ */
 export function normaliseAppPrefs(raw: unknown): AppPrefs {
   const { locale } = fieldsOf(raw);
   return { ...readSwitches(raw), locale: isSupportedLocale(locale) ? locale : getLocale() };
 }
 
-function stored(): AppSwitches {
+function readStoredSwitches(): AppSwitches {
   try {
     return readSwitches(JSON.parse(readStoredText(STORAGE_KEY) ?? '{}'));
   } catch {
@@ -29,27 +32,28 @@ function stored(): AppSwitches {
   }
 }
 
-const switches = createStore<AppSwitches>(stored(), () => {
-  // Studio is another window with the same settings.
-  const takeOver = ({ key }: StorageEvent) => key === STORAGE_KEY && switches.set(stored());
-  window.addEventListener('storage', takeOver);
-  switches.set(stored());
-  return () => window.removeEventListener('storage', takeOver);
+const switches = createStore<AppSwitches>(readStoredSwitches(), () => {
+  // Studio is another window and uses the same preferences.
+  const applyStoredSwitches = ({ key }: StorageEvent) =>
+    key === STORAGE_KEY && switches.set(readStoredSwitches());
+  window.addEventListener('storage', applyStoredSwitches);
+  switches.set(readStoredSwitches());
+  return () => window.removeEventListener('storage', applyStoredSwitches);
 });
 
 export const useAppPrefs = (): AppSwitches => useStore(switches);
-export const getAppPrefs = (): AppPrefs => ({ ...stored(), locale: getLocale() });
+export const getAppPrefs = (): AppPrefs => ({ ...readStoredSwitches(), locale: getLocale() });
 
-/** Puts them in force on this computer. */
-export function applyAppPrefs({ locale, ...rest }: AppPrefs) {
-  writeStoredText(STORAGE_KEY, JSON.stringify(rest));
-  switches.set(rest);
-  window.api?.setAutoUpdate(rest.autoUpdate);
+/** Stores the preferences on this computer and applies them. */
+export function applyAppPrefs({ locale, ...newSwitches }: AppPrefs) {
+  writeStoredText(STORAGE_KEY, JSON.stringify(newSwitches));
+  switches.set(newSwitches);
+  window.api?.setAutoUpdate(newSwitches.autoUpdate);
   selectLocale(locale);
 }
 
-/** Changes some of them, here and on the account's other computers. */
-export function setAppPrefs(part: Partial<AppPrefs>) {
-  applyAppPrefs({ ...getAppPrefs(), ...part });
-  window.desktop?.ipc.send('prefs:change', 'app-prefs', part);
+/** Changes some preferences, on this computer and on the account's others. */
+export function setAppPrefs(changes: Partial<AppPrefs>) {
+  applyAppPrefs({ ...getAppPrefs(), ...changes });
+  window.desktop?.ipc.send('prefs:change', 'app-prefs', changes);
 }

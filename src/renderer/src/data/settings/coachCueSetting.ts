@@ -1,18 +1,18 @@
 import { createStore, useStore } from '../createStore.ts';
 import { readStoredText, writeStoredText } from '../storedText.ts';
 
-const KEY = 'zl-coach-cues';
+const STORAGE_KEY = 'zl-coach-cues';
 
-/** As it stands now: Studio and the launcher share the switch. */
-export const areCoachCuesOn = () => readStoredText(KEY) !== 'off';
+/** Reads local storage each time, because the switch may have been changed in another window. */
+export const areCoachCuesOn = () => readStoredText(STORAGE_KEY) !== 'off';
 
 const enabled = createStore(areCoachCuesOn());
 
-/** Whether the coach may speak up during a stream. */
+/** Whether the coach may show tips during a stream. */
 export const useAreCoachCuesOn = () => useStore(enabled);
 
 export function setCoachCues(on: boolean) {
-  writeStoredText(KEY, on ? 'on' : 'off');
+  writeStoredText(STORAGE_KEY, on ? 'on' : 'off');
   enabled.set(on);
   window.api?.setCoachCues(on);
 }

@@ -1,7 +1,7 @@
 import { type Fields, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
 import type { SoundLibraryItem, SoundRule, SoundTrigger } from '../../../../shared/records/sounds.ts';
 
-/** In the order in which they are offered. */
+/** What can trigger a sound, in the order in which pages offer it. */
 export const SOUND_TRIGGER_TYPES = [
   'gift',
   'anygift',
@@ -11,19 +11,19 @@ export const SOUND_TRIGGER_TYPES = [
   'followGoal',
 ] as const satisfies SoundTrigger['type'][];
 
-/** Of these fields, those that hold a number. */
-const numbersIn = <Name extends string>(raw: Fields, names: readonly Name[]) =>
+/** Returns the given fields that contain a number. */
+const pickNumbers = <Name extends string>(raw: Fields, names: readonly Name[]) =>
   Object.fromEntries(names.filter((name) => Number.isFinite(raw[name])).map((name) => [name, raw[name]])) as {
     [name in Name]?: number;
   };
 
 function readTrigger(raw: unknown): SoundTrigger | null {
   if (!isRecord(raw)) return { type: 'gift' };
-  const type = SOUND_TRIGGER_TYPES.find((one) => one === raw.type);
-  return type ? { type, ...numbersIn(raw, ['giftId', 'minCoins', 'threshold']) } : null;
+  const type = SOUND_TRIGGER_TYPES.find((known) => known === raw.type);
+  return type ? { type, ...pickNumbers(raw, ['giftId', 'minCoins', 'threshold']) } : null;
 }
 
-/** Null for a rule that this page can't show: a damaged one, or one of a later version. */
+/** Null if this page can't show the rule, because it is damaged or was made by a newer launcher. */
 function readRule(raw: unknown): SoundRule | null {
   const fields = fieldsOf(raw);
   const { soundId, actionId } = fields;
@@ -38,19 +38,22 @@ function readRule(raw: unknown): SoundRule | null {
     soundId,
     volume: 100,
     cooldownMs: 400,
-    ...numbersIn(fields, ['volume', 'cooldownMs']),
+    ...pickNumbers(fields, ['volume', 'cooldownMs']),
     trigger,
     ...(label && { label }),
   };
 }
 
-/** The account's copy and a settings file may hold anything. What this page can't show stays there as it is. */
+/**
+ * Reads the rules that decide when a sound plays. They come from the account or from a file, so they may
+ * contain anything. Rules that this page can't show aren't changed in the stored settings.
+ */
 export const readSoundRules = (raw: readonly unknown[]): SoundRule[] =>
   raw.map(readRule).filter((rule) => rule !== null);
 
 export const readSoundLibrary = (raw: readonly unknown[]): SoundLibraryItem[] =>
-  raw.flatMap((one) => {
-    const { id, name, file } = fieldsOf(one);
+  raw.flatMap((entry) => {
+    const { id, name, file } = fieldsOf(entry);
     const soundId = textOf(id);
     return soundId ? [{ id: soundId, name: textOf(name) ?? soundId, file: textOf(file) ?? '' }] : [];
   });

@@ -1,65 +1,83 @@
+// Decides when to ask the accounts service whether the streamer has changed settings on another computer:
+// when the streamer comes back to this one.
+//
+// Only the launcher's window communicates with the accounts service. When the streamer comes back to Studio,
+// Studio therefore asks the launcher's window through local storage: it writes "wanted", and the launcher's
+// window answers "done".
+
 import { createStore } from '../createStore.ts';
 import { writeStoredText } from '../storedText.ts';
 import { SETTINGS_TIMEOUT_MS } from './settingsTable.ts';
 
-const REST_MS = 10_000;
-const SIGNS = ['pointermove', 'pointerdown', 'keydown', 'wheel'];
+const IDLE_MS = 10_000;
+const ACTIVITY_EVENTS = ['pointermove', 'pointerdown', 'keydown', 'wheel'];
 
-/** Hears the first movement or key after a rest: a window's focus doesn't tell at which computer the streamer sits. */
-function onComeBack(listener: () => void): () => void {
-  let last = Date.now();
-  const hear = () => {
-    const before = last;
-    last = Date.now();
-    if (last - before >= REST_MS) listener();
+/**
+ * Calls `listener` when the streamer uses the mouse or keyboard after a pause of 10 s. The window's focus
+ * isn't enough: a window can keep the focus while the streamer is at another computer.
+ */
+function onReturnAfterIdle(listener: () => void): () => void {
+  let lastActivityAt = Date.now();
+  const handleActivity = () => {
+    const previousActivityAt = lastActivityAt;
+    lastActivityAt = Date.now();
+    if (lastActivityAt - previousActivityAt >= IDLE_MS) listener();
   };
-  for (const sign of SIGNS) window.addEventListener(sign, hear, { capture: true, passive: true });
+  for (const eventName of ACTIVITY_EVENTS)
+    window.addEventListener(eventName, handleActivity, { capture: true, passive: true });
   return () => {
-    for (const sign of SIGNS) window.removeEventListener(sign, hear, { capture: true });
+    for (const eventName of ACTIVITY_EVENTS)
+      window.removeEventListener(eventName, handleActivity, { capture: true });
   };
 }
 
-/** The launcher's own window alone speaks with the account: Studio asks it by local storage, where nothing stays. */
-const LOOK = 'zl-account-look';
+/**
+ * The local storage key for these messages. Each value is removed at once: other windows still receive it as
+ * an event.
+ */
+const CHECK_KEY = 'zl-account-look';
 
-function tell(step: 'wanted' | 'done') {
-  writeStoredText(LOOK, step);
-  writeStoredText(LOOK, null);
+function sendStep(step: 'wanted' | 'done') {
+  writeStoredText(CHECK_KEY, step);
+  writeStoredText(CHECK_KEY, null);
 }
 
-function onTold(step: 'wanted' | 'done', listener: () => void) {
-  const hear = ({ key, newValue }: StorageEvent) => {
-    if (key === LOOK && newValue === step) listener();
+function onStep(step: 'wanted' | 'done', listener: () => void) {
+  const handleStorage = ({ key, newValue }: StorageEvent) => {
+    if (key === CHECK_KEY && newValue === step) listener();
   };
-  window.addEventListener('storage', hear);
-  return () => window.removeEventListener('storage', hear);
+  window.addEventListener('storage', handleStorage);
+  return () => window.removeEventListener('storage', handleStorage);
 }
 
-/** For the launcher's own window: when it is to look for what is new in the account. */
-export function onSettingsCheckDue(look: () => Promise<void>) {
-  onComeBack(() => void look());
-  onTold('wanted', () => void look().finally(() => tell('done')));
+/** For the launcher's window: calls `check` when the settings should be checked. */
+export function onSettingsCheckDue(check: () => Promise<void>) {
+  onReturnAfterIdle(() => void check());
+  onStep('wanted', () => void check().finally(() => sendStep('done')));
 }
 
-/** In Studio: the streamer has just opened it or come back, and what is new in the account may still arrive. */
-const isLooking = createStore(false, () => {
-  let stopWaiting = () => {};
+/**
+ * For Studio: whether a check is running, so that newer settings may still arrive. Studio doesn't save
+ * settings of its own accord until then.
+ */
+const isChecking = createStore(false, () => {
+  let cancelTimeout = () => {};
   const end = () => {
-    stopWaiting();
-    isLooking.set(false);
+    cancelTimeout();
+    isChecking.set(false);
   };
-  const look = () => {
-    stopWaiting();
+  const check = () => {
+    cancelTimeout();
     const timer = setTimeout(end, SETTINGS_TIMEOUT_MS);
-    stopWaiting = () => clearTimeout(timer);
-    isLooking.set(true);
-    tell('wanted');
+    cancelTimeout = () => clearTimeout(timer);
+    isChecking.set(true);
+    sendStep('wanted');
   };
-  const stops = [onComeBack(look), onTold('done', end), end];
-  look();
+  const cleanups = [onReturnAfterIdle(check), onStep('done', end), end];
+  check();
   return () => {
-    for (const stop of stops) stop();
+    for (const stop of cleanups) stop();
   };
 });
-export const isSettingsCheckRunning = isLooking.get;
-export const onSettingsCheckChange = isLooking.subscribe;
+export const isSettingsCheckRunning = isChecking.get;
+export const onSettingsCheckChange = isChecking.subscribe;

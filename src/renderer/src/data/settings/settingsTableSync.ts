@@ -1,3 +1,11 @@
+// Synchronises the settings on this computer with the account's settings table.
+//
+// Example: the streamer has changed a gift's action on this computer, and a sound on another one.
+// 1. `table.read` loads all rows of the table.
+// 2. `mergeSettings` applies the new sound here. It returns the changed action, because the table lacks it.
+// 3. `table.write` uploads the action. If yet another computer has changed that row meanwhile, everything
+//    begins again.
+
 import {
   SETTING_KEYS,
   type SettingKey,
@@ -6,28 +14,44 @@ import {
 } from '../../../../shared/records/launcher.ts';
 import type { SettingRowTime, SettingsTable } from './settingsTable.ts';
 
-/** Changes come in bursts: a slider, a text being typed. */
-const QUIET_MS = 2_000;
+/**
+ * How long a setting must be unchanged before it is uploaded, in ms. Sliders and text fields change it many
+ * times in a row.
+ */
+const UPLOAD_DELAY_MS = 2_000;
 const RETRY_MS = 60_000;
-/** Whenever another computer has just saved, its settings are read first. It won't do so forever. */
-const MOST_READINGS = 3;
+/**
+ * How often to read the table again because another computer has changed it. After that, the next attempt
+ * follows a minute later.
+ */
+const MAX_READS = 3;
 
 export interface SettingsTableSyncDeps {
   table: SettingsTable;
-  /** Brings the account's rows and this computer's settings together; without rows only tells what is new here. */
+  /**
+   * Merges the table's rows with this computer's settings. Returns the settings that must be uploaded. If
+   * `rows` is null, it only returns what has changed here.
+   */
   mergeSettings(keys: readonly SettingKey[], rows: SettingRow[] | null): Promise<SettingsMeeting['uploads']>;
+  /** Called when a setting has been uploaded. */
   noteUploaded(key: SettingKey, updatedAt: string): Promise<void>;
-  /** Answers how to stop it. */
+  /** Calls `run` after `ms`. Returns a function that cancels this. */
   after(ms: number, run: () => void): () => void;
 }
 
-/** How the settings of one account and those of this computer are kept the same. */
+/** Synchronises the settings of one account. */
 export interface SettingsTableSync {
-  /** Reads the account's, and uploads what it lacks. Never fails; what didn't work is tried again. */
+  /**
+   * Merges all settings and uploads those that have changed here. Never rejects. After an error, tries again
+   * a minute later.
+   */
   syncAll(): Promise<void>;
-  /** The same, unless the account has nothing new: its settings may be large. */
+  /**
+   * Does the same only if the table has new rows. Checking that first avoids loading settings that may be
+   * large.
+   */
   syncIfChanged(): Promise<void>;
-  /** Uploads a document once it has stopped changing. */
+  /** Uploads a setting as soon as it hasn't changed for 2 s. */
   upload(key: SettingKey): void;
   stop(): void;
 }
@@ -38,66 +62,71 @@ export function createSettingsTableSync({
   noteUploaded,
   after,
 }: SettingsTableSyncDeps): SettingsTableSync {
-  const waiting = new Map<SettingKey, () => void>();
-  /** When each of the account's rows was saved, as this computer has last taken or written it. */
-  const seen = new Map<string, number>();
-  const noteRow = ({ key, updated_at: at }: SettingRowTime) => seen.set(key, Date.parse(at));
-  const isNews = ({ key, updated_at: at }: SettingRowTime) => seen.get(key) !== Date.parse(at);
-  let stopRetry = () => {};
-  let meeting: Promise<void> | undefined;
+  const pendingUploads = new Map<SettingKey, () => void>();
+  /**
+   * When each of the table's rows was saved, as far as this computer knows. Other times mean that a row is
+   * new.
+   */
+  const knownRowTimes = new Map<string, number>();
+  const rememberRowTime = ({ key, updated_at: time }: SettingRowTime) =>
+    knownRowTimes.set(key, Date.parse(time));
+  const isNewRow = ({ key, updated_at: time }: SettingRowTime) => knownRowTimes.get(key) !== Date.parse(time);
+  let cancelRetry = () => {};
+  let currentSync: Promise<void> | undefined;
   let isStopped = false;
 
-  const tryLater = () => {
-    stopRetry();
-    if (!isStopped) stopRetry = after(RETRY_MS, () => void syncAll());
+  const retryLater = () => {
+    cancelRetry();
+    if (!isStopped) cancelRetry = after(RETRY_MS, () => void syncAll());
   };
 
-  /** `outdated` when the account's settings must be read again. */
-  const bring = async (keys: readonly SettingKey[], rows: SettingRow[] | null) => {
+  /** Returns "outdated" if the table must be read again. */
+  const mergeAndUpload = async (keys: readonly SettingKey[], rows: SettingRow[] | null) => {
     const uploads = await mergeSettings(keys, rows);
-    rows?.forEach(noteRow);
-    // One that never gets through holds up no other.
-    const outcomes = await Promise.all(
+    rows?.forEach(rememberRowTime);
+    // Upload them at the same time, so that one that fails doesn't delay the others.
+    const results = await Promise.all(
       uploads.map(async (upload) => {
         if (isStopped) return 'taken';
-        const outcome = await table.write(upload);
-        if (outcome === 'taken') {
-          noteRow(upload);
+        const result = await table.write(upload);
+        if (result === 'taken') {
+          rememberRowTime(upload);
           await noteUploaded(upload.key, upload.updated_at);
         }
-        return outcome;
+        return result;
       }),
     );
-    if (outcomes.includes('outdated')) return 'outdated';
-    return outcomes.includes('unanswered') ? 'unanswered' : 'done';
+    if (results.includes('outdated')) return 'outdated';
+    return results.includes('unanswered') ? 'unanswered' : 'done';
   };
 
-  const readAndBring = async () => {
-    for (let readings = 0; readings < MOST_READINGS && !isStopped; readings++) {
+  const readAndMerge = async () => {
+    for (let reads = 0; reads < MAX_READS && !isStopped; reads++) {
       const rows = await table.read();
       if (!rows) break;
       if (isStopped) return;
-      const outcome = await bring(SETTING_KEYS, rows);
-      if (outcome === 'done') return;
-      if (outcome === 'unanswered') break;
+      const result = await mergeAndUpload(SETTING_KEYS, rows);
+      if (result === 'done') return;
+      if (result === 'unanswered') break;
     }
-    tryLater();
+    retryLater();
   };
 
   const syncAll = (): Promise<void> => {
     if (isStopped) return Promise.resolve();
-    meeting ??= readAndBring()
-      .catch(tryLater)
-      .finally(() => (meeting = undefined));
-    return meeting;
+    currentSync ??= readAndMerge()
+      .catch(retryLater)
+      .finally(() => (currentSync = undefined));
+    return currentSync;
   };
 
   const uploadNow = async (key: SettingKey) => {
-    const outcome = await bring([key], null);
-    if (outcome === 'unanswered') return tryLater();
-    if (outcome === 'done') return;
-    // A meeting that is under way may have begun before this change.
-    await meeting;
+    const result = await mergeAndUpload([key], null);
+    if (result === 'unanswered') return retryLater();
+    if (result === 'done') return;
+    // If a synchronisation is already running, it may have read the settings before this change. So wait for
+    // it and start another one.
+    await currentSync;
     await syncAll();
   };
 
@@ -105,21 +134,21 @@ export function createSettingsTableSync({
     syncAll,
     async syncIfChanged() {
       const times = await table.readTimes();
-      // What can't be told now is asked again later.
-      if (!times || times.some(isNews)) await syncAll();
+      // If the request has failed, `syncAll` will try again.
+      if (!times || times.some(isNewRow)) await syncAll();
     },
     upload(key) {
-      waiting.get(key)?.();
+      pendingUploads.get(key)?.();
       if (isStopped) return;
-      waiting.set(
+      pendingUploads.set(
         key,
-        after(QUIET_MS, () => void uploadNow(key).catch(tryLater)),
+        after(UPLOAD_DELAY_MS, () => void uploadNow(key).catch(retryLater)),
       );
     },
     stop() {
       isStopped = true;
-      stopRetry();
-      for (const stopWaiting of waiting.values()) stopWaiting();
+      cancelRetry();
+      for (const cancelUpload of pendingUploads.values()) cancelUpload();
     },
   };
 }

@@ -6,49 +6,52 @@ interface SoundAlerts extends SoundsState {
   isLoading: boolean;
 }
 
-let changes = 0;
-const alerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading: true }, () => {
-  let isFollowed = true;
+let changeCount = 0;
+const soundAlerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading: true }, () => {
+  let isConnected = true;
   const load = async () => {
-    const before = changes;
-    const read = await window.api?.getSounds();
-    // What the streamer has changed meanwhile is newer.
-    if (!isFollowed) return;
-    if (changes !== before) return loadSoon();
-    alerts.set({
-      library: readSoundLibrary(read?.library ?? []),
-      rules: readSoundRules(read?.rules ?? []),
+    const countBefore = changeCount;
+    const storedSounds = await window.api?.getSounds();
+    // If the streamer has changed something during the request, this response is outdated.
+    if (!isConnected) return;
+    if (changeCount !== countBefore) return loadOrRetry();
+    soundAlerts.set({
+      library: readSoundLibrary(storedSounds?.library ?? []),
+      rules: readSoundRules(storedSounds?.rules ?? []),
       isLoading: false,
     });
   };
-  let retry: ReturnType<typeof setTimeout> | undefined;
-  // Rules that nobody could read must not be overwritten.
-  const loadSoon = () => {
-    clearTimeout(retry);
-    void load().catch(() => (retry = setTimeout(loadSoon, 1_000)));
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
+  // Keep `isLoading` until the rules have been read. Otherwise the streamer's next change would overwrite the
+  // stored ones.
+  const loadOrRetry = () => {
+    clearTimeout(retryTimer);
+    void load().catch(() => (retryTimer = setTimeout(loadOrRetry, 1_000)));
   };
-  loadSoon();
-  // The next edit would put the old rules over the account's.
-  const stopHearing = window.desktop?.ipc.on('studio:copy-applied', (key) => {
-    if (key === 'sound-effects') loadSoon();
+  loadOrRetry();
+  // The account's settings have been loaded. Read the rules again, or the streamer's next change would save
+  // the old ones.
+  const stopCopyListener = window.desktop?.ipc.on('studio:copy-applied', (key) => {
+    if (key === 'sound-effects') loadOrRetry();
   });
   return () => {
-    isFollowed = false;
-    clearTimeout(retry);
-    stopHearing?.();
+    isConnected = false;
+    clearTimeout(retryTimer);
+    stopCopyListener?.();
   };
 });
-/** Which sound plays when, for all games, and the streamer's own sounds. */
-export const useSoundAlerts = () => useStore(alerts);
+/** The rules that decide when a sound plays, for all games, and the sounds that the streamer has added. */
+export const useSoundAlerts = () => useStore(soundAlerts);
 
-function changeRules(step: (rules: readonly SoundRule[]) => SoundRule[]) {
-  if (alerts.get().isLoading) return;
-  changes += 1;
-  const { rules: former } = alerts.get();
-  const rules = step(former);
-  alerts.change({ rules });
-  // Others may have arrived from the account: only what differs changes.
-  void window.api?.setSoundRules(rules, [...former]).catch(() => {});
+function changeRules(update: (rules: readonly SoundRule[]) => SoundRule[]) {
+  if (soundAlerts.get().isLoading) return;
+  changeCount += 1;
+  const { rules: previousRules } = soundAlerts.get();
+  const rules = update(previousRules);
+  soundAlerts.change({ rules });
+  // The main process changes only what differs from `previousRules`, because the account may have sent other
+  // changes in the meantime.
+  void window.api?.setSoundRules(rules, [...previousRules]).catch(() => {});
 }
 
 const newSoundRuleId = () =>
@@ -61,31 +64,34 @@ export const addSoundRule = (rule: {
   trigger: SoundTrigger;
 }) => changeRules((rules) => [...rules, { id: newSoundRuleId(), ...rule, volume: 100, cooldownMs: 400 }]);
 
-export const changeSoundRule = (ruleId: string, part: Partial<SoundRule>) =>
-  changeRules((rules) => rules.map((rule) => (rule.id === ruleId ? { ...rule, ...part } : rule)));
+export const changeSoundRule = (ruleId: string, changes: Partial<SoundRule>) =>
+  changeRules((rules) => rules.map((rule) => (rule.id === ruleId ? { ...rule, ...changes } : rule)));
 
 export const removeSoundRule = (ruleId: string) =>
   changeRules((rules) => rules.filter(({ id }) => id !== ruleId));
 
-/** On the stream, as viewers would hear it. */
+/** Plays a sound on the stream, as viewers will hear it. */
 export const testSound = ({ soundId, volume }: Pick<SoundRule, 'soundId' | 'volume'>) =>
   window.api?.testSound(soundId, volume);
 
 export function renameSound(soundId: string, typed: string) {
   const name = typed.trim();
   if (name === '') return;
-  changes += 1;
-  alerts.change({
-    library: alerts.get().library.map((sound) => (sound.id === soundId ? { ...sound, name } : sound)),
+  changeCount += 1;
+  soundAlerts.change({
+    library: soundAlerts.get().library.map((sound) => (sound.id === soundId ? { ...sound, name } : sound)),
   });
   void window.api?.renameSound(soundId, name).catch(() => {});
 }
 
-/** With every rule that plays it, in all games. */
+/** Deletes a sound and all rules that play it. */
 export async function deleteSound(soundId: string) {
   if (!(await window.api?.deleteSound(soundId).catch(() => false))) return;
-  changes += 1;
-  const { library, rules } = alerts.get();
-  const isOther = (rule: SoundRule) => rule.soundId !== soundId;
-  alerts.change({ library: library.filter(({ id }) => id !== soundId), rules: rules.filter(isOther) });
+  changeCount += 1;
+  const { library, rules } = soundAlerts.get();
+  const usesOtherSound = (rule: SoundRule) => rule.soundId !== soundId;
+  soundAlerts.change({
+    library: library.filter(({ id }) => id !== soundId),
+    rules: rules.filter(usesOtherSound),
+  });
 }

@@ -1,6 +1,7 @@
 import { createStore, useStore } from '../createStore.ts';
 import { loadScript } from '../loadScript.ts';
 
+/** One of the sounds that come with Zanderloop. */
 export interface SoundSetEntry {
   id: string;
   label: string;
@@ -8,13 +9,16 @@ export interface SoundSetEntry {
 }
 
 export interface SoundSets {
-  /** Recordings. */
+  /** Recorded sounds. */
   pack: readonly SoundSetEntry[];
-  /** Made while they play. */
+  /** Synthesized sounds. */
   synth: readonly SoundSetEntry[];
 }
 
-/** The scripts are the widgets': what is listed here is what they can play. */
+/**
+ * The globals of the widgets' scripts that play these sounds. So the lists contain exactly what widgets can
+ * play.
+ */
 interface SoundScripts {
   ZLPack?: { LIST: readonly SoundSetEntry[]; file(id: string): string | null };
   ZLSynth?: { LIST: readonly SoundSetEntry[]; play(id: string, volume: number): boolean };
@@ -22,26 +26,28 @@ interface SoundScripts {
 const scripts = globalThis as SoundScripts;
 
 let loading: Promise<unknown> | undefined;
-const load = () =>
+const loadScripts = () =>
   (loading ??= Promise.all([loadScript('overlays/sfx_pack.js'), loadScript('overlays/sfx_synth.js')]));
 
-const sets = createStore<SoundSets>({ pack: [], synth: [] }, () => {
-  void load().then(() => sets.set({ pack: scripts.ZLPack?.LIST ?? [], synth: scripts.ZLSynth?.LIST ?? [] }));
+const soundSets = createStore<SoundSets>({ pack: [], synth: [] }, () => {
+  void loadScripts().then(() =>
+    soundSets.set({ pack: scripts.ZLPack?.LIST ?? [], synth: scripts.ZLSynth?.LIST ?? [] }),
+  );
   return () => {};
 });
-/** The sounds that everybody has. */
-export const useSoundSets = () => useStore(sets);
+/** The sounds that come with Zanderloop. */
+export const useSoundSets = () => useStore(soundSets);
 
-/** Here, never on the stream; the volume goes up to 100. */
+/** Plays a sound in this window, not on the stream. `volume` goes from 0 to 100. */
 export async function previewSound(soundId: string, volume = 100) {
-  await load();
+  await loadScripts();
   const [, set, id = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
   if (set === 'builtin') return void scripts.ZLSynth?.play(id, volume / 100);
   const file = set && scripts.ZLPack?.file(id);
-  const address = set ? file && `overlays/${file}` : await window.api?.getSoundUrl(soundId);
-  // A file that is gone, or can't be played, is silent.
-  if (!address) return;
-  const sound = new Audio(address);
+  const url = set ? file && `overlays/${file}` : await window.api?.getSoundUrl(soundId);
+  // Missing or damaged files are silent.
+  if (!url) return;
+  const sound = new Audio(url);
   sound.volume = volume / 100;
   await sound.play().catch(() => {});
 }

@@ -2,32 +2,32 @@ import { fieldsOf } from '../../../../shared/fields.ts';
 import type { StudioPrefs } from '../../../../shared/records/launcher.ts';
 import { readStoredText, writeStoredText } from '../storedText.ts';
 
-const VOLUME = 'zl-overlay-volume';
-const USERNAME = 'zl-tiktok-username';
+const VOLUME_KEY = 'zl-overlay-volume';
+const USERNAME_KEY = 'zl-tiktok-username';
 
-const asVolume = (value: number) => Math.min(100, Math.max(0, Math.round(value)));
+const clampVolume = (value: number) => Math.min(100, Math.max(0, Math.round(value)));
 
 export function readStudioPrefs(): StudioPrefs {
-  const volume = Number.parseInt(readStoredText(VOLUME) ?? '', 10);
-  const tiktokUsername = readStoredText(USERNAME);
+  const volume = Number.parseInt(readStoredText(VOLUME_KEY) ?? '', 10);
+  const tiktokUsername = readStoredText(USERNAME_KEY);
   return {
-    ...(!Number.isNaN(volume) && { volume: asVolume(volume) }),
+    ...(!Number.isNaN(volume) && { volume: clampVolume(volume) }),
     ...(tiktokUsername && { tiktokUsername }),
   };
 }
 
-function keepStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
-  if (volume !== undefined) writeStoredText(VOLUME, String(volume));
-  if (tiktokUsername !== undefined) writeStoredText(USERNAME, tiktokUsername);
+function saveStudioPrefs({ volume, tiktokUsername }: StudioPrefs) {
+  if (volume !== undefined) writeStoredText(VOLUME_KEY, String(volume));
+  if (tiktokUsername !== undefined) writeStoredText(USERNAME_KEY, tiktokUsername);
 }
 
-/** Here, and on the account's other computers. */
+/** Changes preferences, on this computer and on the account's others. */
 export function changeStudioPrefs(prefs: StudioPrefs) {
-  keepStudioPrefs(prefs);
+  saveStudioPrefs(prefs);
   window.desktop?.ipc.send('prefs:change', 'studio-prefs', { ...prefs });
 }
 
-/** Every place on the stream that opens later hears it from the main process. */
+/** Tells the main process how loud widgets should be. It also applies to widgets that are opened later. */
 export const sendOverlayVolume = (volume = readStudioPrefs().volume ?? 100) =>
   window.desktop?.ipc.send('audio:sfxVolume', volume / 100);
 
@@ -37,41 +37,47 @@ declare global {
   }
 }
 
-function normalise(raw: unknown): StudioPrefs {
+function normaliseStudioPrefs(raw: unknown): StudioPrefs {
   const { volume, tiktokUsername } = fieldsOf(raw);
   return {
-    ...(typeof volume === 'number' && Number.isFinite(volume) && { volume: asVolume(volume) }),
+    ...(typeof volume === 'number' && Number.isFinite(volume) && { volume: clampVolume(volume) }),
     ...(typeof tiktokUsername === 'string' && { tiktokUsername }),
   };
 }
 
-/** For the account that signs in. Whatever is on stream stays as loud as it is. */
+/**
+ * Replaces the preferences by those of the account that has signed in. Doesn't change the volume of widgets
+ * that are already on stream.
+ */
 export function replaceStudioPrefs(raw: unknown) {
-  const { volume, tiktokUsername = null } = normalise(raw);
-  writeStoredText(VOLUME, volume === undefined ? null : String(volume));
-  writeStoredText(USERNAME, tiktokUsername);
+  const { volume, tiktokUsername = null } = normaliseStudioPrefs(raw);
+  writeStoredText(VOLUME_KEY, volume === undefined ? null : String(volume));
+  writeStoredText(USERNAME_KEY, tiktokUsername);
 }
 
-/** Takes the account's version over, and tells an open Studio what is new. */
+/** Applies preferences that have arrived from the account, and notifies Studio. */
 export function applyStudioPrefs(raw: unknown) {
-  const detail = normalise(raw);
-  keepStudioPrefs(detail);
+  const detail = normaliseStudioPrefs(raw);
+  saveStudioPrefs(detail);
   if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
   window.dispatchEvent(new CustomEvent('zl-studio-prefs-changed', { detail }));
 }
 
-/** Hears what the account has brought, whichever of the launcher's windows has taken it over. */
-export function onStudioPrefs(take: (prefs: StudioPrefs) => void): () => void {
-  const hear = ({ detail }: CustomEvent<StudioPrefs>) => take(detail);
-  const hearOther = ({ key }: StorageEvent) => {
+/**
+ * Calls `listener` with preferences that have arrived from the account. This window or another one may have
+ * received them.
+ */
+export function onStudioPrefs(listener: (prefs: StudioPrefs) => void): () => void {
+  const handleEvent = ({ detail }: CustomEvent<StudioPrefs>) => listener(detail);
+  const handleStorage = ({ key }: StorageEvent) => {
     const { volume = 100, tiktokUsername = '' } = readStudioPrefs();
-    if (key === VOLUME) take({ volume });
-    if (key === USERNAME) take({ tiktokUsername });
+    if (key === VOLUME_KEY) listener({ volume });
+    if (key === USERNAME_KEY) listener({ tiktokUsername });
   };
-  window.addEventListener('zl-studio-prefs-changed', hear);
-  window.addEventListener('storage', hearOther);
+  window.addEventListener('zl-studio-prefs-changed', handleEvent);
+  window.addEventListener('storage', handleStorage);
   return () => {
-    window.removeEventListener('zl-studio-prefs-changed', hear);
-    window.removeEventListener('storage', hearOther);
+    window.removeEventListener('zl-studio-prefs-changed', handleEvent);
+    window.removeEventListener('storage', handleStorage);
   };
 }

@@ -1,11 +1,11 @@
 import { createStore, useStore } from '../createStore.ts';
 
-const stuck = createStore<boolean>(false, (): (() => void) => {
+const hasUnsavedSettings = createStore<boolean>(false, (): (() => void) => {
   const ipc = window.desktop?.ipc;
   if (!ipc) return () => {};
-  void ipc.invoke('settings:get-stuck').then(stuck.set, () => {});
-  return ipc.on('settings:stuck', stuck.set);
+  void ipc.invoke('settings:get-stuck').then(hasUnsavedSettings.set, () => {});
+  return ipc.on('settings:stuck', hasUnsavedSettings.set);
 });
 
-/** Whether the disk keeps refusing what the streamer changes. */
-export const useHasUnsavedSettings = () => useStore(stuck);
+/** Whether settings can't be saved, because writing to the disk keeps failing. */
+export const useHasUnsavedSettings = () => useStore(hasUnsavedSettings);

@@ -1,13 +1,13 @@
 import { createElement } from 'react';
 import { ACTION_DRAWINGS } from './actionDrawings.ts';
-import { disc, flatten } from './kit.tsx';
+import { disc, flattenShapes } from './kit.tsx';
 
 const plainDiscs = () => [disc(12, 12, 8.4, '#6b7280'), disc(12, 12, 5.2, '#9ca3af')];
 
 interface ActionIconArtProps {
-  /** The drawing's key; one without a drawing shows two plain discs. */
+  /** The key of the drawing. If there is none, two gray discs are shown. */
   anim?: string;
-  /** Gives the drawing its square box. */
+  /** Sets the size of the drawing. */
   className?: string;
 }
 
@@ -16,6 +16,6 @@ export function ActionIconArt({ anim = '', className }: ActionIconArtProps) {
   return createElement(
     'svg',
     { viewBox: '0 0 24 24', fill: 'none', 'aria-hidden': true, className: className || 'size-5' },
-    ...flatten(draw()),
+    ...flattenShapes(draw()),
   );
 }

@@ -9,7 +9,7 @@ const draw = (anim?: string, className?: string) =>
   renderToStaticMarkup(createElement(ActionIconArt, { anim, className }));
 const PLAIN = draw();
 
-/** Animations that show the plain discs. */
+/** Animations without a drawing, by game. */
 const UNDRAWN: Record<string, string> = {
   'wire-snip': 'bucket torch detonator chain save',
   'coat-the-lot': 'mud graffiti touchup balloon washout coat-crew coat-welcome',

@@ -7,7 +7,10 @@ import { RIDDLES } from './riddles.ts';
 import { TOWERS } from './towers.ts';
 import { TOWNS } from './towns.ts';
 
-/** What stands for an animation, by its key: one flat picture each in a 24-unit box. */
+/**
+ * The icons of the games' actions, by the key of the action's animation. Each is a flat drawing, 24 units
+ * wide and high.
+ */
 export const ACTION_DRAWINGS: Drawings = {
   ...TOWERS,
   ...CHASES,

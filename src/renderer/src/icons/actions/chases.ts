@@ -9,7 +9,7 @@ const fish = (x: number, y: number, r: number, fill: string) => [
   k.disc(x + r * 0.35, y - r * 0.15, r * 0.16, k.INK),
 ];
 
-/** Races, raids and bounces: what drives, marches or hops along. */
+/** Icons for games about races, raids and bouncing balls. */
 export const CHASES = {
   tailwind: () => [
     k.cloud(9.5, 8.5, 7.5, k.WHITE),

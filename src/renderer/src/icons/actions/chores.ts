@@ -6,14 +6,14 @@ const kitePanel = (x: number, y: number) => [
   k.box(x, y, 12, 9.5, k.PLANK, 1),
   k.box(x + 1.8, y + 1.8, 8.4, 5.9, '#bfeaff', 0.5),
 ];
-/** A floor machine facing right: its body, its wheels and the brush in front. */
+/** A floor-cleaning machine from the side: body, wheels, and a brush at the right. */
 const floorMachine = (fill: string) => [
   k.area(fill, 'M2.5 10h5l1.5 4h6l4 1v4.5H2.5Z'),
   k.line(k.STEEL, 'M14.5 14L12.5 8.5h-2', 1.6),
   k.wheel(7, 19.5, 2.5),
 ];
 
-/** Money, gardens, winter, kitchens and play balls: what is brought, cleared and tipped out. */
+/** Icons for games about money, gardens, winter, kitchens and play balls. */
 export const CHORES = {
   cashdrop: () => [
     note(1.5, 2.5, -18),

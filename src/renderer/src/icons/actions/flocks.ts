@@ -20,7 +20,7 @@ const goose = (x: number) => [
 ];
 const eggs = (r: number, ...places: readonly (readonly [number, number])[]) =>
   places.map(([x, y], index) => k.egg(x, y, r, index % 2 ? '#f0dfbf' : k.EGG));
-/** A floor machine from ahead: handle, motor, round brush. */
+/** A floor-cleaning machine from the front: handle, motor and round brush. */
 const scrubber = (x: number, y: number) => [
   k.line(k.SHINE, `M${x + 1.8} ${y}h3.4M${x + 3.5} ${y}v8`, 1.6),
   k.area(k.GREEN, `M${x + 0.3} ${y + 12.5}q0-6 3.2-6t3.2 6Z`),
@@ -35,7 +35,7 @@ const boat = (x: number, y: number) => [
 const PINK = k.PINK;
 const BLUE = '#5cb8ff';
 
-/** Glass and eggs, grease and ducklings, hens and nails. */
+/** Icons for games about glass, eggs, ducklings, hens and nails. */
 export const FLOCKS = {
   tap: () => [pane(19, 1.5, 4, 21), woodpecker(), k.line(k.YELLOW, 'M17.5 3.5L16 2M17.5 11.5L16 13', 1.4)],
   crack: () => [

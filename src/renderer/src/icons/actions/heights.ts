@@ -1,6 +1,6 @@
 import * as k from './kit.tsx';
 
-/** Volcanic, light enough for the dark panels. */
+/** Volcanic rock. Light enough to be visible on dark panels. */
 const ROCK = '#6a5d75';
 const firebird = () => [
   k.area(k.GOLD, 'M11 12Q8 3 1 1.5q0 9.5 8 13ZM13 12q3-9 10-10.5q0 9.5-8 13Z'),
@@ -15,7 +15,7 @@ const hole = (fill: string, inner: string) => [
   k.oval(12, 18.5, 7.5, 2.4, inner),
 ];
 
-/** Volcanoes and lifts: what throws a climber up or down. */
+/** Icons for games in which a climber is thrown up or down. */
 export const HEIGHTS = {
   puff: () => [
     k.cloud(12, 6.5, 6.5, '#e6ecf5'),

@@ -1,14 +1,14 @@
 import { createElement, type ReactElement } from 'react';
 
-/** One shape of a drawing in the 24-unit box, origin top left, or a group of them. */
+/** A shape or a group of shapes. A drawing is 24 units wide and high, with the origin at the top left. */
 export type Shape = ReactElement;
-/** From back to front. */
+/** The shapes of a drawing. Later shapes cover earlier ones. */
 export type Shapes = readonly (Shape | Shapes)[];
-/** By key; the shapes are made only when the drawing is shown. */
+/** Drawings by key. They are functions, so that shapes are only created for drawings that are shown. */
 export type Drawings = Readonly<Record<string, () => Shapes>>;
 
-export const flatten = (shapes: Shapes): Shape[] =>
-  shapes.flatMap((one) => ('type' in one ? [one] : flatten(one)));
+export const flattenShapes = (shapes: Shapes): Shape[] =>
+  shapes.flatMap((one) => ('type' in one ? [one] : flattenShapes(one)));
 
 export const INK = '#1c1c24';
 export const TYRE = '#2b2f36';
@@ -31,7 +31,7 @@ export const LAVA = '#ff7a2a';
 export const TEAL = '#22c3c9';
 export const EGG = '#fff6e2';
 export const PINK = '#ff8fc4';
-/** Black things, light enough to stand out from the dark panels. */
+/** For black objects. Light enough to be visible on dark panels. */
 export const SOOT = '#4b5263';
 
 export const disc = (x: number, y: number, r: number, fill: string, opacity?: number): Shape => (
@@ -62,18 +62,21 @@ export const outlined = (fill: string, stroke: string, d: string, width = 1): Sh
 export const ring = (x: number, y: number, r: number, stroke: string, width = 1.6, dash?: string): Shape => (
   <circle cx={x} cy={y} r={r} stroke={stroke} strokeWidth={width} strokeDasharray={dash} />
 );
-/** A ring seen from the side. */
+/** A ring in perspective, as an ellipse. */
 export const hoop = (x: number, y: number, rx: number, ry: number, stroke: string, width = 1.6): Shape => (
   <ellipse cx={x} cy={y} rx={rx} ry={ry} stroke={stroke} strokeWidth={width} />
 );
-const group = (transform: string, shapes: Shapes) => createElement('g', { transform }, ...flatten(shapes));
-/** Turned clockwise about the middle of the box. */
+const group = (transform: string, shapes: Shapes) => createElement('g', { transform }, ...flattenShapes(shapes));
+/** Rotates shapes clockwise around the center of the drawing. */
 export const tilt = (degrees: number, ...shapes: Shapes) => group(`rotate(${degrees} 12 12)`, shapes);
-/** Shapes drawn round the origin, moved to a place of their own and scaled. */
+/** Moves and scales shapes that are drawn around the origin. */
 export const at = (x: number, y: number, scale: number, ...shapes: Shapes) =>
   group(`translate(${x} ${y}) scale(${scale})`, shapes);
 
-/** A star of so many points round a place; `depth` is how far its inner corners lie out, 0 to 1. */
+/**
+ * A star with the given number of points. `depth` is the distance of its inner corners from the center, as a
+ * part of `r`.
+ */
 export function star(x: number, y: number, r: number, fill: string, points = 5, depth = 0.45): Shape {
   const corners = Array.from({ length: points * 2 }, (_, corner) => {
     const radius = corner % 2 ? r * depth : r;
@@ -92,7 +95,7 @@ export const plus = (x: number, y: number, size = 3, colour = YELLOW, width = 1.
 export const minus = (x: number, y: number, size = 4, colour = RED) =>
   line(colour, `M${x - size / 2} ${y}h${size}`, 2);
 
-/** A drop whose round part lies about the place, its tip above. */
+/** A drop with its round part at (x, y) and its tip above. */
 export const drop = (x: number, y: number, r: number, fill: string) =>
   area(
     fill,
@@ -118,7 +121,7 @@ export const bolt = (x: number, y: number, h: number, fill = YELLOW) =>
     `M${x + 0.12 * h} ${y - h / 2}l${-0.42 * h} ${0.56 * h}h${0.24 * h}l${-0.1 * h} ${0.44 * h}l${0.46 * h} ${-0.58 * h}h${-0.26 * h}Z`,
   );
 
-/** A thick arrow of the given height about a place; a negative height points down. */
+/** A thick arrow that points up, or down if `h` is negative. */
 export const arrow = (x: number, y: number, h: number, fill: string) => {
   const w = Math.abs(h);
   return area(
@@ -126,7 +129,10 @@ export const arrow = (x: number, y: number, h: number, fill: string) => {
     `M${x} ${y - h / 2}l${0.45 * w} ${0.5 * h}h${-0.25 * w}v${0.5 * h}h${-0.4 * w}v${-0.5 * h}h${-0.25 * w}Z`,
   );
 };
-/** Chevrons one below the other from `y` on; `rise` is how far each tip stands up, negative for down. */
+/**
+ * Chevrons (arrowheads) below each other, the first at `y`. They are `rise` high; a negative `rise` makes
+ * them point down.
+ */
 export const chevrons = (x: number, y: number, count: number, rise: number, colour: string, width = 2.4) =>
   line(
     colour,
@@ -135,7 +141,7 @@ export const chevrons = (x: number, y: number, count: number, rise: number, colo
     ),
     width,
   );
-/** The lines behind something fast. */
+/** Speed lines behind a moving object. */
 export const rush = (x = 1.2, y = 12, gap = 3.6, length = 3.4) =>
   line(WIND, `M${x} ${y - gap}h${length}M${x} ${y}h${length * 0.7}M${x} ${y + gap}h${length}`, 1.2);
 
@@ -166,13 +172,13 @@ export const dynamite = (x: number, y: number, w: number, h: number, count: numb
   ...Array.from({ length: count }, (_, index) => box(x + index * (w + 0.5), y, w, h, red, 1)),
   box(x - 0.4, y + h * 0.42, count * (w + 0.5) + 0.3, h * 0.2, YELLOW, 0.5),
 ];
-/** The hero of the bouncing games. */
+/** The ball that is the main character of some games. */
 export const ball = (x: number, y: number, r: number) => [
   disc(x, y, r, TEAL),
   disc(x - r * 0.35, y - r * 0.4, r * 0.26, '#bff5f7'),
 ];
 const PLAY_COLOURS = ['#ff3344', '#1f8fff', '#ffd21e', '#3ecf5b', '#ff7ac0'];
-/** Coloured play balls at their places. */
+/** Play balls in different colors at the given positions. */
 export const balls = (r: number, ...places: readonly (readonly [number, number])[]) =>
   places.map(([x, y], index) => disc(x, y, r, PLAY_COLOURS[index % PLAY_COLOURS.length] ?? RED));
 export const egg = (x: number, y: number, r: number, fill = EGG) =>

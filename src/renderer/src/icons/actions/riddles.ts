@@ -16,7 +16,7 @@ const letterTile = (x: number, y: number, size: number) => [
 ];
 const SHOE = 'M5.5 6h6l2 4.5l6 2.3q3 1.2 3 5.2h-17Z';
 
-/** Quizzes, mazes and word games. */
+/** Icons for quizzes, mazes and word games. */
 export const RIDDLES = {
   power: () => [k.bolt(12.3, 12.5, 21, '#d99a00'), k.bolt(11.3, 12, 21)],
   power_a: () => button(k.RED, k.letterA(11.5, 12.5, 11, k.WHITE)),

@@ -1,6 +1,6 @@
 import * as k from './kit.tsx';
 
-/** Climbing, stacking and breaking: what befalls a tower and who stands on it. */
+/** Icons for games about climbing, stacking and breaking towers. */
 export const TOWERS = {
   hammer: () => [
     k.tilt(

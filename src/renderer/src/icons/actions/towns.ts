@@ -19,7 +19,7 @@ const excavator = (fill: string) => [
   k.line(k.SHINE, 'M12.5 19.5h7', 1.8, '.1 3.5'),
 ];
 
-/** Streets and fields: what drops, digs and drives there. */
+/** Icons for games that take place in streets and fields. */
 export const TOWNS = {
   pigeons: () => [
     pigeon(8, 6.5, 1, '#b3bdcc'),

@@ -1,4 +1,4 @@
-import { useTab } from '../../app/navigation.ts';
+import { useSelectedTab } from '../../app/navigation.ts';
 import { AnalyticsOverviewPage } from './AnalyticsOverviewPage.tsx';
 import { CoachReportPage } from './CoachReportPage.tsx';
 import { EarningsPage } from './EarningsPage.tsx';
@@ -6,6 +6,6 @@ import { EarningsPage } from './EarningsPage.tsx';
 const TABS = { overview: AnalyticsOverviewPage, earnings: EarningsPage, coach: CoachReportPage };
 
 export function AnalyticsPage() {
-  const Tab = TABS[useTab('analytics')];
+  const Tab = TABS[useSelectedTab('analytics')];
   return <Tab />;
 }

@@ -9,7 +9,7 @@ export const page: LauncherPage = {
   tabs: [
     { id: 'overview', title: 'store.tabs.overview' },
     { id: 'earnings', title: 'common.nav.earnings' },
-    { id: 'coach', title: 'coach.title', useIsThere: () => useFeatureFlags().coach },
+    { id: 'coach', title: 'coach.title', useIsAvailable: () => useFeatureFlags().coach },
   ],
-  rail: 'navAnalytics',
+  railIcon: 'navAnalytics',
 };

@@ -8,11 +8,11 @@ vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 let root: Root;
 let host: HTMLElement;
-let tell: Map<string, (payload: unknown) => void>;
+let listeners: Map<string, (payload: unknown) => void>;
 beforeEach(() => {
-  tell = new Map();
+  listeners = new Map();
   const on = (channel: string, listener: (payload: unknown) => void) => {
-    tell.set(channel, listener);
+    listeners.set(channel, listener);
     return () => {};
   };
   Object.assign(window, { desktop: { ipc: { on, invoke: async () => null } } });
@@ -28,12 +28,12 @@ test('the scene fills the window, which has grown while the page was getting rea
 });
 
 test('a widget that is still loading makes way at once for its next settings, or it would take the totals along', async () => {
-  const place = { x: 0, y: 0, width: 1, height: 1 };
-  const show = (title: string) =>
-    tell.get('studio:layout-updated')?.([{ id: 'top', url: `about:blank?title=${title}`, ...place }]);
-  act(() => show('My'));
+  const bounds = { x: 0, y: 0, width: 1, height: 1 };
+  const sendScene = (title: string) =>
+    listeners.get('studio:layout-updated')?.([{ id: 'top', url: `about:blank?title=${title}`, ...bounds }]);
+  act(() => sendScene('My'));
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
-  show('Mine');
+  sendScene('Mine');
   // No message of the page comes in between.
   await Promise.resolve();
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);

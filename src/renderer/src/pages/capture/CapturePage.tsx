@@ -1,22 +1,22 @@
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
 import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
-import { setFrame, type ShownPage, STAGE, useCapture } from './captureState.ts';
+import { setFrame, type WidgetPage, CAPTURE_CANVAS, useCapture } from './captureState.ts';
 
 /** All that the capture window shows: the scene, over nothing. */
 export function CapturePage() {
-  const { gameId, hasShown, pages, locale, scale } = useCapture();
+  const { gameId, hasShownScene, pages, locale, scale } = useCapture();
   const t = createTranslator(isSupportedLocale(locale) ? locale : DEFAULT_LOCALE);
   return (
     <div className="drag-region fixed inset-0 overflow-hidden select-none">
       <div
         className="absolute top-1/2 left-1/2 -translate-1/2"
-        style={{ width: STAGE.width, height: STAGE.height, scale }}
+        style={{ width: CAPTURE_CANVAS.width, height: CAPTURE_CANVAS.height, scale }}
       >
         {gameId !== '' && <SoundEngine />}
         {pages.map((page) => (
-          <Widget key={page.key} page={page} />
+          <CapturedWidget key={page.key} page={page} />
         ))}
-        {!hasShown && (
+        {!hasShownScene && (
           <p
             lang={t.locale}
             className="pointer-events-none absolute inset-0 grid place-items-center text-center text-2xl font-bold tracking-[2px] text-white/15 uppercase"
@@ -40,7 +40,7 @@ const SoundEngine = () => (
 );
 
 /** Also one that nobody sees yet makes its picture, which it wouldn't at an opacity of 0. */
-const Widget = ({ page: { key, element, address, layer, isSeen } }: { page: ShownPage }) => (
+const CapturedWidget = ({ page: { key, element, address, layer, isVisible } }: { page: WidgetPage }) => (
   <div
     ref={(box) => setFrame(key, box?.querySelector('iframe') ?? null)}
     className="no-drag-region pointer-events-none absolute overflow-hidden"
@@ -50,9 +50,9 @@ const Widget = ({ page: { key, element, address, layer, isSeen } }: { page: Show
       width: element.width,
       height: element.height,
       zIndex: layer,
-      opacity: isSeen ? 1 : 0.001,
+      opacity: isVisible ? 1 : 0.001,
     }}
   >
-    <WidgetFrame element={element} address={address} />
+    <WidgetFrame element={element} url={address} />
   </div>
 );

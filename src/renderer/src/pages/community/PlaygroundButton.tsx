@@ -1,4 +1,4 @@
-import { openPlayground, usePlaygroundState } from '../../app/gameActions.ts';
+import { openPlayground, usePlaygroundState } from '../../app/launchGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 

@@ -1,4 +1,4 @@
-import { usePlaygroundState } from '../../app/gameActions.ts';
+import { usePlaygroundState } from '../../app/launchGame.ts';
 import { clockTime } from '../../data/community/chatTimes.ts';
 import { getCommunityClient, useCommunity } from '../../data/community/community.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';

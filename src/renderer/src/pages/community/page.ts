@@ -1,4 +1,4 @@
-import { usePlaygroundState } from '../../app/gameActions.ts';
+import { usePlaygroundState } from '../../app/launchGame.ts';
 import type { LauncherPage } from '../../app/navigation.ts';
 import { useCommunity } from '../../data/community/community.ts';
 import { CommunityBadge } from './CommunityBadge.tsx';
@@ -9,17 +9,17 @@ export const page: LauncherPage = {
   title: 'common.nav.community',
   Page: CommunityPage,
   // It is about the games that are built in the Playground.
-  useIsThere: () => usePlaygroundState() !== null,
+  useIsAvailable: () => usePlaygroundState() !== null,
   tabs: [
     { id: 'chat', title: 'community.tabs.chat' },
     {
       id: 'moderation',
       title: 'community.tabs.moderation',
-      useIsThere: () => useCommunity(({ me }) => me?.admin === true),
+      useIsAvailable: () => useCommunity(({ me }) => me?.admin === true),
       useCount: () => useCommunity(({ reportsOpen }) => reportsOpen ?? 0),
     },
   ],
-  rail: 'community',
+  railIcon: 'community',
   RailBadge: CommunityBadge,
-  isWhole: true,
+  isFullHeight: true,
 };

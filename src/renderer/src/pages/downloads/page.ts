@@ -6,6 +6,6 @@ export const page: LauncherPage = {
   id: 'downloads',
   title: 'common.nav.downloads',
   Page: DownloadsPage,
-  button: 'navDownloads',
-  useIsBusy: () => useLocalGames(({ downloads }) => downloads.size > 0),
+  topBarIcon: 'navDownloads',
+  useHasActivity: () => useLocalGames(({ downloads }) => downloads.size > 0),
 };

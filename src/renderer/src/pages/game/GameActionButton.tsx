@@ -1,11 +1,11 @@
 import { useLayoutEffect, useRef } from 'react';
-import { launchGame } from '../../app/gameActions.ts';
+import { launchGame } from '../../app/launchGame.ts';
 import { downloadGame, stopGame, useLocalGames, type LocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
-import { letPressThrough } from '../../ui/letPressThrough.ts';
+import { ignoreClicksBriefly } from '../../ui/ignoreClicksBriefly.ts';
 
 interface Step {
   text: string;
@@ -52,7 +52,7 @@ export function GameActionButton({ game }: { game: StoreGame }) {
   const { text, variant = 'secondary', press, percent } = stepOf(t, game, useLocalGames());
   const button = useRef<HTMLButtonElement>(null);
   // A game comes and ends by itself: whoever is about to open one doesn't stop it, nor the other way round.
-  useLayoutEffect(() => letPressThrough(button.current), [press]);
+  useLayoutEffect(() => ignoreClicksBriefly(button.current), [press]);
   return (
     <Button
       ref={button}

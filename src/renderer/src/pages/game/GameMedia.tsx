@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState, type SyntheticEvent, type TouchEvent } from 'react';
 import type { GameTrailer } from '../../cards/gameMedia.ts';
-import { usePrefersStill } from '../../cards/prefersStill.ts';
+import { usePrefersReducedMotion } from '../../cards/prefersReducedMotion.ts';
 import { useStore } from '../../data/createStore.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
 import { isLauncherHidden } from '../../data/launcher/isLauncherHidden.ts';
@@ -28,7 +28,7 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
   const touchStart = useRef(0);
   const [shown, show] = useState(0);
   const [isMuted, setMuted] = useState(true);
-  const isStill = usePrefersStill();
+  const isStill = usePrefersReducedMotion();
   const isPlaying = useLocalGames(({ running, launching }) => running.game || launching !== null);
   const [wasPlaying, setWasPlaying] = useState(isPlaying);
   if (isPlaying !== wasPlaying) {

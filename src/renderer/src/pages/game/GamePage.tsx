@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { GAMES_BY_ID } from '../../../../shared/games/games.ts';
 import { closeGamePage } from '../../app/navigation.ts';
 import { openStudio } from '../../app/openStudio.ts';
-import { useStill } from '../../app/useStill.ts';
+import { useStableLayout } from '../../app/useStableLayout.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
 import { screenshotsOf, trailerOf } from '../../cards/gameMedia.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
@@ -107,7 +107,7 @@ function GameActions({ game }: { game: StoreGame }) {
   const isRunning = useLocalGames(({ running }) => running.game && running.gameId === game.id);
   const isLaunching = useLocalGames(({ launching }) => launching === game.id);
   // One that the menu has found moves no row: "Uninstall" would come to lie under the pointer.
-  const hasUpdate = useStill(
+  const hasUpdate = useStableLayout(
     useLocalGames(({ updates }) => updates.has(game.id)),
     isBusy,
   );

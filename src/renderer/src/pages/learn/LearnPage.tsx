@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { usePlaygroundState } from '../../app/gameActions.ts';
-import { useErrand } from '../../app/useErrand.ts';
+import { usePlaygroundState } from '../../app/launchGame.ts';
+import { usePageIntent } from '../../app/usePageIntent.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { toSearchText } from '../../data/toSearchText.ts';
 import { Icon } from '../../icons/Icon.tsx';
@@ -30,7 +30,7 @@ export function LearnPage() {
   const [search, setSearch] = useState('');
   const [openId, open] = useState<string | null>(null);
   const lessons = lessonCatalogue.filter(({ requires }) => !requires || hasPlayground);
-  useErrand('lesson', open);
+  usePageIntent('lesson', open);
 
   const offered = lessonGroups.filter((one) => lessons.some((lesson) => lesson.group === one));
   const shownGroup = offered.find((one) => one === group) ?? 'all';

@@ -1,4 +1,4 @@
-import { openVideo } from '../../app/onboarding/setupVideo.ts';
+import { openYouTubeVideo } from '../../app/onboarding/setupVideo.ts';
 import { runLearnAction } from '../../app/runLearnAction.ts';
 import { openSitePage } from '../../data/account/webService.ts';
 import { setLessonDone, useLearnDone } from '../../data/launcher/lessonsDone.ts';
@@ -80,7 +80,7 @@ function OpenLesson({ lesson, onClose }: { lesson: Lesson; onClose: () => void }
         {(video || guide) && (
           <div className="flex flex-wrap gap-2">
             {video && (
-              <Button icon="play" onClick={() => openVideo(video)}>
+              <Button icon="play" onClick={() => openYouTubeVideo(video)}>
                 {t('learn.detail.video')}
               </Button>
             )}

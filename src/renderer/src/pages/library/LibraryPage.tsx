@@ -1,5 +1,5 @@
-import { goToPage, usePlace } from '../../app/navigation.ts';
-import { useStill } from '../../app/useStill.ts';
+import { goToPage, useNavigationState } from '../../app/navigation.ts';
+import { useStableLayout } from '../../app/useStableLayout.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
@@ -10,9 +10,9 @@ import { EmptyState } from '../../ui/EmptyState.tsx';
 /** The games on this computer, also those that the store no longer offers. */
 export function LibraryPage() {
   const t = useTranslator();
-  const { searchText } = usePlace();
-  const store = useStill(useStoreGames());
-  const installed = useStill(useLocalGames((shelf) => shelf.installed));
+  const { searchText } = useNavigationState();
+  const store = useStableLayout(useStoreGames());
+  const installed = useStableLayout(useLocalGames((shelf) => shelf.installed));
   const query = searchText.trim();
   const games = searchGames(
     store.filter(({ id }) => installed.has(id)),

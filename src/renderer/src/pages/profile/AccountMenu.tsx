@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { goToPage } from '../../app/navigation.ts';
-import { useCanWriteToUs, writeToUs } from '../../app/writeToUs.ts';
+import { useCanSendFeedback, openFeedbackForm } from '../../app/openFeedbackForm.ts';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { useWallet } from '../../data/account/wallet.ts';
 import { Icon } from '../../icons/Icon.tsx';
@@ -14,12 +14,12 @@ export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();
   const frame = useWallet().wallet?.wornItems.frame;
-  const canWriteToUs = useCanWriteToUs();
+  const canWriteToUs = useCanSendFeedback();
   return (
     <DropDown
       label={t('common.nav.profile')}
       buttonClass="focus-ring ml-1 flex items-center gap-1 rounded-full p-0.5 pr-1.5 transition-colors hover:bg-white/8"
-      button={(isOpen) => (
+      renderButton={(isOpen) => (
         <>
           <AvatarInitial isMe name={shownName} frame={frame} />
           <Icon
@@ -44,7 +44,7 @@ export function AccountMenu() {
       {canWriteToUs && (
         <>
           <hr className="my-1.5 border-white/8" />
-          <Entry onChoose={() => writeToUs('idea')}>
+          <Entry onChoose={() => openFeedbackForm('idea')}>
             <Icon name="navFeedback" className="size-5" />
             <span className="text-sm font-semibold">{t('common.nav.feedback')}</span>
           </Entry>

@@ -1,10 +1,10 @@
-import { useTab } from '../../app/navigation.ts';
+import { useSelectedTab } from '../../app/navigation.ts';
 import { LeaguePage } from './league/LeaguePage.tsx';
 import { StreakPage } from './streak/StreakPage.tsx';
 
 /** What streaming regularly has brought so far. */
 export function ProgressPage() {
-  const Tab = useTab('progress') === 'league' ? LeaguePage : StreakPage;
+  const Tab = useSelectedTab('progress') === 'league' ? LeaguePage : StreakPage;
   return (
     <div className="@container max-w-6xl">
       <Tab />

@@ -1,5 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
-import { usePages } from '../../app/usePages.ts';
+import { useAvailablePages } from '../../app/useAvailablePages.ts';
 import { ROOM_SLOTS, type RoomRecord, type RoomSlot, useRoom } from '../../data/account/room.ts';
 import { useWallet, type Wallet } from '../../data/account/wallet.ts';
 import { useIsLive } from '../../data/launcher/livePresence.ts';
@@ -39,7 +39,7 @@ function Editor({ room }: { room: RoomRecord }) {
   const t = useTranslator();
   const { wallet } = useWallet();
   const isLive = useIsLive();
-  const hasShop = usePages().has('shop');
+  const hasShop = useAvailablePages().has('shop');
   const furnishing = useFurnishing();
   const { slot, error, chooseSlot } = furnishing;
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { likeRoom, loadRoomByHandle, type RoomRecord } from '../../data/account/room.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
-import { InnerModal } from '../../ui/InnerModal.tsx';
+import { NestedModal } from '../../ui/NestedModal.tsx';
 import { leaveRoom } from './roomDialogs.ts';
 import { RoomMissing } from './RoomMissing.tsx';
 import { RoomStatsLine } from './RoomStatsLine.tsx';
@@ -21,7 +21,7 @@ export function RoomVisitDialog({ handle }: { handle: string }) {
     };
   }, [handle]);
   return (
-    <InnerModal
+    <NestedModal
       onClose={leaveRoom}
       title={t('room.visit.title', { handle })}
       icon="home"
@@ -47,7 +47,7 @@ export function RoomVisitDialog({ handle }: { handle: string }) {
           <RoomMissing isLoading={room === undefined} />
         )}
       </div>
-    </InnerModal>
+    </NestedModal>
   );
 }
 

@@ -5,5 +5,5 @@ export const page: LauncherPage = {
   id: 'settings',
   title: 'common.nav.settings',
   Page: SettingsPage,
-  button: 'navSettings',
+  topBarIcon: 'navSettings',
 };

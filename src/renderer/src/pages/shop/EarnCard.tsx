@@ -1,5 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
-import { usePages } from '../../app/usePages.ts';
+import { useAvailablePages } from '../../app/useAvailablePages.ts';
 import type { Wallet } from '../../data/account/wallet.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
@@ -13,7 +13,7 @@ const WAYS = ['day', 'week', 'firstStream', 'goalSet'] as const;
 /** What brings tokens, and how many. */
 export function EarnCard({ earn }: { earn: Wallet['earn'] }) {
   const t = useTranslator();
-  const hasStreak = usePages().has('progress');
+  const hasStreak = useAvailablePages().has('progress');
   return (
     <Card className="flex flex-col gap-3 p-5">
       <SectionLabel>{t('shop.earn.title')}</SectionLabel>

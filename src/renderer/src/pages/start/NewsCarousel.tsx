@@ -1,9 +1,9 @@
 import { useState, type KeyboardEvent } from 'react';
-import { leadsSomewhere, openActionLink } from '../../app/actionLinks.ts';
+import { canOpenActionLink, openActionLink } from '../../app/actionLinks.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useTurns } from '../../cards/useTurns.ts';
+import { useSlideshow } from '../../cards/useSlideshow.ts';
 import { type HomeNewsItem, type NewsKind, useHomeNews } from '../../data/launcher/homeNews.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
@@ -11,7 +11,7 @@ import { formatDate, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
-import { letPressThrough } from '../../ui/letPressThrough.ts';
+import { ignoreClicksBriefly } from '../../ui/ignoreClicksBriefly.ts';
 import { Collage } from './Collage.tsx';
 import { useHomeGames } from './homeGames.ts';
 import { newsArtOf } from './newsArt.ts';
@@ -30,7 +30,7 @@ export function NewsCarousel() {
   const t = useTranslator();
   const games = useHomeGames();
   const news = useHomeNews(games);
-  const { index, choose, isPaused, area } = useTurns(news.length, TURN_MS);
+  const { index, choose, isPaused, pauseProps } = useSlideshow(news.length, TURN_MS);
   const item = news[index];
   if (!item) return null;
 
@@ -43,7 +43,7 @@ export function NewsCarousel() {
   };
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a short cut for its buttons
-    <section aria-roledescription="carousel" aria-label={t('home.news.title')} onKeyDown={press} {...area}>
+    <section aria-roledescription="carousel" aria-label={t('home.news.title')} onKeyDown={press} {...pauseProps}>
       <StoreRowHeader
         title={t('home.news.title')}
         subtitle={t('home.news.subtitle')}
@@ -73,7 +73,7 @@ export function NewsCarousel() {
             className="absolute bottom-3 left-6"
             labels={news.map(({ title }) => t('home.news.showAria', { title }))}
             index={index}
-            onChoose={choose}
+            onSelect={choose}
           />
         )}
       </div>
@@ -86,7 +86,7 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
   const { kind, tag, date, title, body, action } = item;
   return (
     <div
-      ref={letPressThrough}
+      ref={ignoreClicksBriefly}
       className="absolute inset-0 animate-fade-in"
       style={item.games[0] ? gameBackdrop(item.games[0], 'horizontal') : undefined}
     >
@@ -115,7 +115,7 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
             {body}
           </p>
         )}
-        {action && leadsSomewhere(action.url) && (
+        {action && canOpenActionLink(action.url) && (
           <Button
             variant="primary"
             size="sm"

@@ -2,8 +2,8 @@ import { useEffect, useState } from 'react';
 import { goToPage } from '../../app/navigation.ts';
 import { readOnboardingFlag, setOnboardingFlag } from '../../app/onboarding/onboardingFlag.ts';
 import { useSetupTour } from '../../app/onboarding/setupTour.ts';
-import { StepText } from '../../app/onboarding/StepText.tsx';
-import { useStill } from '../../app/useStill.ts';
+import { ChecklistStepLabel } from '../../app/onboarding/ChecklistStepLabel.tsx';
+import { useStableLayout } from '../../app/useStableLayout.ts';
 import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
@@ -25,7 +25,7 @@ const QUALIFY_MINUTES = 20;
 /** What a newcomer does first, each with its lesson. A setup tour leads through the same, so it waits for that. */
 export function OnboardingChecklist() {
   const [isHidden, setIsHidden] = useState(() => readOnboardingFlag(HIDDEN));
-  const isTourActive = useStill(useSetupTour() !== null);
+  const isTourActive = useStableLayout(useSetupTour() !== null);
   const hide = () => {
     setOnboardingFlag(HIDDEN);
     setIsHidden(true);
@@ -135,7 +135,7 @@ function Checklist({ onHide }: { onHide: () => void }) {
                 onClick={() => goToPage('learn', { lesson })}
                 className="press-98 focus-ring flex size-full min-h-11 items-center gap-3 rounded-xl bg-white/4 px-3.5 py-2 text-left hover:bg-white/8"
               >
-                <StepText isDone={isDone}>{text}</StepText>
+                <ChecklistStepLabel isDone={isDone}>{text}</ChecklistStepLabel>
                 <Icon
                   name="chevronRight"
                   strokeWidth={2}

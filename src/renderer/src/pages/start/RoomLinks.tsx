@@ -1,5 +1,5 @@
 import { goToPage } from '../../app/navigation.ts';
-import { usePages } from '../../app/usePages.ts';
+import { useAvailablePages } from '../../app/useAvailablePages.ts';
 import type { RoomRecord } from '../../data/account/room.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -8,7 +8,7 @@ import { browseRooms, openRoomEditor } from '../room/roomDialogs.ts';
 /** What can be done with the own room, once it is there, and where others are. */
 export function RoomLinks({ room }: { room: RoomRecord | null }) {
   const t = useTranslator();
-  const canVerify = usePages().has('progress') && room?.handle === '';
+  const canVerify = useAvailablePages().has('progress') && room?.handle === '';
   return (
     <div className="-ml-2.5 flex flex-wrap gap-1 text-gray-200">
       {room && (

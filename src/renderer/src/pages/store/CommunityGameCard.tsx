@@ -1,4 +1,4 @@
-import { openCommunityGame } from '../../app/gameActions.ts';
+import { openCommunityGame } from '../../app/launchGame.ts';
 import { StoreTag } from '../../cards/StoreTag.tsx';
 import {
   formatCommunityCount,

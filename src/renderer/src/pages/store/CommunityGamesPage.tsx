@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { openPlayground } from '../../app/gameActions.ts';
+import { openPlayground } from '../../app/launchGame.ts';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';

@@ -1,6 +1,6 @@
-import { openPlayground, usePlaygroundState } from '../../app/gameActions.ts';
+import { openPlayground, usePlaygroundState } from '../../app/launchGame.ts';
 import { goToPage } from '../../app/navigation.ts';
-import { CardStrip } from '../../cards/CardStrip.tsx';
+import { CardCarousel } from '../../cards/CardCarousel.tsx';
 import { loadPopularGames, usePopularGames } from '../../data/games/communityGames.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -20,10 +20,10 @@ function PopularGames() {
   const { games, isBusy, hasFailed } = usePopularGames();
   const isEmpty = games?.length === 0;
   return (
-    <CardStrip
+    <CardCarousel
       title={t('store.rows.community.title')}
       subtitle={t('store.rows.community.subtitle')}
-      content={games?.map(({ id }) => id).join() ?? ''}
+      contentKey={games?.map(({ id }) => id).join() ?? ''}
       right={
         !isEmpty && (
           <>
@@ -54,6 +54,6 @@ function PopularGames() {
           )}
         </div>
       )}
-    </CardStrip>
+    </CardCarousel>
   );
 }

@@ -1,4 +1,4 @@
-import { openPlayground } from '../../app/gameActions.ts';
+import { openPlayground } from '../../app/launchGame.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';

@@ -1,8 +1,8 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useStill } from '../../app/useStill.ts';
+import { useStableLayout } from '../../app/useStableLayout.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useSteps } from '../../cards/useSteps.ts';
+import { useRenderSteps } from '../../cards/useRenderSteps.ts';
 import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
 import {
   browseCategoriesOf,
@@ -34,7 +34,7 @@ const newestOf = (games: readonly StoreGame[]) => sortByRelease(withoutQuietGame
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
   const trending = useTrendingList();
-  const continueIds = useStill(useContinueGameIds());
+  const continueIds = useStableLayout(useContinueGameIds());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
   return (
     <div className="flex flex-col gap-9">
@@ -72,8 +72,8 @@ function FurtherRows({
   onBrowse,
 }: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
   const t = useTranslator();
-  const step = useSteps(6);
-  const { earners, isEarned } = topEarnersOf(games, useStill(useWeeklyEarnings()));
+  const step = useRenderSteps(6);
+  const { earners, isEarned } = topEarnersOf(games, useStableLayout(useWeeklyEarnings()));
   const categories = browseCategoriesOf(games);
   return (
     <>

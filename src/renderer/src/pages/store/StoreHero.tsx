@@ -1,13 +1,13 @@
 import { openGamePage } from '../../app/navigation.ts';
 import { gameBackdrop } from '../../assets/gameArt.ts';
 import { SlideDots } from '../../cards/SlideDots.tsx';
-import { useTurns } from '../../cards/useTurns.ts';
+import { useSlideshow } from '../../cards/useSlideshow.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator, type Translator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
-import { letPressThrough } from '../../ui/letPressThrough.ts';
+import { ignoreClicksBriefly } from '../../ui/ignoreClicksBriefly.ts';
 
 const TURN_MS = 6000;
 
@@ -21,18 +21,18 @@ const badgeOf = (t: Translator, { isNew, featured, category }: StoreGame) =>
 /** The newest games, one after the other. */
 export function StoreHero({ games }: { games: readonly StoreGame[] }) {
   const t = useTranslator();
-  const { index, choose, area } = useTurns(games.length, TURN_MS);
+  const { index, choose, pauseProps } = useSlideshow(games.length, TURN_MS);
   const game = games[index];
   if (!game) return null;
   // The fourth and the fifth take the third one's tile while they are shown.
   const tiles = [0, 1, Math.max(2, index)].filter((slide) => slide < games.length);
   return (
-    <section className="flex gap-3" {...area}>
+    <section className="flex gap-3" {...pauseProps}>
       <div
         className="relative h-[340px] min-w-0 flex-1 overflow-hidden rounded-2xl"
         style={gameBackdrop(game.id, 'horizontal')}
       >
-        <div key={game.id} ref={letPressThrough} className="absolute inset-0 animate-hero-slide-in">
+        <div key={game.id} ref={ignoreClicksBriefly} className="absolute inset-0 animate-hero-slide-in">
           {game.image && (
             <img
               src={game.image}
@@ -62,7 +62,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
             className="absolute bottom-3 left-6"
             labels={games.map(({ title }) => t('store.hero.showAria', { title }))}
             index={index}
-            onChoose={choose}
+            onSelect={choose}
           />
         )}
       </div>

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { goToPage, usePlace, useTab } from '../../app/navigation.ts';
-import { useStill } from '../../app/useStill.ts';
+import { goToPage, useNavigationState, useSelectedTab } from '../../app/navigation.ts';
+import { useStableLayout } from '../../app/useStableLayout.ts';
 import { searchGames, useStoreGames } from '../../data/games/gameList.ts';
 import { isRetiredGame, type BrowseFilter } from '../../data/games/storeGame.ts';
 import { BrowseView } from './BrowseView.tsx';
@@ -9,9 +9,9 @@ import { DiscoverView } from './DiscoverView.tsx';
 
 /** All games there are: to discover, to browse, and those that other streamers have made. */
 export function StorePage() {
-  const tab = useTab('home');
-  const { searchText } = usePlace();
-  const store = useStill(useStoreGames());
+  const tab = useSelectedTab('home');
+  const { searchText } = useNavigationState();
+  const store = useStableLayout(useStoreGames());
   const [filter, setFilter] = useState<BrowseFilter>('all');
 
   if (tab === 'community') return <CommunityGamesPage query={searchText} />;

@@ -1,7 +1,7 @@
-import { CardStrip } from '../../cards/CardStrip.tsx';
+import { CardCarousel } from '../../cards/CardCarousel.tsx';
 import { StoreGameCard } from '../../cards/StoreGameCard.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
-import { useLater } from '../../cards/useSteps.ts';
+import { useIsAfterFirstPaint } from '../../cards/useRenderSteps.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -21,13 +21,13 @@ const FIRST = 7;
 
 export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: StoreRowProps) {
   const t = useTranslator();
-  const shown = useLater() ? games : games.slice(0, FIRST);
+  const shown = useIsAfterFirstPaint() ? games : games.slice(0, FIRST);
   if (games.length === 0) return null;
   return (
-    <CardStrip
+    <CardCarousel
       title={title}
       subtitle={subtitle}
-      content={shown.map(({ id }) => id).join()}
+      contentKey={shown.map(({ id }) => id).join()}
       right={
         <Button
           size="sm"
@@ -54,7 +54,7 @@ export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: S
           <StoreGameCard key={game.id} game={game} className={CARD} />
         ),
       )}
-    </CardStrip>
+    </CardCarousel>
   );
 }
 

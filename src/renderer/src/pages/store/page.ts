@@ -1,4 +1,4 @@
-import { usePlaygroundState } from '../../app/gameActions.ts';
+import { usePlaygroundState } from '../../app/launchGame.ts';
 import type { LauncherPage } from '../../app/navigation.ts';
 import { StorePage } from './StorePage.tsx';
 
@@ -10,8 +10,8 @@ export const page: LauncherPage = {
     { id: 'discover', title: 'store.tabs.discover' },
     { id: 'browse', title: 'store.tabs.browse' },
     // Community games are played in the Playground.
-    { id: 'community', title: 'store.tabs.community', useIsThere: () => usePlaygroundState() !== null },
+    { id: 'community', title: 'store.tabs.community', useIsAvailable: () => usePlaygroundState() !== null },
   ],
-  rail: 'navGames',
+  railIcon: 'navGames',
   hasSearch: true,
 };

@@ -10,7 +10,7 @@ interface CaptureTexts {
   name: TextKey;
   start: TextKey;
   stop: TextKey;
-  status(surfaces: Surfaces): TextKey;
+  getStatusKey(surfaces: Surfaces): TextKey;
 }
 
 export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
@@ -20,7 +20,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
     name: 'studio.capture.captureWindow',
     start: 'studio.capture.startCapture',
     stop: 'studio.capture.stopCapture',
-    status: ({ window: { isOn } }) => (isOn ? 'studio.status.offScreen' : 'studio.status.stopped'),
+    getStatusKey: ({ window: { isOn } }) => (isOn ? 'studio.status.offScreen' : 'studio.status.stopped'),
   },
   link: {
     icon: 'link',
@@ -28,7 +28,7 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
     name: 'studio.capture.browserSource',
     start: 'studio.capture.startLink',
     stop: 'studio.capture.stopLink',
-    status: ({ link: { isOn } }) => (isOn ? 'studio.status.serving' : 'studio.status.stopped'),
+    getStatusKey: ({ link: { isOn } }) => (isOn ? 'studio.status.serving' : 'studio.status.stopped'),
   },
   game: {
     icon: 'layers',
@@ -36,11 +36,11 @@ export const CAPTURE_TEXTS: Record<CaptureMode, CaptureTexts> = {
     name: 'studio.capture.inGameOverlay',
     start: 'studio.capture.startInGame',
     stop: 'studio.capture.stopInGame',
-    status: inGameStatus,
+    getStatusKey: getInGameStatusKey,
   },
 };
 
-export function inGameStatus({ game: { isOn }, isInGameShowing }: Surfaces): TextKey {
+export function getInGameStatusKey({ game: { isOn }, isInGameOverlayVisible }: Surfaces): TextKey {
   if (!isOn) return 'studio.status.stopped';
-  return isInGameShowing ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
+  return isInGameOverlayVisible ? 'studio.ingame.statusShowing' : 'studio.ingame.statusWaiting';
 }

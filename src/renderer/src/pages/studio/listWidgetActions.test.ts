@@ -7,12 +7,12 @@ import { listWidgetActions } from './listWidgetActions.ts';
 
 const ROSE = { id: 5655, name: 'Rose', coins: 1, imageUrl: 'https://gifts/rose.png' };
 
-async function list(gameId: string, bindings: GiftBindings, customs: Partial<CustomAction>[] = []) {
+async function listActions(gameId: string, bindings: GiftBindings, customActions: Partial<CustomAction>[] = []) {
   await loadAllTexts('en');
   const actions = listWidgetActions(createTranslator('en'), {
     gameId,
     bindings,
-    customs: customs as CustomAction[],
+    customs: customActions as CustomAction[],
     dynamic: [],
     gifts: new Map([[ROSE.id, ROSE]]),
   });
@@ -20,7 +20,7 @@ async function list(gameId: string, bindings: GiftBindings, customs: Partial<Cus
 }
 
 test('widgets offer what a viewer can set off now, each with the gift that does it', async () => {
-  const actions = await list(
+  const actions = await listActions(
     'ollies-stack',
     { dmg25: BINDING_OFF, dmg75: { type: 'likes', threshold: 50 }, heal: ROSE.id },
     [
@@ -43,7 +43,7 @@ test('widgets offer what a viewer can set off now, each with the gift that does 
 });
 
 test('in a game of two teams every action has its side, and none that only answers another is offered', async () => {
-  const actions = await list('ollies-stack-versus', {}, [
+  const actions = await listActions('ollies-stack-versus', {}, [
     { id: 'x_a', label: 'X', anim: 'tnt', effect: 'heal', giftId: null, side: 1 },
   ]);
   expect([actions.get('hammer_a')?.side, actions.get('hammer_b')?.side, actions.get('x_a')?.side]).toEqual([

@@ -1,15 +1,15 @@
 import { createStore, useStore } from '../../data/createStore.ts';
 import { readStoredText, writeStoredText } from '../../data/storedText.ts';
 
-const KEY = 'zl-studio-guide-done';
+const DISMISSED_KEY = 'zl-studio-guide-done';
 
 /** Whether the setup guide is shown above the scene: until the streamer dismisses it. */
-const isOpen = createStore(readStoredText(KEY) !== '1');
+const isOpen = createStore(readStoredText(DISMISSED_KEY) !== '1');
 
 export const useIsGuideOpen = () => useStore(isOpen);
 
 export function dismissGuide() {
-  writeStoredText(KEY, '1');
+  writeStoredText(DISMISSED_KEY, '1');
   isOpen.set(false);
 }
 

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test, vi } from 'vitest';
-import { readWidgetActions } from './widgetActions.ts';
+import { loadWidgetActions } from './widgetActions.ts';
 
 test('a widget that is added while Studio still opens is filled with the names of its game’s actions', async () => {
   vi.stubGlobal('api', { getGiftBindings: async () => ({}), getGameActions: async () => ({ customs: [] }) });
-  const actions = await readWidgetActions('ollies-stack');
+  const actions = await loadWidgetActions('ollies-stack');
   expect(actions.slice(0, 2).map(({ label }) => label)).toEqual(['Hammer', 'TNT']);
 });

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { prefersStill } from '../../../cards/prefersStill.ts';
+import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
 import { type BoardModel, type BoardPost, boardPostStatuses } from '../../../data/community/board.ts';
 import { useCommunity } from '../../../data/community/community.ts';
 import { useDraft } from '../../../data/community/drafts.ts';
@@ -102,7 +102,7 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
             requestAnimationFrame(() =>
               end.current?.scrollIntoView({
                 block: 'nearest',
-                behavior: prefersStill() ? 'instant' : 'smooth',
+                behavior: prefersReducedMotion() ? 'instant' : 'smooth',
               }),
             )
           }

@@ -1,4 +1,4 @@
-import { useStillRows } from '../../../app/useStill.ts';
+import { useStableRowOrder } from '../../../app/useStableLayout.ts';
 import {
   type BoardModel,
   type BoardPost,
@@ -35,7 +35,7 @@ function PostList({ board }: { board: BoardModel }) {
   const t = useTranslator();
   const { sort, filter, posts, hasMore, failure, listVersion, isFormOpen } = useStore(board.state);
   const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const shown = useStillRows(posts, listVersion);
+  const shown = useStableRowOrder(posts, listVersion);
   return (
     <>
       <ListHeader

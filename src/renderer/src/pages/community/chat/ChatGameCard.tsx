@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { openCommunityGame } from '../../../app/gameActions.ts';
+import { openCommunityGame } from '../../../app/launchGame.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';

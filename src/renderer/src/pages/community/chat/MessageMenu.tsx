@@ -1,7 +1,7 @@
 import { type KeyboardEvent, useEffect, useId, useState } from 'react';
 import { Icon, type IconName } from '../../../icons/Icon.tsx';
 import { classes } from '../../../ui/classes.ts';
-import { closesWhenLeft } from '../../../ui/closesWhenLeft.ts';
+import { closeOnBlur } from '../../../ui/closeOnBlur.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 
 export interface MenuItem {
@@ -42,7 +42,7 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
         aria-haspopup="menu"
         aria-expanded={isOpen}
         popoverTarget={id}
-        {...closesWhenLeft(id)}
+        {...closeOnBlur(id)}
       />
       <div
         id={id}
@@ -51,7 +51,7 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
         tabIndex={-1}
         aria-label={label}
         onKeyDown={press}
-        {...closesWhenLeft(id)}
+        {...closeOnBlur(id)}
         onToggle={({ newState }) => {
           setIsOpen(newState === 'open');
           onOpenChange(newState === 'open');

@@ -21,7 +21,7 @@ export function PresenceButton({ count, people, myName }: PresenceButtonProps) {
     <DropDown
       label={t('community.channels.here')}
       buttonClass="focus-ring flex h-8 shrink-0 items-center gap-2 rounded-lg px-2.5 text-xs font-semibold text-gray-300 tabular-nums transition-colors hover:bg-white/8 hover:text-white aria-expanded:bg-white/10"
-      button={() => (
+      renderButton={() => (
         <>
           <StatusDot tone="live" />
           {count}

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { useStillRows } from '../../../app/useStill.ts';
+import { useStableRowOrder } from '../../../app/useStableLayout.ts';
 import type { RequestResult } from '../../../data/community/chatSending.ts';
 import type { ChatBan, ChatReport } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
@@ -98,7 +98,7 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const reportsOpen = useCommunity((state) => state.reportsOpen);
   const channels = useCommunity((state) => state.channels);
   const { busyId, hasFailed, turn, act } = useRowAction();
-  const rows = useStillRows(withId(reports, reportId), `${turn} ${section.isLoading}`);
+  const rows = useStableRowOrder(withId(reports, reportId), `${turn} ${section.isLoading}`);
 
   /** The server told of another number than is listed: once for each. */
   const asked = useRef<number | null>(null);
@@ -143,7 +143,7 @@ function Bans({ section, online }: SectionProps) {
   const t = useTranslator();
   const bans = useCommunity((state) => state.bans);
   const { busyId, hasFailed, turn, act } = useRowAction();
-  const rows = useStillRows(withId(bans, banId), `${turn} ${section.isLoading}`);
+  const rows = useStableRowOrder(withId(bans, banId), `${turn} ${section.isLoading}`);
   return (
     <ModerationSection
       {...section}

@@ -1,5 +1,5 @@
 import { type FormEvent, useEffect, useEffectEvent, useState } from 'react';
-import { useStillRows } from '../../../app/useStill.ts';
+import { useStableRowOrder } from '../../../app/useStableLayout.ts';
 import type { PlaygroundRecent } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
 import { onCommunityOnline } from '../../../data/community/onCommunityOnline.ts';
@@ -27,7 +27,7 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
   >();
   const [busyId, setBusyId] = useState<string | null>(null);
   const [editedId, setEditedId] = useState<string | null>(null);
-  const games = useStillRows(list?.recent ?? null, list);
+  const games = useStableRowOrder(list?.recent ?? null, list);
 
   const load = async () => {
     setIsLoading(true);

@@ -61,7 +61,7 @@ export function ChatNamePicker({
   return (
     <Modal
       open
-      comesByItself={comesByItself}
+      opensByItself={comesByItself}
       icon="users"
       title={t(isChanging ? 'community.name.titleChange' : 'community.name.title')}
       subtitle={t('community.name.subtitle')}

@@ -167,7 +167,7 @@ function Composer({ tickets, id, isStaffView, isOnline }: ComposerProps) {
   const send = async (isDone: boolean) => {
     if (!isReady) return;
     setIsBusy(true);
-    if (await tickets.reply(text, { isDone })) takeOut(text);
+    if (await tickets.reply(text, { shouldClose: isDone })) takeOut(text);
     setIsBusy(false);
   };
   return (

@@ -1,4 +1,4 @@
-import { useStillRows } from '../../../app/useStill.ts';
+import { useStableRowOrder } from '../../../app/useStableLayout.ts';
 import { useCommunity } from '../../../data/community/community.ts';
 import {
   createTickets,
@@ -44,7 +44,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
   const scope = isStaff ? (state.scope ?? 'all') : 'mine';
   const isInbox = scope === 'all';
   const { tab, filter, inbox, failure, closingProgress, listVersion, isFormOpen } = state;
-  const rows = useStillRows(isInbox ? getStaffTickets(state, tab) : state.mine, `${scope} ${listVersion}`);
+  const rows = useStableRowOrder(isInbox ? getStaffTickets(state, tab) : state.mine, `${scope} ${listVersion}`);
 
   return (
     <>

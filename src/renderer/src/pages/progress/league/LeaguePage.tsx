@@ -8,14 +8,14 @@ import {
   setLeagueMembership,
   useLeague,
 } from '../../../data/progress/league.ts';
-import { useStill } from '../../../app/useStill.ts';
+import { useStableLayout } from '../../../app/useStableLayout.ts';
 import { useFeatureFlags } from '../../../data/launcher/launcherStatus.ts';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
-import { keepFocusIn } from '../../../ui/focusFirst.ts';
+import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { visitRoom } from '../../room/roomDialogs.ts';
 import { NoRecord } from '../NoRecord.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
@@ -28,7 +28,7 @@ import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 export function LeaguePage() {
   const { data: newest, ...state } = useLeague();
   // Joining and leaving show at once.
-  const data = useStill(newest, newest && newest.status === 'optout');
+  const data = useStableLayout(newest, newest && newest.status === 'optout');
   if (!data) return <NoRecord {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
   return (
     <div className="grid items-start gap-4 @3xl:grid-cols-[minmax(0,1fr)_18rem] @5xl:grid-cols-[minmax(0,1fr)_21rem]">
@@ -128,7 +128,7 @@ function MembershipButton({ leave = false }: { leave?: boolean }) {
     setIsBusy(true);
     await setLeagueMembership(leave);
     setIsBusy(false);
-    keepFocusIn(page);
+    recoverLostFocus(page);
   };
   return (
     <Button

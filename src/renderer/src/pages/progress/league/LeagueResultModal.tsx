@@ -1,6 +1,6 @@
 import { useLayoutEffect } from 'react';
-import { goToPage, usePlace } from '../../../app/navigation.ts';
-import { useTurn } from '../../../app/useTurn.ts';
+import { goToPage, useNavigationState } from '../../../app/navigation.ts';
+import { useDialogQueue } from '../../../app/useDialogQueue.ts';
 import { createStore, useStore } from '../../../data/createStore.ts';
 import { useIsLive } from '../../../data/launcher/livePresence.ts';
 import { leagueResultLine, type LeagueResult, useLeague } from '../../../data/progress/league.ts';
@@ -21,11 +21,11 @@ const closedWeek = createStore(readStoredText(STORAGE_KEY));
 /** Tells once how the league's week has ended, while the streamer has the time. */
 export function LeagueResultModal() {
   const { data } = useLeague();
-  const { openGame } = usePlace();
+  const { openGame } = useNavigationState();
   const isLive = useIsLive();
   const closed = useStore(closedWeek);
   const last = data?.last ?? null;
-  const isTurn = useTurn(last !== null && last.week !== closed, isLive || openGame !== null);
+  const isTurn = useDialogQueue(last !== null && last.week !== closed, isLive || openGame !== null);
   return isTurn && data && last && <Result tiers={data.tiers} last={last} />;
 }
 

@@ -1,11 +1,11 @@
 import { type ReactNode, useEffect, useState } from 'react';
-import { prefersStill } from '../../../cards/prefersStill.ts';
+import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
 
 const DURATION_MS = 900;
 
 /** Counts up to the value once `delay` ms have passed; at once where nothing may move by itself. */
 function useCountUp(value: number, delay = 0, duration = DURATION_MS): number {
-  const [isStill] = useState(prefersStill);
+  const [isStill] = useState(prefersReducedMotion);
   const [shown, setShown] = useState(0);
   useEffect(() => {
     if (isStill) return;

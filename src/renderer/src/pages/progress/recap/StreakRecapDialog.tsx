@@ -65,7 +65,7 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
         <AnimatedStatPill
           label={pluralText(t, 'streak.streak', streak)}
           value={streak}
-          icon={<StreakFlame isLit={streak > 0} isCalm={!streakUp && !goalMet} className="size-5" />}
+          icon={<StreakFlame isLit={streak > 0} isStatic={!streakUp && !goalMet} className="size-5" />}
           delay={320}
         />
         {tokens !== null && (

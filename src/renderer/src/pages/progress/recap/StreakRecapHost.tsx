@@ -1,6 +1,6 @@
 import { goToPage } from '../../../app/navigation.ts';
-import { usePages } from '../../../app/usePages.ts';
-import { useTurn } from '../../../app/useTurn.ts';
+import { useAvailablePages } from '../../../app/useAvailablePages.ts';
+import { useDialogQueue } from '../../../app/useDialogQueue.ts';
 import { useFeatureFlags } from '../../../data/launcher/launcherStatus.ts';
 import { useIsLive } from '../../../data/launcher/livePresence.ts';
 import { StreakRecapDialog } from './StreakRecapDialog.tsx';
@@ -9,9 +9,9 @@ import { closeRecap, useRecap } from './streamRecap.ts';
 /** Welcomes the streamer back from a stream. */
 export function StreakRecapHost() {
   const recap = useRecap();
-  const isTurn = useTurn(recap !== null, useIsLive());
+  const isTurn = useDialogQueue(recap !== null, useIsLive());
   const { coach } = useFeatureFlags();
-  const hasCoach = usePages().has('analytics') && coach;
+  const hasCoach = useAvailablePages().has('analytics') && coach;
   if (!recap || !isTurn) return null;
   const closeAnd = (go: () => void) => () => {
     closeRecap();

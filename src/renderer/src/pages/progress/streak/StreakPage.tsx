@@ -1,6 +1,6 @@
 import { goToPage } from '../../../app/navigation.ts';
-import { usePages } from '../../../app/usePages.ts';
-import { useStill } from '../../../app/useStill.ts';
+import { useAvailablePages } from '../../../app/useAvailablePages.ts';
+import { useStableLayout } from '../../../app/useStableLayout.ts';
 import { loadStreak, type StreakRecord, useStreak } from '../../../data/progress/streak.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
@@ -17,7 +17,7 @@ import { StreakThisWeek } from './StreakThisWeek.tsx';
 export function StreakPage() {
   const { data: newest, ...state } = useStreak();
   // The goal that has been chosen shows at once.
-  const data = useStill(newest, newest?.goal);
+  const data = useStableLayout(newest, newest?.goal);
   if (!data) {
     // Whoever has a streak must not read that it begins with their first stream.
     const text = state.isUnreachable ? 'streak.verify.err.offline' : 'streak.unavailable';
@@ -57,7 +57,7 @@ function StreakCalendarCard({ data }: { data: StreakRecord }) {
 
 function HowStreaksWork({ data: { qualifyMinutes } }: { data: StreakRecord }) {
   const t = useTranslator();
-  const hasLessons = usePages().has('learn');
+  const hasLessons = useAvailablePages().has('learn');
   return (
     <ProgressCard title={t('streak.how.title')}>
       <Rules

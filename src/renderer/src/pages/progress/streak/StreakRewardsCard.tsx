@@ -1,5 +1,5 @@
 import { goToPage } from '../../../app/navigation.ts';
-import { usePages } from '../../../app/usePages.ts';
+import { useAvailablePages } from '../../../app/useAvailablePages.ts';
 import { cosmeticLabel } from '../../../data/account/cosmetics.ts';
 import type { StreakRecord } from '../../../data/progress/streak.ts';
 import { Icon } from '../../../icons/Icon.tsx';
@@ -12,7 +12,7 @@ import { ProgressCard } from '../ProgressCard.tsx';
 /** What long streaks bring. */
 export function StreakRewardsCard({ data: { rewards, best } }: { data: StreakRecord }) {
   const t = useTranslator();
-  const hasShop = usePages().has('shop');
+  const hasShop = useAvailablePages().has('shop');
   if (rewards.length === 0) return null;
   return (
     <ProgressCard

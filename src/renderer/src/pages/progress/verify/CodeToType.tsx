@@ -28,7 +28,7 @@ export function CodeToType({ code }: { code: string }) {
       <Button
         size="sm"
         icon={isCopied ? 'check' : 'copy'}
-        alsoSays={t(isCopied ? 'streak.verify.copy' : 'streak.verify.copied')}
+        alternateText={t(isCopied ? 'streak.verify.copy' : 'streak.verify.copied')}
         onClick={() => void copy()}
       >
         {t(isCopied ? 'streak.verify.copied' : 'streak.verify.copy')}

@@ -3,7 +3,7 @@ import { HANDLE_PATTERN, normaliseHandle, startHandleVerify } from '../../../dat
 import { readStudioPrefs } from '../../../data/settings/studioPrefs.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
-import { keepFocusIn } from '../../../ui/focusFirst.ts';
+import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { TextInput } from '../../../ui/TextInput.tsx';
 
 const REFUSALS: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
@@ -36,7 +36,7 @@ export function HandleForm({ defaultHandle = '', autoFocus = false }: HandleForm
     setRefusal(null);
     const result = await startHandleVerify(handle);
     setIsStarting(false);
-    if (result.ok) keepFocusIn(card);
+    if (result.ok) recoverLostFocus(card);
     else setRefusal(REFUSALS.get(result.code) ?? 'streak.verify.err.generic');
   };
   return (

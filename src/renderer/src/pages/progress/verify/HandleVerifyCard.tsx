@@ -1,5 +1,5 @@
 import { type MouseEvent, type ReactNode, useState } from 'react';
-import { useSection } from '../../../app/useErrand.ts';
+import { useSectionRef } from '../../../app/usePageIntent.ts';
 import {
   cancelHandleVerify,
   isVerificationRunning,
@@ -12,7 +12,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { PuddleMascot } from '../../../people/PuddleMascot.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
-import { keepFocusIn } from '../../../ui/focusFirst.ts';
+import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
 import { CodeToType } from './CodeToType.tsx';
@@ -22,7 +22,7 @@ import { claimText } from './claimText.ts';
 /** The streamer proves that a TikTok name is their own. */
 export function HandleVerifyCard({ className }: { className?: string | undefined }) {
   const t = useTranslator();
-  const section = useSection<HTMLElement>('verify-handle');
+  const section = useSectionRef<HTMLElement>('verify-handle');
   const { pending } = useHandleVerify();
   const claim = useHandleClaim();
   return (
@@ -69,7 +69,7 @@ function UnderWay({ pending }: { pending: PendingVerification }) {
   const cancel = async ({ currentTarget }: MouseEvent) => {
     const card = currentTarget.closest('section');
     await cancelHandleVerify();
-    keepFocusIn(card);
+    recoverLostFocus(card);
   };
   return (
     <>

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from 'react';
-import { prefersStill } from '../../../cards/prefersStill.ts';
+import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
 import type { RoomLevel, RoomRecord, RoomSlot } from '../../../data/account/room.ts';
 import { classes } from '../../../ui/classes.ts';
 import type { RoomViewController } from './createRoomView3d.ts';
@@ -33,7 +33,7 @@ export function RoomViewCanvas({
       await document.fonts.load('bold 54px Fredoka').catch(() => []);
       const { createRoomView } = await import('./createRoomView3d.ts');
       if (isGone || !place.current) return;
-      opened = createRoomView(place.current, { isStill: prefersStill(), isInteractive });
+      opened = createRoomView(place.current, { isStill: prefersReducedMotion(), isInteractive });
       if (opened) setView(opened);
       else setState('flat');
     }

@@ -139,14 +139,14 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
       <div className="flex flex-wrap gap-2">
         <Button
           icon={isCopied ? 'check' : 'copy'}
-          alsoSays={t(isCopied ? 'mcp.other.copy' : 'mcp.other.copied')}
+          alternateText={t(isCopied ? 'mcp.other.copy' : 'mcp.other.copied')}
           onClick={() => void copyConfiguration(client)}
         >
           {t(isCopied ? 'mcp.other.copied' : 'mcp.other.copy')}
         </Button>
         <Button
           icon={isShown ? 'eyeOff' : 'eye'}
-          alsoSays={t(isShown ? 'mcp.other.showKey' : 'mcp.other.hideKey')}
+          alternateText={t(isShown ? 'mcp.other.showKey' : 'mcp.other.hideKey')}
           onClick={() => setIsShown(!isShown)}
         >
           {t(isShown ? 'mcp.other.hideKey' : 'mcp.other.showKey')}

@@ -66,7 +66,7 @@ export function TriggerPicker({ trigger, onChange }: TriggerPickerProps) {
         <span className="inline-flex items-center gap-1.5 text-[11px] text-gray-400">
           {t('gifts.trigger.every')}
           <NumberStepper
-            isWhole
+            commitsOnBlur
             label={hint}
             value={trigger.threshold}
             onChange={(threshold) => onChange({ ...trigger, threshold })}

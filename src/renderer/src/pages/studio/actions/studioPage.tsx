@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { studioGameLabel } from '../studioGames.ts';
 import type { StudioPage } from '../studioPages.ts';
-import { useRunningGame } from '../studioPlace.ts';
+import { useRunningGameId } from '../studioNavigation.ts';
 import { ACTIONS_ACCENT } from './accent.ts';
 import { ActionsPage } from './ActionsPage.tsx';
 
@@ -15,7 +15,7 @@ export const studioPage: StudioPage = {
 
 function Subtitle() {
   const t = useTranslator();
-  const gameId = useRunningGame();
+  const gameId = useRunningGameId();
   return gameId === null
     ? t('studio.nav.noGameRunning')
     : t('studio.actions.subtitleFollowing', { game: studioGameLabel(gameId) });

@@ -17,5 +17,5 @@ export const studioPage: StudioPage = {
   Page: PuddlePanel,
   Subtitle: () => useTranslator()('studio.puddle.subtitle'),
   Badge: TalkingDot,
-  useIsThere: () => useCohost(({ page }) => page?.available === true),
+  useIsAvailable: () => useCohost(({ page }) => page?.available === true),
 };

@@ -1,9 +1,9 @@
 // @vitest-environment happy-dom
 import { expect, test } from 'vitest';
 import type { AssetLibraryEntry } from '../../../../../shared/records/studio.ts';
-import { findEntries, gameBadge, librarySections } from './librarySections.ts';
+import { searchEntries, getGameBadge, librarySections } from './librarySections.ts';
 
-const entry = (assetId: string, more: Partial<AssetLibraryEntry>): AssetLibraryEntry => ({
+const entry = (assetId: string, fields: Partial<AssetLibraryEntry>): AssetLibraryEntry => ({
   assetId,
   section: 'general',
   name: assetId,
@@ -11,32 +11,32 @@ const entry = (assetId: string, more: Partial<AssetLibraryEntry>): AssetLibraryE
   width: 100,
   height: 100,
   thumb: '',
-  ...more,
+  ...fields,
 });
-const wins = entry('wins', {
+const winsEntry = entry('wins', {
   section: 'game',
   gameIds: ['ollies-stack', 'cube-meld'],
   gameLabels: ["Ollie's Stack", 'Cube Meld'],
 });
-const light = entry('light', { section: 'game', gameId: 'pixie-climb', gameLabel: 'Pixie Climb' });
-const entries = [light, wins, entry('goal', { group: 'goals', desc: 'Counts likes' }), entry('odd', {})];
+const lightEntry = entry('light', { section: 'game', gameId: 'pixie-climb', gameLabel: 'Pixie Climb' });
+const entries = [lightEntry, winsEntry, entry('goal', { group: 'goals', desc: 'Counts likes' }), entry('odd', {})];
 
-const ids = (group: Parameters<typeof librarySections>[1], game: string, query = '') =>
-  librarySections(findEntries(entries, query), group, game).map(
-    ({ id, entries: found }) => `${id}: ${found.map(({ assetId }) => assetId).join(' ')}`,
+const listSections = (group: Parameters<typeof librarySections>[1], game: string, query = '') =>
+  librarySections(searchEntries(entries, query), group, game).map(
+    ({ id, entries: sectionEntries }) => `${id}: ${sectionEntries.map(({ assetId }) => assetId).join(' ')}`,
   );
 
 test('the library begins with what the scene’s own game brings along, and ends with the other games', () => {
-  expect(ids('all', 'cube-meld')).toEqual(['scene: wins', 'goals: goal', 'stats: odd', 'other-games: light']);
-  expect(ids('all', 'custom')).toEqual(['goals: goal', 'stats: odd', 'other-games: light wins']);
-  expect(ids('game', 'cube-meld')).toEqual(['game: wins light']);
-  expect(ids('text', 'cube-meld')).toEqual([]);
+  expect(listSections('all', 'cube-meld')).toEqual(['scene: wins', 'goals: goal', 'stats: odd', 'other-games: light']);
+  expect(listSections('all', 'custom')).toEqual(['goals: goal', 'stats: odd', 'other-games: light wins']);
+  expect(listSections('game', 'cube-meld')).toEqual(['game: wins light']);
+  expect(listSections('text', 'cube-meld')).toEqual([]);
 });
 
 test('a search finds names, descriptions and the titles of games', () => {
-  expect(ids('all', 'custom', ' LIKES ')).toEqual(['goals: goal']);
-  expect(ids('all', 'custom', 'pixie')).toEqual(['other-games: light']);
-  expect([gameBadge(wins, 'cube-meld'), gameBadge(light, 'cube-meld')]).toEqual([
+  expect(listSections('all', 'custom', ' LIKES ')).toEqual(['goals: goal']);
+  expect(listSections('all', 'custom', 'pixie')).toEqual(['other-games: light']);
+  expect([getGameBadge(winsEntry, 'cube-meld'), getGameBadge(lightEntry, 'cube-meld')]).toEqual([
     'Cube Meld +1',
     'Pixie Climb',
   ]);

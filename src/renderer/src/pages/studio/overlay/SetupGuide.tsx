@@ -1,7 +1,7 @@
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
-import { dismissGuide, useIsGuideOpen } from '../guide.ts';
-import { goToStudioPage } from '../studioPlace.ts';
+import { dismissGuide, useIsGuideOpen } from '../setupGuide.ts';
+import { goToStudioPage } from '../studioNavigation.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
 
 const STEPS = ['step1', 'step2', 'step3'] as const;

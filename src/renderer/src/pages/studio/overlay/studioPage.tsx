@@ -3,7 +3,7 @@ import { useScene } from '../scene/scene.ts';
 import type { StudioPage } from '../studioPages.ts';
 import { useSurfaces } from '../surfaces.ts';
 import { OVERLAY_ACCENT } from './overlayAccent.ts';
-import { OverlayActions } from './OverlayActions.tsx';
+import { OverlayHeaderControls } from './OverlayHeaderControls.tsx';
 import { OverlayPage } from './OverlayPage.tsx';
 
 export const studioPage: StudioPage = {
@@ -12,7 +12,7 @@ export const studioPage: StudioPage = {
   accent: OVERLAY_ACCENT,
   Page: OverlayPage,
   Subtitle,
-  Actions: OverlayActions,
+  HeaderControls: OverlayHeaderControls,
   Badge: ElementCount,
 };
 

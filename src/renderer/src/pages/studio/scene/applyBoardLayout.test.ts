@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import type { SceneElement } from '../../../../../shared/records/studio.ts';
-import { arrangeBoard } from './arrangeBoard.ts';
+import { applyBoardLayout } from './applyBoardLayout.ts';
 
 const CANVAS = { width: 1080, height: 1920 };
-const element = (id: string, query = ''): SceneElement => ({
+const createBoard = (id: string, query = ''): SceneElement => ({
   id,
   name: 'Board',
   url: `file:///app/overlays/action_board.html?${query}`,
@@ -12,44 +12,44 @@ const element = (id: string, query = ''): SceneElement => ({
   width: 300,
   height: 920,
 });
-const queries = (scene: readonly SceneElement[]) => scene.map(({ id, url }) => [id, url.split('?')[1]]);
+const listQueries = (scene: readonly SceneElement[]) => scene.map(({ id, url }) => [id, url.split('?')[1]]);
 
 test('a board in teams becomes two halves at the edges, and either of them becomes the whole again', () => {
-  const scene = [element('under'), element('board', 'teamB=Foes'), element('over')];
-  const split = arrangeBoard(scene, 'board', { layout: 'teams', params: { t1: 'Boo' } }, CANVAS, 'p');
-  expect(split.map(({ id, name, x, y, width, height }) => [id, name, x, y, width, height])).toEqual([
+  const scene = [createBoard('under'), createBoard('board', 'teamB=Foes'), createBoard('over')];
+  const splitScene = applyBoardLayout(scene, 'board', { layout: 'teams', params: { t1: 'Boo' } }, CANVAS, 'p');
+  expect(splitScene.map(({ id, name, x, y, width, height }) => [id, name, x, y, width, height])).toEqual([
     ['under', 'Board', 5, 6, 300, 920],
     ['board', 'Board · GOOD', 22, 500, 300, 920],
     ['over', 'Board', 5, 6, 300, 920],
     ['board_bp', 'Board · Foes', 758, 500, 300, 920],
   ]);
-  expect(queries(split)[1]).toEqual(['board', 'teamB=Foes&t1=Boo&layout=teams&only=a&pair=p']);
+  expect(listQueries(splitScene)[1]).toEqual(['board', 'teamB=Foes&t1=Boo&layout=teams&only=a&pair=p']);
 
-  const again = arrangeBoard(split, 'board', { layout: 'teams' }, CANVAS, 'q');
-  expect(queries(again)).toEqual(queries(split));
+  const unchangedScene = applyBoardLayout(splitScene, 'board', { layout: 'teams' }, CANVAS, 'q');
+  expect(listQueries(unchangedScene)).toEqual(listQueries(splitScene));
 
-  const joined = arrangeBoard(split, 'board_bp', { layout: 'grid' }, CANVAS, 'q');
-  expect(joined.map(({ id, name }) => [id, name])).toEqual([
+  const joinedScene = applyBoardLayout(splitScene, 'board_bp', { layout: 'grid' }, CANVAS, 'q');
+  expect(joinedScene.map(({ id, name }) => [id, name])).toEqual([
     ['under', 'Board'],
     ['over', 'Board'],
     ['board_bp', 'Board'],
   ]);
-  expect(queries(joined)[2]).toEqual(['board_bp', 'teamB=Foes&t1=Boo&layout=grid']);
+  expect(listQueries(joinedScene)[2]).toEqual(['board_bp', 'teamB=Foes&t1=Boo&layout=grid']);
 });
 
 test('the samples of a board that nobody has filled stand on both sides', () => {
-  const split = arrangeBoard([element('a')], 'a', { layout: 'teams' }, CANVAS, 'p');
-  expect(queries(split)).toEqual([
+  const splitScene = applyBoardLayout([createBoard('a')], 'a', { layout: 'teams' }, CANVAS, 'p');
+  expect(listQueries(splitScene)).toEqual([
     ['a', 'c1=1&c2=1&layout=teams&only=a&pair=p'],
     ['a_bp', 'c1=1&c2=1&layout=teams&only=b&pair=p'],
   ]);
 });
 
 test('any other layout stays one element, and an element that is gone changes nothing', () => {
-  const scene = [element('a', 'pair='), element('b', 'pair=')];
-  expect(queries(arrangeBoard(scene, 'a', { layout: 'row' }, CANVAS, 'p'))).toEqual([
+  const scene = [createBoard('a', 'pair='), createBoard('b', 'pair=')];
+  expect(listQueries(applyBoardLayout(scene, 'a', { layout: 'row' }, CANVAS, 'p'))).toEqual([
     ['a', 'pair=&layout=row'],
     ['b', 'pair='],
   ]);
-  expect(arrangeBoard(scene, 'gone', { layout: 'teams' }, CANVAS, 'p')).toBe(scene);
+  expect(applyBoardLayout(scene, 'gone', { layout: 'teams' }, CANVAS, 'p')).toBe(scene);
 });

@@ -17,46 +17,46 @@ import { getSurfaces } from '../surfaces.ts';
 import type { Scene } from './scene.ts';
 
 /** Used if the main process can't tell the size of the game's window. */
-const GAME_CANVAS: CanvasSize = { width: 960, height: 1008 };
+const DEFAULT_GAME_CANVAS: CanvasSize = { width: 960, height: 1008 };
 
 /** The size of the canvas on which a saved scene was arranged, if it is stored. */
-const arrangedOn = (saved: readonly OverlayLayoutItem[]): CanvasSize | null => {
+const getSavedCanvas = (saved: readonly OverlayLayoutItem[]): CanvasSize | null => {
   const { cw, ch } = saved.find((item) => item.cw && item.ch) ?? {};
   return cw && ch ? { width: cw, height: ch } : null;
 };
 
-async function readGameCanvas(gameId: string): Promise<CanvasSize> {
+async function loadGameCanvas(gameId: string): Promise<CanvasSize> {
   const { width = 0, height = 0 } =
     (await window.api?.inGameOverlayStatus({ gameId }).catch(() => null))?.canvas ?? {};
-  return width > 0 && height > 0 ? { width, height } : GAME_CANVAS;
+  return width > 0 && height > 0 ? { width, height } : DEFAULT_GAME_CANVAS;
 }
 
 /**
  * Builds a scene from what is saved, and from the overlays that come with the game. If the size of the web
  * link has changed since, the scene is rescaled.
  */
-export async function readScene(
+export async function buildScene(
   gameId: string,
   mode: CaptureMode,
   { overlays, saved }: StudioOverlaysReply,
 ): Promise<Pick<Scene, 'canvas' | 'elements'>> {
-  const unnamed = createTranslator(getLocale())('studio.elements.unnamed');
-  const placed = placeOverlays(gameId, overlays);
-  const merge = (builtIn: readonly SceneElement[]) => mergeSavedScene(builtIn, saved, unnamed);
-  const size = arrangedOn(saved ?? []);
+  const unnamedLabel = createTranslator(getLocale())('studio.elements.unnamed');
+  const builtInElements = placeOverlays(gameId, overlays);
+  const merge = (builtIn: readonly SceneElement[]) => mergeSavedScene(builtIn, saved, unnamedLabel);
+  const savedCanvas = getSavedCanvas(saved ?? []);
   switch (mode) {
     case 'window':
-      return { canvas: CAPTURE_WINDOW_CANVAS, elements: merge(placed) };
+      return { canvas: CAPTURE_WINDOW_CANVAS, elements: merge(builtInElements) };
     case 'game':
       return {
-        canvas: size ?? (await readGameCanvas(gameId)),
+        canvas: savedCanvas ?? (await loadGameCanvas(gameId)),
         // The in-game overlay shows only what the streamer has added: nothing, if no scene is saved.
-        elements: saved?.length ? merge(placed) : [],
+        elements: saved?.length ? merge(builtInElements) : [],
       };
     case 'link': {
       const canvas = getSurfaces().linkSize;
-      const elements = merge(fitOverlays(placed, canvas));
-      return { canvas, elements: size ? rescaleScene(elements, size, canvas) : elements };
+      const elements = merge(fitOverlays(builtInElements, canvas));
+      return { canvas, elements: savedCanvas ? rescaleScene(elements, savedCanvas, canvas) : elements };
     }
   }
 }

@@ -2,17 +2,17 @@ import { expect, test } from 'vitest';
 import { moveBox, resizeBox } from './dragBox.ts';
 
 const WINDOW = { width: 1080, height: 1920 };
-const from = { x: 0, y: 0, width: 300, height: 172 };
+const startBox = { x: 0, y: 0, width: 300, height: 172 };
 
 test('an element snaps to the middle of the canvas when it comes near, and may leave the canvas', () => {
-  const at = (dx: number, dy: number) => {
-    const { box, guides } = moveBox(from, dx, dy, WINDOW);
+  const moveBy = (dx: number, dy: number) => {
+    const { box, guides } = moveBox(startBox, dx, dy, WINDOW);
     return [box.x, box.y, guides.vertical, guides.horizontal];
   };
-  expect(at(377, 0)).toEqual([390, 0, true, false]);
-  expect(at(376, 0)).toEqual([376, 0, false, false]);
-  expect(at(0, 870)).toEqual([0, 874, false, true]);
-  expect(at(-900, 4000)).toEqual([-900, 4000, false, false]);
+  expect(moveBy(377, 0)).toEqual([390, 0, true, false]);
+  expect(moveBy(376, 0)).toEqual([376, 0, false, false]);
+  expect(moveBy(0, 870)).toEqual([0, 874, false, true]);
+  expect(moveBy(-900, 4000)).toEqual([-900, 4000, false, false]);
 });
 
 test.each([
@@ -21,5 +21,5 @@ test.each([
   [10, 172, 600, 344],
   [0, -400, 70, 40],
 ])('dragging its corner by %i, %i makes it %i × %i', (dx, dy, width, height) => {
-  expect(resizeBox(from, dx, dy)).toEqual({ ...from, width, height });
+  expect(resizeBox(startBox, dx, dy)).toEqual({ ...startBox, width, height });
 });

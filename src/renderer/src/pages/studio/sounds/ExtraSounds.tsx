@@ -15,7 +15,7 @@ import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { NumberStepper } from '../../../ui/NumberStepper.tsx';
 import { Select } from '../../../ui/Select.tsx';
-import { ROSE } from '../scene/testGift.ts';
+import { ROSE_GIFT_ID } from '../scene/testGift.ts';
 import { SOUNDS_ACCENT } from './accent.ts';
 import { SoundCard } from './SoundCard.tsx';
 import { unitOf } from './soundRows.ts';
@@ -38,7 +38,7 @@ export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
     if (pack[0]) return `pack:${pack[0].id}`;
     return synth[0] ? `builtin:${synth[0].id}` : (library[0]?.id ?? '');
   };
-  const add = () => addSoundRule({ gameId, soundId: first(), trigger: { type: 'gift', giftId: ROSE } });
+  const add = () => addSoundRule({ gameId, soundId: first(), trigger: { type: 'gift', giftId: ROSE_GIFT_ID } });
   return (
     <SoundCard
       icon="gift"
@@ -81,7 +81,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
    */
   const setType = (next: SoundTrigger['type']) =>
     changeSoundRule(rule.id, {
-      trigger: { type: next, threshold, minCoins, ...(next === 'gift' && { giftId: giftId ?? ROSE }) },
+      trigger: { type: next, threshold, minCoins, ...(next === 'gift' && { giftId: giftId ?? ROSE_GIFT_ID }) },
     });
   const hint = t(`sounds.triggers.${type}.hint`);
   return (
@@ -117,7 +117,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
           <>
             {t('sounds.extras.every')}
             <NumberStepper
-              isWhole
+              commitsOnBlur
               label={hint}
               value={threshold}
               onChange={(next) => setTrigger({ threshold: next })}

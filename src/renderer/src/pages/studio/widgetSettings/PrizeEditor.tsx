@@ -1,18 +1,18 @@
 import { prizeWidgets, type PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
-import { ROSE, sendTestGift } from '../scene/testGift.ts';
+import { ROSE_GIFT_ID, sendTestGift } from '../scene/testGift.ts';
 import { studioGameLabel } from '../studioGames.ts';
-import { AddEntry } from './EntryRow.tsx';
-import { FillButton } from './FillButton.tsx';
+import { AddEntryButton } from './EntryRow.tsx';
+import { FillListButton } from './FillListButton.tsx';
 import { GameField } from './GameField.tsx';
-import { GiftButton } from './GiftButton.tsx';
-import { GiftName } from './GiftName.tsx';
-import { Labelled } from './Labelled.tsx';
+import { GiftPickerButton } from './GiftPickerButton.tsx';
+import { GiftLabel } from './GiftLabel.tsx';
+import { LabeledControl } from './LabeledControl.tsx';
 import { NumberField } from './NumberField.tsx';
 import { useOpenWidget } from './openWidget.ts';
 import { PrizeRow } from './PrizeRow.tsx';
-import { addPrize, fillPrizes, hasFixedCount, readPrizes } from './prizes.ts';
+import { addPrize, createPrizeParams, hasFixedCount, readPrizes } from './prizes.ts';
 import { PRIZE_TEXTS } from './prizeTexts.ts';
 
 /**
@@ -22,16 +22,16 @@ import { PRIZE_TEXTS } from './prizeTexts.ts';
 export function PrizeEditor() {
   const { widget } = useOpenWidget();
   const prizeWidget = prizeWidgets.get(widget.kind);
-  return prizeWidget ? <Editor prizeWidget={prizeWidget} /> : null;
+  return prizeWidget ? <PrizeListEditor prizeWidget={prizeWidget} /> : null;
 }
 
-function Editor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
+function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
   const t = useTranslator();
-  const { widget, params, words, actions, write } = useOpenWidget();
+  const { widget, params, overlayT, actions, changeParams } = useOpenWidget();
   const texts = PRIZE_TEXTS[widget.kind] ?? PRIZE_TEXTS.wheel;
-  const prizes = readPrizes(prizeWidget, params, words);
-  const giftId = params.whole('gift', 0);
-  const game = params.text('wg');
+  const prizes = readPrizes(prizeWidget, params, overlayT);
+  const giftId = params.getInteger('gift', 0);
+  const gameId = params.getText('wg');
   return (
     <>
       <Button
@@ -39,71 +39,71 @@ function Editor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
         type="button"
         title={t('studio.wheel.testTip')}
         onClick={() =>
-          giftId > 0 ? sendTestGift(giftId, 1) : sendTestGift(ROSE, Math.max(1, params.whole('min', 0)))
+          giftId > 0 ? sendTestGift(giftId, 1) : sendTestGift(ROSE_GIFT_ID, Math.max(1, params.getInteger('min', 0)))
         }
         className="self-start"
       >
         {t(texts.test)}
       </Button>
-      <Labelled label={t(texts.spunBy)}>
+      <LabeledControl label={t(texts.spunBy)}>
         <div className="flex flex-wrap items-center gap-2">
-          <GiftButton
+          <GiftPickerButton
             title={t(texts.pickGift)}
-            chosen={giftId}
-            onPick={({ id }) => write({ gift: String(id) })}
+            selectedGiftId={giftId}
+            onPick={({ id }) => changeParams({ gift: String(id) })}
             className="flex-1"
           >
-            <GiftName giftId={giftId} none={t('studio.wheel.anyGift')} />
-          </GiftButton>
+            <GiftLabel giftId={giftId} none={t('studio.wheel.anyGift')} />
+          </GiftPickerButton>
           {giftId > 0 && (
-            <Button variant="ghost" type="button" onClick={() => write({ gift: '0' })}>
+            <Button variant="ghost" type="button" onClick={() => changeParams({ gift: '0' })}>
               {t('studio.wheel.anyGift')}
             </Button>
           )}
         </div>
-      </Labelled>
+      </LabeledControl>
       {giftId === 0 && (
-        <Labelled label={t('studio.wheel.minDiamonds')}>
+        <LabeledControl label={t('studio.wheel.minDiamonds')}>
           <NumberField
-            value={params.text('min', '0')}
+            value={params.getText('min', '0')}
             placeholder="0"
-            onCommit={(min) => write({ min })}
+            onCommit={(min) => changeParams({ min })}
             aria-label={t('studio.wheel.minDiamonds')}
           />
-        </Labelled>
+        </LabeledControl>
       )}
       <GameField
         param="wg"
         label={t('studio.wheel.prizesIn')}
-        none={t('studio.wheel.noGame')}
-        hint={(name) => (name ? t(texts.gameHint, { game: name }) : t(texts.noGameHint))}
+        noneLabel={t('studio.wheel.noGame')}
+        getHint={(name) => (name ? t(texts.gameHint, { game: name }) : t(texts.noGameHint))}
       />
-      {game !== '' && actions.length > 0 && (
-        <FillButton
+      {gameId !== '' && actions.length > 0 && (
+        <FillListButton
           icon="refresh"
-          title={t(texts.fillTip, { game: studioGameLabel(game) })}
-          offer={fillPrizes(prizeWidget, actions, words('prize.nothing'))}
-          onFill={write}
+          title={t(texts.fillTip, { game: studioGameLabel(gameId) })}
+          newParams={createPrizeParams(prizeWidget, actions, overlayT('prize.nothing'))}
+          onFill={changeParams}
           className="self-start"
         >
           {t(texts.fill)}
-        </FillButton>
+        </FillListButton>
       )}
-      <Labelled label={t(texts.segments)} note={t(texts.weightHint)}>
+      <LabeledControl label={t(texts.segments)} note={t(texts.weightHint)}>
         <ol className="flex flex-col gap-1.5">
           {prizes.map((_, index) => (
-            <PrizeRow key={index} prizeWidget={prizeWidget} prizes={prizes} entry={index + 1} texts={texts} />
+            <PrizeRow key={index} prizeWidget={prizeWidget} prizes={prizes} prizeNumber={index + 1} texts={texts} />
           ))}
         </ol>
         {!hasFixedCount(prizeWidget) && (
-          <AddEntry
+          <AddEntryButton
             label={t(texts.add)}
             count={prizes.length}
             max={prizeWidget.most}
-            onAdd={() => write(addPrize(prizeWidget, prizes))}
+            onAdd={() => changeParams(addPrize(prizeWidget, prizes))}
           />
         )}
-      </Labelled>
+      </LabeledControl>
     </>
   );
 }

@@ -4,7 +4,7 @@ import { readWidgetParams } from './widgetParams.ts';
 
 test('the samples behind a removed card move up as viewers see them, and an emptied caption stays empty', () => {
   const params = readWidgetParams('https://example.com/overlays/action_board.html?t3=');
-  expect(removeCard({ params, words: (key) => key }, 1, 3)).toMatchObject({
+  expect(removeCard({ params, overlayT: (key) => key }, 1, 3)).toMatchObject({
     n: '2',
     s1: 'stickers/ollies-stack/tnt.png',
     t1: 'demo.tnt',

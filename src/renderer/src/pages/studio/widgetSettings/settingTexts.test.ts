@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { createTranslator, loadAllTexts } from '../../../i18n/index.ts';
-import { optionLabel, settingLabel } from './settingTexts.ts';
+import { getOptionLabel, getSettingLabel } from './settingTexts.ts';
 
 test('every setting that the dialog shows is called something, and so is all that can be chosen', async () => {
   await loadAllTexts('en');
@@ -12,9 +12,9 @@ test('every setting that the dialog shows is called something, and so is all tha
       const names: (readonly [string, string])[] = [];
       if (setting.type === 'choice' || setting.type === 'switch') {
         const options = setting.type === 'choice' ? setting.options : ['on', 'off'];
-        names.push(...options.map((option) => [option, optionLabel(t, kind, setting, option)] as const));
+        names.push(...options.map((option) => [option, getOptionLabel(t, kind, setting, option)] as const));
       }
-      return [[param, settingLabel(t, kind, param, setting)] as const, ...names]
+      return [[param, getSettingLabel(t, kind, param, setting)] as const, ...names]
         .filter(([id, name]) => name === '' || name.includes('{') || (name === id && !/^\d$/.test(id)))
         .map(([id]) => `${kind}.${param}: ${id}`);
     }),

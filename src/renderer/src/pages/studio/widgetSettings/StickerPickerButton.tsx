@@ -5,11 +5,11 @@ import { useOpenWidget } from './openWidget.ts';
 import { StickerPicker } from './StickerPicker.tsx';
 
 /** Lets the streamer choose the picture of a card. */
-export function StickerButton({ param, usual = '' }: { param: string; usual?: string }) {
+export function StickerPickerButton({ param, usual: defaultSticker = '' }: { param: string; usual?: string }) {
   const t = useTranslator();
-  const { params, write } = useOpenWidget();
+  const { params, changeParams } = useOpenWidget();
   const [isOpen, setOpen] = useState(false);
-  const sticker = params.text(param) || usual;
+  const sticker = params.getText(param) || defaultSticker;
   return (
     <>
       <button
@@ -23,11 +23,11 @@ export function StickerButton({ param, usual = '' }: { param: string; usual?: st
       </button>
       {isOpen && (
         <StickerPicker
-          chosen={sticker}
+          selectedPath={sticker}
           onClose={() => setOpen(false)}
           onPick={(path) => {
             setOpen(false);
-            if (path !== sticker) write({ [param]: path });
+            if (path !== sticker) changeParams({ [param]: path });
           }}
         />
       )}

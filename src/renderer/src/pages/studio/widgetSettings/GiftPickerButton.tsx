@@ -3,10 +3,10 @@ import type { PickerGift } from '../../../data/gifts/buildGiftCatalog.ts';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
 import { classes } from '../../../ui/classes.ts';
 
-interface GiftButtonProps {
+interface GiftPickerButtonProps {
   /** The tooltip. */
   title: string;
-  chosen?: number | null;
+  selectedGiftId?: number | null;
   onPick: (gift: PickerGift) => void;
   className?: string;
   /** Shows the current gift. */
@@ -14,8 +14,8 @@ interface GiftButtonProps {
 }
 
 /** A button that opens the gift picker. */
-export function GiftButton({ title, chosen, onPick, className, children }: GiftButtonProps) {
-  const [picker, openPicker] = useGiftPicker(chosen, onPick);
+export function GiftPickerButton({ title, selectedGiftId, onPick, className, children }: GiftPickerButtonProps) {
+  const [picker, openPicker] = useGiftPicker(selectedGiftId, onPick);
   return (
     <>
       <button
