@@ -84,7 +84,7 @@ const computers = await createComputers();
 try {
   const { control } = computers.services;
   await computers.signUp(EMAIL);
-  const { page } = await computers.openLauncher('desk').then(async (launcher) => {
+  const { page } = await computers.openLauncher('pc').then(async (launcher) => {
     await signIn(launcher, EMAIL);
     return launcher;
   });

@@ -13,7 +13,7 @@ try {
   await computers.signUp(EMAIL);
   computers.services.control.addYear(EMAIL);
   computers.services.control.proveHandle(EMAIL, 'mia.plays');
-  const launcher = await computers.openLauncher('desk');
+  const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
   await page.emulateMedia({ reducedMotion: 'reduce' });
   await signIn(launcher, EMAIL);

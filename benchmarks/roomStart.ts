@@ -10,7 +10,7 @@ const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length
 const computers = await createComputers();
 try {
   await computers.signUp(EMAIL);
-  const launcher = await computers.openLauncher('desk');
+  const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
   await signIn(launcher, EMAIL);
   await page.getByRole('navigation').waitFor();

@@ -81,7 +81,7 @@ export const closeContext = async (context: BrowserContext): Promise<void> => {
 /** Returns the browser contexts that are in use, without those of idle pages. */
 export const getOpenContexts = (): BrowserContext[] => {
   const idleContexts = new Set([...idlePages.values()].flat().map(({ page }) => page.context()));
-  return browser?.contexts().filter((pages) => !idleContexts.has(pages)) ?? [];
+  return browser?.contexts().filter((context) => !idleContexts.has(context)) ?? [];
 };
 
 export const closeContexts = async (except: BrowserContext[] = []): Promise<void> => {

@@ -34,7 +34,7 @@ export interface Computers {
 export async function createComputers(options: Partial<LocalServicesOptions> = {}): Promise<Computers> {
   const { services, closeServices } = await startTestServices(options);
   const folder = mkdtempSync(join(tmpdir(), 'zl-home-'));
-  const opened = new Set<Launcher>();
+  const openLaunchers = new Set<Launcher>();
   const { ZANDERLOOP_ACCOUNTS_URL: url = '', ZANDERLOOP_ACCOUNTS_KEY: key = '' } = services.environment;
   const createAccountsClient = () =>
     createClient(url, key, { auth: { persistSession: false, autoRefreshToken: false } });
@@ -64,12 +64,12 @@ export async function createComputers(options: Partial<LocalServicesOptions> = {
       const page = await app.firstWindow();
       await page.waitForFunction((element) => window.api && document.querySelector(element), readySelector);
       await skipWelcomeDialog(page);
-      const launcher = { page, app, close: () => (opened.delete(launcher), close()) };
-      opened.add(launcher);
+      const launcher = { page, app, close: () => (openLaunchers.delete(launcher), close()) };
+      openLaunchers.add(launcher);
       return launcher;
     },
     async close() {
-      await Promise.all([...opened].map((launcher) => launcher.close().catch(() => {})));
+      await Promise.all([...openLaunchers].map((launcher) => launcher.close().catch(() => {})));
       await closeServices();
       await rm(folder, { recursive: true, force: true, maxRetries: 10 });
     },
@@ -93,7 +93,7 @@ export const signOut = async ({ page }: Launcher) => {
 export const returnToWindow = (page: Page) =>
   page.evaluate(() => {
     const { now } = Date;
-    const at = now() + 130_000;
-    Date.now = () => Math.max(at, now());
+    const laterTime = now() + 130_000;
+    Date.now = () => Math.max(laterTime, now());
     window.dispatchEvent(new Event('focus'));
   });

@@ -155,7 +155,7 @@ async function connectToChildPage({ launcher }: Journey, profile: string): Promi
   const browser = await connectWhenReady(portFile).catch(({ message }: Error) => {
     // A game whose process can't start opens in the launcher's process instead. Name those windows in the
     // error.
-    const windows = launcher.app.windows().map((own) => own.url().split('?', 1)[0]);
+    const windows = launcher.app.windows().map((launcherPage) => launcherPage.url().split('?', 1)[0]);
     const log = join(userData, 'logs/gift-feed.log');
     const lines = existsSync(log) ? readFileSync(log, 'utf8').trimEnd().split('\n') : [];
     const recentLog = lines.filter((line) => /game-child|overlay-child|boot/.test(line)).slice(-5);
@@ -187,7 +187,7 @@ export const waitForChildPid = ({ launcher }: Journey, executable: string): Prom
       (process as unknown as { _getActiveHandles(): { pid?: number; spawnfile?: string }[] })
         ._getActiveHandles()
         .find(({ spawnfile }) => spawnfile?.endsWith(name));
-    while (!findChild()?.pid) await new Promise((next) => setTimeout(next, 5));
+    while (!findChild()?.pid) await new Promise((finish) => setTimeout(finish, 5));
     return findChild()?.pid ?? 0;
   }, executable);
 
@@ -205,7 +205,7 @@ async function connectWhenReady(portFile: string): Promise<Browser> {
       port && (await chromium.connectOverCDP(address).catch((error) => void (lastError = String(error))));
     for (const pages of browser ? browser.contexts() : []) pages.setDefaultTimeout(APP_TIMEOUT_MS);
     if (browser) return browser;
-    await new Promise((next) => setTimeout(next, 50));
+    await new Promise((finish) => setTimeout(finish, 50));
   }
   throw new Error(`No window answers: ${portFile} ${lastError}`);
 }

@@ -354,18 +354,18 @@ test('forwards the room’s events to a launcher that uses the relay', async () 
     count: 1,
     giftType: 1,
   });
-  const ended = waitForEvent(socket, 'live:status');
+  const streamEnded = waitForEvent(socket, 'live:status');
   services.control.actInRoom({ do: 'end' });
-  expect(await ended).toMatchObject({ reason: 'stream-ended' });
+  expect(await streamEnded).toMatchObject({ reason: 'stream-ended' });
 });
 
 test('sends a published scene to pages with the right key, and sends their messages to the launcher', async () => {
   const publisher = connect('/overlay', { token: await createAccessToken() }, { role: 'publish' });
   const { key } = (await waitForEvent(publisher, 'ready')) as { key: string };
-  const first = connect('/overlay', {}, { k: key });
-  await waitForEvent(first, 'connect');
+  const firstPage = connect('/overlay', {}, { k: key });
+  await waitForEvent(firstPage, 'connect');
   const hasReceivedAll = new Promise<void>((resolve) => {
-    first.on('forward', ({ channel }: { channel: string }) => channel === 'audio:sfxVolume' && resolve());
+    firstPage.on('forward', ({ channel }: { channel: string }) => channel === 'audio:sfxVolume' && resolve());
   });
   publisher.emit('scene', { items: [1] });
   publisher.emit('forward', { channel: 'tiktok:viewers', args: [{ viewers: 3 }] });
@@ -393,9 +393,9 @@ test('pages keep the scene even if the launcher loses its connection twice', asy
     const publisher = connect('/overlay', { token }, { role: 'publish' });
     return { publisher, ready: (await waitForEvent(publisher, 'ready')) as { key: string } };
   };
-  const [first, second] = [await openPublisher(), await openPublisher()];
-  first.publisher.emit('scene', { items: [1] });
-  const page = connect('/overlay', {}, { k: first.ready.key });
+  const [firstPublisher, secondPublisher] = [await openPublisher(), await openPublisher()];
+  firstPublisher.publisher.emit('scene', { items: [1] });
+  const page = connect('/overlay', {}, { k: firstPublisher.ready.key });
   const scenes: unknown[] = [];
   page.on('scene', (scene) => scenes.push(scene));
   await waitForEvent(page, 'scene');
@@ -408,7 +408,7 @@ test('pages keep the scene even if the launcher loses its connection twice', asy
     if (Number(ms) > 60_000) waitingTimers++;
     return nativeSetTimeout(callback, ms);
   }) as typeof setTimeout;
-  for (const [previousTimers, { publisher }] of [first, second].entries()) {
+  for (const [previousTimers, { publisher }] of [firstPublisher, secondPublisher].entries()) {
     publisher.io.engine.close();
     while (waitingTimers === previousTimers) await new Promise(setImmediate);
     vi.advanceTimersByTime(110_000);

@@ -53,7 +53,7 @@ export async function createLocalServices(
   const { store, accounts, faults, requestLog } = context;
   const features: Feature[] = Object.values(FEATURES).map((createFeature) => createFeature(context));
   Object.assign(context.flags, mergeParts(features.map(({ flags }) => flags)));
-  const control = mergeParts(features.map((subject) => subject.control)) as ServicesControl;
+  const control = mergeParts(features.map((feature) => feature.control)) as ServicesControl;
 
   const savedPorts = store.map<number>('addresses');
   const certificate = loadCertificate(options.dataDir);
@@ -65,8 +65,8 @@ export async function createLocalServices(
     requestLog,
     services: {
       '/site': mergeParts([HEALTH_ROUTES, ...features.map(({ siteRoutes }) => siteRoutes)]),
-      '/accounts': mergeParts(features.map((subject) => subject.accountsRoutes)),
-      '/room': mergeParts(features.map((subject) => subject.roomRoutes)),
+      '/accounts': mergeParts(features.map((feature) => feature.accountsRoutes)),
+      '/room': mergeParts(features.map((feature) => feature.roomRoutes)),
       '': mergeParts([
         HEALTH_ROUTES,
         createControlRoutes(control),
@@ -100,7 +100,7 @@ export async function createLocalServices(
     controlUrl: `${origin}/control`,
     control,
     async close() {
-      for (const subject of features) subject.close?.();
+      for (const feature of features) feature.close?.();
       // Close both at the same time: `realtime.close()` waits until all connections have ended, and
       // `httpServer.close()` ends them.
       await Promise.all([realtime.close(), httpServer.close()]);

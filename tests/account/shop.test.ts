@@ -14,55 +14,55 @@ beforeEach(async () => {
 });
 afterEach(() => computers.close());
 
-const shows = (page: Page, tokens: number) =>
+const waitForBalance = (page: Page, tokens: number) =>
   page.getByTitle('Your Zanderloop tokens').getByText(String(tokens), { exact: true }).waitFor();
-const stageOf = (page: Page) =>
+const readStageColor = (page: Page) =>
   page.evaluate(() => document.documentElement.style.getPropertyValue('--zl-stage'));
 const PLUM = '17 11 20';
 
-/** Whatever is asked of it is done, and nobody hears of it. */
-const loseAnswers = (path: string) => {
+/** Lets the service handle all requests to this path, but loses its replies. */
+const loseReplies = (path: string) => {
   for (const method of ['POST', 'GET'])
     computers.services.control.addFault({ on: `${method} ${path}`, cut: 'answer', times: 99 });
 };
 
-test('a theme and a skin are paid once, whatever becomes of the answers, and show in the launcher and on stream', async () => {
+test('a theme and a skin are paid only once even if replies are lost, and appear in the launcher and on the stream', async () => {
   const { control } = computers.services;
   control.pay(EMAIL, { tokens: 450 });
-  const launcher = await computers.openLauncher('desk');
+  const launcher = await computers.openLauncher('pc');
   const { page, app } = launcher;
   await signIn(launcher, EMAIL);
   await page.getByRole('button', { name: 'Shop', exact: true }).click();
   await page.getByRole('tab', { name: 'Themes' }).click();
-  await shows(page, 500);
+  await waitForBalance(page, 500);
 
-  const buy = (item: string) => page.getByRole('button', { name: `— ${item}` }).click();
-  loseAnswers('/api/wallet');
-  await buy('Plum');
+  const clickItem = (item: string) => page.getByRole('button', { name: `— ${item}` }).click();
+  loseReplies('/api/wallet');
+  await clickItem('Plum');
   await page.getByText("That didn't work").waitFor();
   control.clearFaults();
-  await buy('Plum');
+  await clickItem('Plum');
   await page.getByRole('button', { name: 'Wear it — Plum' }).click();
-  await shows(page, 350);
-  expect(await stageOf(page)).toBe(PLUM);
+  await waitForBalance(page, 350);
+  expect(await readStageColor(page)).toBe(PLUM);
 
-  const opened = app.waitForEvent('window');
+  const windowOpened = app.waitForEvent('window');
   await page.getByRole('button', { name: 'Studio Mode' }).click();
-  const studio = await opened;
+  const studio = await windowOpened;
   await studio.getByRole('tab', { name: 'Link', exact: true }).click();
   const library = studio.getByRole('complementary', { name: 'Library' });
   await library.getByRole('button', { name: 'Gift Leaderboard' }).first().click();
-  expect(await stageOf(studio)).toBe(PLUM);
+  expect(await readStageColor(studio)).toBe(PLUM);
   await page.getByRole('tab', { name: 'Overlay skins' }).click();
-  await buy('Gold Leaf');
-  await shows(page, 50);
+  await clickItem('Gold Leaf');
+  await waitForBalance(page, 50);
   await openWidgetSettings({ page: studio }, 'Gift Leaderboard');
 
-  // Studio alone is told of it.
+  // Only Studio fetches the new balance.
   control.pay(EMAIL, { tokens: 20 });
   await returnToWindow(studio);
   await page.getByText('Tokens: +20').waitFor();
-  await shows(page, 70);
+  await waitForBalance(page, 70);
 
   await studio.getByRole('tab', { name: 'Gold Leaf' }).click();
   await studio.getByRole('button', { name: 'Done' }).click();
@@ -72,48 +72,48 @@ test('a theme and a skin are paid once, whatever becomes of the answers, and sho
   const widget = await findWidgetFrame(source, 'skin=gold');
   expect(await widget.evaluate(() => document.documentElement.className)).toContain('wk-skin-gold');
 
-  loseAnswers('/api/wallet');
+  loseReplies('/api/wallet');
   await page.reload();
   await page.getByRole('navigation').waitFor();
-  expect(await stageOf(page)).toBe(PLUM);
+  expect(await readStageColor(page)).toBe(PLUM);
 });
 
-test('three presents are opened with Enter alone: one whose answer is lost, one that has expired, one as it should be', async () => {
+test('three gift boxes can be opened with the Enter key, although one reply is lost and one box has expired', async () => {
   const { control } = computers.services;
-  const send = (amount: number) => control.sendGiftBox(EMAIL, { rewards: [{ kind: 'tokens', amount }] });
-  const [, late] = [send(100), send(200), send(300)];
-  const launcher = await computers.openLauncher('desk');
+  const sendBox = (amount: number) => control.sendGiftBox(EMAIL, { rewards: [{ kind: 'tokens', amount }] });
+  const [, expiringBox] = [sendBox(100), sendBox(200), sendBox(300)];
+  const launcher = await computers.openLauncher('pc');
   const { page } = launcher;
   await signIn(launcher, EMAIL);
   await page.getByRole('button', { name: '3 gifts for you' }).focus();
-  control.expireGiftBox(late);
+  control.expireGiftBox(expiringBox);
 
-  const press = () => page.keyboard.press('Enter');
-  const phase = (name: string) => page.locator(`[data-gift-phase=${name}]`).waitFor();
-  await press();
-  loseAnswers('/api/gift-boxes');
-  await phase('closed');
-  await press();
-  await phase('error');
+  const pressEnter = () => page.keyboard.press('Enter');
+  const waitForPhase = (name: string) => page.locator(`[data-gift-phase=${name}]`).waitFor();
+  await pressEnter();
+  loseReplies('/api/gift-boxes');
+  await waitForPhase('closed');
+  await pressEnter();
+  await waitForPhase('error');
   control.clearFaults();
-  await press();
-  await phase('open');
+  await pressEnter();
+  await waitForPhase('open');
   await page.getByText('Tokens: +100').waitFor();
-  await shows(page, 150);
+  await waitForBalance(page, 150);
 
-  await press();
-  await phase('closed');
-  await press();
-  await phase('expired');
-  await press();
+  await pressEnter();
+  await waitForPhase('closed');
+  await pressEnter();
+  await waitForPhase('expired');
+  await pressEnter();
   await page.getByRole('dialog', { name: 'Thank you' }).waitFor({ state: 'detached' });
 
-  await press();
-  await phase('closed');
-  await press();
-  await phase('open');
-  await shows(page, 450);
-  await press();
+  await pressEnter();
+  await waitForPhase('closed');
+  await pressEnter();
+  await waitForPhase('open');
+  await waitForBalance(page, 450);
+  await pressEnter();
   await page.locator('[data-gift-phase]').waitFor({ state: 'detached' });
   expect(await page.locator('[data-gift-fab]').count()).toBe(0);
 });

@@ -5,33 +5,33 @@ let computers: Computers;
 beforeEach(async () => void (computers = await createComputers()));
 afterEach(() => computers.close());
 
-test('a launcher speaks the language of its first system, also when the system changes', async () => {
-  const first = await computers.openLauncher('desk', 'pt-BR,en-US');
-  expect(await first.page.locator('h1').textContent()).toBe('Entre no Zanderloop');
-  await first.close();
-  const { page } = await computers.openLauncher('desk', 'fr-FR');
+test('the launcher keeps the language of its first start, even if the system’s language changes', async () => {
+  const firstLauncher = await computers.openLauncher('pc', 'pt-BR,en-US');
+  expect(await firstLauncher.page.locator('h1').textContent()).toBe('Entre no Zanderloop');
+  await firstLauncher.close();
+  const { page } = await computers.openLauncher('pc', 'fr-FR');
   expect(await page.evaluate(() => navigator.language)).toBe('fr-FR');
   expect(await page.locator('h1').textContent()).toBe('Entre no Zanderloop');
 });
 
-test('a refused sign-in says why, and nothing that was typed is lost', async () => {
+test('a failed sign-in shows the reason and keeps the input', async () => {
   await computers.signUp('mia@example.com');
-  const pc = await computers.openLauncher('desk');
+  const pc = await computers.openLauncher('pc');
   const { page } = pc;
-  const refusals = {
+  const failures = {
     'wrong password': () => signIn(pc, 'mia@example.com', 'not-this-one'),
     'no network': () => {
       computers.services.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
       return signIn(pc, 'mia@example.com');
     },
   };
-  const told: (string | null)[] = [];
-  for (const refused of Object.values(refusals)) {
-    await refused();
-    told.push(await page.getByRole('dialog').getByRole('paragraph').textContent());
+  const messages: (string | null)[] = [];
+  for (const causeFailure of Object.values(failures)) {
+    await causeFailure();
+    messages.push(await page.getByRole('dialog').getByRole('paragraph').textContent());
     await page.keyboard.press('Enter');
   }
-  expect(told).toEqual([
+  expect(messages).toEqual([
     "That email and password don't match.",
     expect.stringContaining('Check your internet connection'),
   ]);
@@ -41,11 +41,11 @@ test('a refused sign-in says why, and nothing that was typed is lost', async () 
   await page.getByRole('navigation').waitFor();
 });
 
-test('the next account on a computer sees nothing of the one before, which left without a network, and has neither its co-host nor its assistant', async () => {
+test('the next account on the same computer sees nothing of the previous one, even if that one logged out offline', async () => {
   for (const name of ['mia', 'leo']) await computers.signUp(`${name}@example.com`);
-  // Old enough to need a new token for everything, also for leaving.
+  // With such short-lived tokens, every request needs a refresh first, even logging out.
   computers.services.control.setTokenLifetime(30);
-  const pc = await computers.openLauncher('desk');
+  const pc = await computers.openLauncher('pc');
   const { page } = pc;
   await signIn(pc, 'mia@example.com');
   await page.getByRole('button', { name: 'Profile' }).click();
@@ -60,7 +60,7 @@ test('the next account on a computer sees nothing of the one before, which left 
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByRole('dialog').getByText('Mia plays').waitFor();
   await page.keyboard.press('Escape');
-  const switches = () =>
+  const readSwitches = () =>
     page.evaluate(async () => [
       (await window.api?.puddle.get())?.prefs.on,
       (await window.api?.mcpGetState())?.enabled,
@@ -73,27 +73,25 @@ test('the next account on a computer sees nothing of the one before, which left 
   computers.services.control.addFault({ on: '*', times: 1e6, cut: 'request' });
   await signOut(pc);
   computers.services.control.clearFaults();
-  // She may come back, in mid-stream.
-  expect(await switches()).toEqual([true, true]);
+  // They stay on, because the same streamer may sign in again during the stream.
+  expect(await readSwitches()).toEqual([true, true]);
   await signIn(pc, 'leo@example.com');
   await page.getByRole('navigation').waitFor();
-  await expect.poll(switches).toEqual([false, false]);
+  await expect.poll(readSwitches).toEqual([false, false]);
   await page.getByRole('button', { name: 'Profile' }).click();
   await page.getByRole('button', { name: 'View profile' }).click();
   const fields = page.getByRole('main').getByRole('textbox');
-  expect(await fields.evaluateAll((all) => all.map((field) => (field as HTMLInputElement).value))).toEqual([
-    'leo',
-    '',
-    '',
-  ]);
+  expect(
+    await fields.evaluateAll((elements) => elements.map((field) => (field as HTMLInputElement).value)),
+  ).toEqual(['leo', '', '']);
   expect(await page.locator('body').textContent()).not.toMatch(/mia/i);
   expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/mia/i);
 });
 
-test('a new streamer is in the store at once, and stays on all computers but the one that is left', async () => {
-  const pc = await computers.openLauncher('desk');
+test('a new streamer can use the store at once, and logging out on one computer doesn’t log out the others', async () => {
+  const pc = await computers.openLauncher('pc');
   const { page } = pc;
-  // In a hurry: the way back takes its place.
+  // A double click must not press "Sign in", which appears in the same position.
   await page.getByText('No account yet? Sign up').dblclick();
   await page.getByPlaceholder('Email').fill('new@example.com');
   const refusals = {
@@ -107,7 +105,8 @@ test('a new streamer is in the store at once, and stays on all computers but the
     await page.keyboard.press('Enter');
   }
   await page.getByPlaceholder('Password').fill(PASSWORD);
-  // The account is made, and then the line breaks: no email is on its way that she could wait for.
+  // The account is created, but signing in fails. The streamer must not be told to wait for a confirmation
+  // email.
   computers.services.control.addFault({ on: 'POST /auth/v1/token', times: 99, cut: 'request' });
   await page.getByRole('button', { name: 'Create account' }).click();
   await page.getByText('Check your internet connection').waitFor();
@@ -120,14 +119,14 @@ test('a new streamer is in the store at once, and stays on all computers but the
   await laptop.page.getByRole('navigation').waitFor();
   await signOut(pc);
   await page.getByRole('heading', { name: 'Sign in to Zanderloop' }).waitFor();
-  const renewed = await laptop.page.evaluate(async () => {
+  const tokenStatus = await laptop.page.evaluate(async () => {
     const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token')) ?? '';
     const { access_token: token } = JSON.parse(localStorage.getItem(key) ?? '{}') as { access_token: string };
     const { accountsUrl, accountsKey } = window.desktop!.services;
-    const answer = await fetch(`${accountsUrl}/auth/v1/user`, {
+    const response = await fetch(`${accountsUrl}/auth/v1/user`, {
       headers: { apikey: accountsKey, authorization: `Bearer ${token}` },
     });
-    return answer.status;
+    return response.status;
   });
-  expect(renewed).toBe(200);
+  expect(tokenStatus).toBe(200);
 });

@@ -1,18 +1,18 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { IN_ELECTRON, type OpenedApp, openApp } from '../desktop/openApp.ts';
+import { IS_ELECTRON, type OpenedApp, openApp } from '../desktop/openApp.ts';
 
 const SITE = 'http://site.localhost:1';
 
-let opened: OpenedApp;
+let openedApp: OpenedApp;
 let launcher: Page;
 let game: Page;
 
-/** A window with the bridge that doesn't say whose page it shows. */
-async function openUnnamedPage(): Promise<Page> {
+/** Opens a window that gets the same bridge as a game, because it isn't marked as the launcher page. */
+async function openGameWindow(): Promise<Page> {
   const [page] = await Promise.all([
-    opened.app.waitForEvent('window'),
-    opened.app.evaluate(async ({ app, BrowserWindow }) => {
+    openedApp.app.waitForEvent('window'),
+    openedApp.app.evaluate(async ({ app, BrowserWindow }) => {
       const window = new BrowserWindow({
         webPreferences: { preload: `${app.getAppPath()}/out/bridge/bridge.cjs` },
       });
@@ -24,36 +24,36 @@ async function openUnnamedPage(): Promise<Page> {
 }
 
 beforeAll(async () => {
-  opened = await openApp({ isPackaged: false, env: { ZANDERLOOP_SITE_URL: `${SITE}/` } });
-  launcher = await opened.app.firstWindow();
+  openedApp = await openApp({ isPackaged: false, env: { ZANDERLOOP_SITE_URL: `${SITE}/` } });
+  launcher = await openedApp.app.firstWindow();
   await launcher.waitForFunction(() => window.api && document.readyState === 'complete');
-  game = await openUnnamedPage();
+  game = await openGameWindow();
 });
-afterAll(() => opened?.close());
+afterAll(() => openedApp?.close());
 
-/** The main process sends a message to this page. */
-const tell = async (page: Page, channel: string, ...args: unknown[]) =>
-  (await opened.app.browserWindow(page)).evaluate(
+/** Sends a message from the main process to this page. */
+const sendToPage = async (page: Page, channel: string, ...args: unknown[]) =>
+  (await openedApp.app.browserWindow(page)).evaluate(
     (window, [name, values]) => window.webContents.send(name, ...values),
     [channel, args] as const,
   );
 
-test('the launcher page gets the whole bridge and the addresses of the world outside', async () => {
+test('the launcher page has the whole bridge and the services’ addresses', async () => {
   expect(await launcher.evaluate(() => window.desktop?.services.siteUrl)).toBe(SITE);
   expect(await launcher.evaluate(() => window.api?.getAppVersion())).toMatch(/^\d+\.\d+\.\d+$/);
   expect(await launcher.evaluate(() => window.api?.puddle.get())).toMatchObject({ windowOpen: false });
   expect(await launcher.evaluate(() => window.api?.mcpGetState())).toMatchObject({ enabled: false });
 });
 
-test('a page that does not say who it is gets what games get: no api, no addresses, and no channel but its window’s buttons', async () => {
-  const offered = await game.evaluate(() => ({
+test('other pages get the same bridge as games: no launcher functions, no addresses, and only the window’s buttons', async () => {
+  const bridge = await game.evaluate(() => ({
     api: typeof window.api,
     desktop: Object.keys(window.desktop ?? {}),
     ipc: Object.keys(window.desktop?.ipc ?? {}),
     token: window.gameAPI?.getSessionToken(),
     node: typeof (globalThis as { require?: unknown }).require,
   }));
-  expect(offered).toMatchObject({ api: 'undefined', desktop: ['ipc'], ipc: ['send'], node: 'undefined' });
+  expect(bridge).toMatchObject({ api: 'undefined', desktop: ['ipc'], ipc: ['send'], node: 'undefined' });
 
   await game.evaluate(() => {
     window.desktop?.ipc.send('live:auth', 'stolen');
@@ -61,42 +61,45 @@ test('a page that does not say who it is gets what games get: no api, no address
   });
   await expect
     .poll(() =>
-      opened.app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows().map((w) => w.isMinimized())),
+      openedApp.app.evaluate(({ BrowserWindow }) =>
+        BrowserWindow.getAllWindows().map((w) => w.isMinimized()),
+      ),
     )
     .toEqual(expect.arrayContaining([true, false]));
   expect(await launcher.evaluate(() => window.desktop?.ipc.invoke('game:session-token'))).toBeNull();
 });
 
-test('a game keeps one listener a channel, the launcher page keeps all but those it removes', async () => {
-  // One that has never listened, also at a second try.
-  const fresh = await openUnnamedPage();
-  await tell(fresh, 'tiktok:chat', { comment: 'before it listened' });
-  await tell(fresh, 'bindings:updated', { jump: 5655 });
-  for (const actionId of ['tnt', 'rain']) await tell(fresh, 'actions:test-fire', { actionId });
-  await tell(fresh, 'mcp:call', { id: 'late' });
-  await tell(fresh, 'playground:open', { docId: 'stairs' });
-  const heard = () => fresh.evaluate(() => (window as unknown as { heard: string[] }).heard);
-  await fresh.evaluate(() => {
-    const list: string[] = [];
-    Object.assign(window, { heard: list });
-    window.gameAPI?.onPlaygroundOpen((game) => list.push(JSON.stringify(game)));
+test('a game has one listener for each channel, while the launcher page can add and remove several', async () => {
+  // This page has no listeners yet, so it must keep the messages until it has.
+  const freshPage = await openGameWindow();
+  await sendToPage(freshPage, 'tiktok:chat', { comment: 'before it listened' });
+  await sendToPage(freshPage, 'bindings:updated', { jump: 5655 });
+  for (const actionId of ['tnt', 'rain']) await sendToPage(freshPage, 'actions:test-fire', { actionId });
+  await sendToPage(freshPage, 'mcp:call', { id: 'late' });
+  await sendToPage(freshPage, 'playground:open', { docId: 'stairs' });
+  const readReceived = () =>
+    freshPage.evaluate(() => (window as unknown as { receivedMessages: string[] }).receivedMessages);
+  await freshPage.evaluate(() => {
+    const receivedMessages: string[] = [];
+    Object.assign(window, { receivedMessages });
+    window.gameAPI?.onPlaygroundOpen((game) => receivedMessages.push(JSON.stringify(game)));
   });
-  // Once the last one is there, so are those before it.
-  await expect.poll(heard).toEqual(['{"docId":"stairs"}']);
-  await fresh.evaluate(() => {
-    const { heard: list } = window as unknown as { heard: string[] };
-    window.gameAPI?.onTiktokChat(() => list.push('chat 1'));
-    window.gameAPI?.onTiktokChat(({ comment }) => list.push(`chat 2 ${comment}`));
-    window.gameAPI?.onBindingsUpdated(({ jump }) => list.push(`jump ${jump}`));
-    window.gameAPI?.onTestAction(({ actionId }) => list.push(actionId));
-    window.gameAPI?.onMcpCall(() => list.push('call'));
-    window.gameAPI?.onUseItem((item) => list.push(`item 1 ${String(item)}`));
-    window.gameAPI?.onUseItem(() => list.push('item 2'));
+  // The messages arrive in order, so all earlier ones are there as well.
+  await expect.poll(readReceived).toEqual(['{"docId":"stairs"}']);
+  await freshPage.evaluate(() => {
+    const { receivedMessages } = window as unknown as { receivedMessages: string[] };
+    window.gameAPI?.onTiktokChat(() => receivedMessages.push('chat 1'));
+    window.gameAPI?.onTiktokChat(({ comment }) => receivedMessages.push(`chat 2 ${comment}`));
+    window.gameAPI?.onBindingsUpdated(({ jump }) => receivedMessages.push(`jump ${jump}`));
+    window.gameAPI?.onTestAction(({ actionId }) => receivedMessages.push(actionId));
+    window.gameAPI?.onMcpCall(() => receivedMessages.push('call'));
+    window.gameAPI?.onUseItem((item) => receivedMessages.push(`item 1 ${String(item)}`));
+    window.gameAPI?.onUseItem(() => receivedMessages.push('item 2'));
   });
-  await tell(fresh, 'tiktok:chat', { comment: 'ありがとう 🎁' });
-  await tell(fresh, 'inventory:use', 'key');
+  await sendToPage(freshPage, 'tiktok:chat', { comment: 'ありがとう 🎁' });
+  await sendToPage(freshPage, 'inventory:use', 'key');
   await expect
-    .poll(heard)
+    .poll(readReceived)
     .toEqual([
       '{"docId":"stairs"}',
       'chat 2 before it listened',
@@ -109,39 +112,42 @@ test('a game keeps one listener a channel, the launcher page keeps all but those
     ]);
 
   await launcher.evaluate(() => {
-    const heard: string[] = [];
-    Object.assign(window, { heard });
-    const remove = window.api?.onCoachCue(() => heard.push('cue 1'));
-    window.api?.onCoachCue(() => heard.push('cue 2'));
+    const receivedMessages: string[] = [];
+    Object.assign(window, { receivedMessages });
+    const remove = window.api?.onCoachCue(() => receivedMessages.push('cue 1'));
+    window.api?.onCoachCue(() => receivedMessages.push('cue 2'));
     remove?.();
-    window.api?.onLinkDropped((dropped) => heard.push(`dropped ${dropped.length}`));
-    window.desktop?.ipc.on('tiktok:gift', () => heard.push('gift 1'));
-    window.gameAPI?.onTiktokGift(() => heard.push('gift 2'));
+    window.api?.onLinkDropped((dropped) => receivedMessages.push(`dropped ${dropped.length}`));
+    window.desktop?.ipc.on('tiktok:gift', () => receivedMessages.push('gift 1'));
+    window.gameAPI?.onTiktokGift(() => receivedMessages.push('gift 2'));
   });
-  for (const channel of ['coach:cue', 'tiktok:gift', 'studio:link-dropped']) await tell(launcher, channel);
+  for (const channel of ['coach:cue', 'tiktok:gift', 'studio:link-dropped'])
+    await sendToPage(launcher, channel);
   await expect
-    .poll(() => launcher.evaluate(() => (window as unknown as { heard: string[] }).heard))
+    .poll(() =>
+      launcher.evaluate(() => (window as unknown as { receivedMessages: string[] }).receivedMessages),
+    )
     .toEqual(['cue 2', 'gift 2', 'dropped 0']);
 });
 
-test('the launcher’s notices are shown for the launcher page only', async ({ skip }) => {
-  skip(IN_ELECTRON, 'Electron keeps no record of the notices that it shows.');
+test('only the main window’s launcher page can show notifications', async ({ skip }) => {
+  skip(IS_ELECTRON, 'Electron keeps no record of the notices that it shows.');
   const notify = (page: Page, title: string) =>
     page.evaluate(
       (text) => window.desktop?.ipc.send('chat:notify', { title: text, body: '', channel: 'help', id: '1' }),
       title,
     );
-  const stranger = await openLauncherPageAgain();
-  await notify(stranger, 'from elsewhere');
-  await stranger.evaluate(() => window.api?.getAppVersion());
+  const otherWindow = await openSecondLauncherPage();
+  await notify(otherWindow, 'from elsewhere');
+  await otherWindow.evaluate(() => window.api?.getAppVersion());
   const clicked = launcher.evaluate(() => new Promise((resolve) => window.api?.onChatNotifyClick(resolve)));
   await notify(launcher, 'from the launcher');
-  const shown = () =>
-    opened.app.evaluate((electron) =>
+  const readNotificationTitles = () =>
+    openedApp.app.evaluate((electron) =>
       (electron as unknown as Recorder).recorded.notifications.map(({ title }) => title),
     );
-  await expect.poll(shown).toEqual(['from the launcher']);
-  await opened.app.evaluate((electron) =>
+  await expect.poll(readNotificationTitles).toEqual(['from the launcher']);
+  await openedApp.app.evaluate((electron) =>
     (electron as unknown as Recorder).recorded.notifications[0]?.emit('click'),
   );
   expect(await clicked).toEqual({ channel: 'help', id: '1' });
@@ -151,11 +157,11 @@ interface Recorder {
   recorded: { notifications: { title: string; emit(event: string): void }[]; opened: string[] };
 }
 
-/** The same page with the same bridge in a window that isn't the main one. */
-async function openLauncherPageAgain(): Promise<Page> {
+/** Opens the launcher page in a second window. */
+async function openSecondLauncherPage(): Promise<Page> {
   const [page] = await Promise.all([
-    opened.app.waitForEvent('window'),
-    opened.app.evaluate(async ({ app, BrowserWindow }) => {
+    openedApp.app.waitForEvent('window'),
+    openedApp.app.evaluate(async ({ app, BrowserWindow }) => {
       const window = new BrowserWindow({
         webPreferences: {
           preload: `${app.getAppPath()}/out/bridge/bridge.cjs`,
@@ -169,12 +175,12 @@ async function openLauncherPageAgain(): Promise<Page> {
   return page;
 }
 
-test('the launcher page stays where it is; web links open in the system’s browser, other links nowhere', async ({
+test('the launcher page can’t navigate away; web links open in the system’s browser, and other links are blocked', async ({
   skip,
 }) => {
-  skip(IN_ELECTRON, 'Electron keeps no record of the links that it opens.');
-  const before = launcher.url();
-  const windows = opened.app.windows().length;
+  skip(IS_ELECTRON, 'Electron keeps no record of the links that it opens.');
+  const previousUrl = launcher.url();
+  const windows = openedApp.app.windows().length;
   await launcher.evaluate(() => {
     const click = (href: string, target = '') =>
       Object.assign(document.createElement('a'), { href, target }).click();
@@ -187,25 +193,25 @@ test('the launcher page stays where it is; web links open in the system’s brow
   });
   await launcher.evaluate(() => window.location.assign('./overlays/elsewhere.html')).catch(() => {});
   await launcher.evaluate(() => window.location.assign('https://example.com/gone')).catch(() => {});
-  const opens = () =>
-    opened.app.evaluate((electron) => (electron as unknown as Recorder).recorded.opened.toSorted());
+  const readOpenedLinks = () =>
+    openedApp.app.evaluate((electron) => (electron as unknown as Recorder).recorded.opened.toSorted());
   await expect
-    .poll(opens)
+    .poll(readOpenedLinks)
     .toEqual(['HTTPS://example.com/asked', 'https://example.com/gone', 'https://example.com/new']);
-  expect(launcher.url()).toBe(before);
+  expect(launcher.url()).toBe(previousUrl);
   expect(await launcher.evaluate(() => typeof window.api)).toBe('object');
-  expect(opened.app.windows()).toHaveLength(windows);
+  expect(openedApp.app.windows()).toHaveLength(windows);
 });
 
 test('frames inside the launcher page have no bridge', async () => {
-  const frame = await launcher.evaluate(async () => {
-    const inside = document.createElement('iframe');
-    inside.srcdoc = '<p>widget';
-    document.body.append(inside);
-    await new Promise((resolve) => inside.addEventListener('load', resolve));
-    const { api, gameAPI, desktop } = inside.contentWindow as Window;
-    inside.remove();
+  const bridgeTypes = await launcher.evaluate(async () => {
+    const iframe = document.createElement('iframe');
+    iframe.srcdoc = '<p>widget';
+    document.body.append(iframe);
+    await new Promise((resolve) => iframe.addEventListener('load', resolve));
+    const { api, gameAPI, desktop } = iframe.contentWindow as Window;
+    iframe.remove();
     return [typeof api, typeof gameAPI, typeof desktop];
   });
-  expect(frame).toEqual(['undefined', 'undefined', 'undefined']);
+  expect(bridgeTypes).toEqual(['undefined', 'undefined', 'undefined']);
 });

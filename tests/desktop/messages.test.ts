@@ -3,7 +3,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type OpenedApp, openApp } from './openApp.ts';
 
 type Callback = (...args: unknown[]) => void;
-/** What the fixture's preload offers to its pages. */
+/** The functions that the test app's preload script offers to its pages. */
 export interface FixtureApi {
   send(channel: string, ...args: unknown[]): void;
   invoke(channel: string, ...args: unknown[]): Promise<unknown>;
@@ -12,61 +12,73 @@ export interface FixtureApi {
 }
 declare const api: FixtureApi;
 
-let opened: OpenedApp;
+let openedApp: OpenedApp;
 let page: Page;
 beforeAll(async () => {
-  opened = await openApp({ project: 'tests/desktop/fixture' });
-  page = await opened.app.firstWindow();
+  openedApp = await openApp({ project: 'tests/desktop/fixture' });
+  page = await openedApp.app.firstWindow();
   await page.waitForFunction(() => 'api' in globalThis);
 });
-afterAll(() => opened.close());
+afterAll(() => openedApp.close());
 
-test('a page gets answers, and refusals in words that name the channel', async () => {
-  const answers = await page.evaluate(async () => {
-    const echoed = await api.invoke('echo', new Date(5), new Map([[1, new Uint8Array([7])]]), undefined, NaN);
-    const [date, map, missing, notNumber] = echoed as [Date, Map<number, Uint8Array>, undefined, number];
+test('a page receives replies, and errors that name the channel', async () => {
+  const replies = await page.evaluate(async () => {
+    const echoedValues = await api.invoke(
+      'echo',
+      new Date(5),
+      new Map([[1, new Uint8Array([7])]]),
+      undefined,
+      NaN,
+    );
+    const [date, map, missing, notNumber] = echoedValues as [
+      Date,
+      Map<number, Uint8Array>,
+      undefined,
+      number,
+    ];
     const reason = (error: unknown) => (error as Error).message;
     return {
-      kept: [date.getTime(), map.get(1)?.[0], missing === undefined, Number.isNaN(notNumber)],
-      failed: await api.invoke('fail').catch(reason),
-      unknown: await api.invoke('nowhere').catch(reason),
+      keptValues: [date.getTime(), map.get(1)?.[0], missing === undefined, Number.isNaN(notNumber)],
+      failReason: await api.invoke('fail').catch(reason),
+      unknownReason: await api.invoke('nowhere').catch(reason),
     };
   });
-  expect(answers).toEqual({
-    kept: [5, 7, true, true],
-    failed: "Error invoking remote method 'fail': TypeError: no such gift",
-    unknown: "Error invoking remote method 'nowhere': Error: No handler registered for 'nowhere'",
+  expect(replies).toEqual({
+    keptValues: [5, 7, true, true],
+    failReason: "Error invoking remote method 'fail': TypeError: no such gift",
+    unknownReason: "Error invoking remote method 'nowhere': Error: No handler registered for 'nowhere'",
   });
 });
 
-test('ten thousand messages each way arrive complete and in order', async () => {
-  const sent = 10_000;
-  await opened.app.evaluate(({ ipcMain }, expected) => {
-    const heard: number[] = [];
+test('ten thousand messages in each direction arrive completely and in order', async () => {
+  const messageCount = 10_000;
+  await openedApp.app.evaluate(({ ipcMain }, expected) => {
+    const receivedNumbers: number[] = [];
     ipcMain.on('count', (event, n: number) => {
-      heard.push(n);
-      if (heard.length < expected) return;
-      const inOrder = heard.every((each, index) => each === index);
+      receivedNumbers.push(n);
+      if (receivedNumbers.length < expected) return;
+      const inOrder = receivedNumbers.every((number, index) => number === index);
       for (let index = 0; index < expected; index++) event.sender.send('count', index, inOrder);
     });
-  }, sent);
+  }, messageCount);
   const result = await page.evaluate(
     (expected) =>
       new Promise((resolve) => {
-        const heard: unknown[] = [];
+        const receivedNumbers: unknown[] = [];
         api.on('count', (n, inOrder) => {
-          heard.push(n);
-          if (heard.length === expected) resolve([inOrder, heard.every((each, index) => each === index)]);
+          receivedNumbers.push(n);
+          if (receivedNumbers.length === expected)
+            resolve([inOrder, receivedNumbers.every((number, index) => number === index)]);
         });
         for (let index = 0; index < expected; index++) api.send('count', index);
       }),
-    sent,
+    messageCount,
   );
   expect(result).toEqual([true, true]);
 });
 
-test('a listener that throws costs nobody else the message', async () => {
-  const heard = await page.evaluate(
+test('if a listener throws, the other listeners still receive the message', async () => {
+  const received = await page.evaluate(
     () =>
       new Promise((resolve) => {
         api.on('news', () => {
@@ -76,29 +88,29 @@ test('a listener that throws costs nobody else the message', async () => {
         api.send('bounce', 'news', 'heard');
       }),
   );
-  expect(heard).toBe('heard');
+  expect(received).toBe('heard');
 });
 
-test('page code can call what the preload gave it, and nothing behind that', async () => {
-  const heard = await opened.app.evaluateHandle(({ webContents }) => {
+test('page code can call the preload script’s functions, but can’t reach anything behind them', async () => {
+  const receivedChannels = await openedApp.app.evaluateHandle(({ webContents }) => {
     const channels = new Set<string>();
     webContents.getAllWebContents()[0]!.on('ipc-message', (_event, channel) => channels.add(channel));
     return channels;
   });
-  const found = await page.evaluate(async () => {
-    // A callback runs while the browser passes an event on: the one moment when page code can see the way it took.
-    const seen = await new Promise<Event | undefined>((resolve) => {
+  const pageAccess = await page.evaluate(async () => {
+    // Only while the browser dispatches an event can page code see the element that transports the messages.
+    const event = await new Promise<Event | undefined>((resolve) => {
       api.on('peek', () => resolve(window.event));
       api.send('bounce', 'peek');
     });
-    const node = seen?.target;
+    const eventTarget = event?.target;
     for (let id = 0; id < 200; id++) {
       const detail = { kind: 'call', id, args: { value: ['forged'] } };
-      node?.dispatchEvent(new CustomEvent('to-preload', { detail }));
+      eventTarget?.dispatchEvent(new CustomEvent('to-preload', { detail }));
     }
     await api.invoke('echo');
     return {
-      sawTheWay: node instanceof Element,
+      hasFoundElement: eventTarget instanceof Element,
       globals: ['require', 'process', 'toHost', 'fromHost', 'preloadOnly'].filter(
         (name) => name in globalThis,
       ),
@@ -106,6 +118,6 @@ test('page code can call what the preload gave it, and nothing behind that', asy
       argv: api.argv.slice(1),
     };
   });
-  expect(found).toEqual({ sawTheWay: true, globals: [], frozen: true, argv: ['--marked'] });
-  expect(await heard.evaluate((channels) => [...channels])).toEqual(['bounce', 'forged']);
+  expect(pageAccess).toEqual({ hasFoundElement: true, globals: [], frozen: true, argv: ['--marked'] });
+  expect(await receivedChannels.evaluate((channels) => [...channels])).toEqual(['bounce', 'forged']);
 });

@@ -2,77 +2,77 @@ import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type OpenedApp, openApp } from './openApp.ts';
 
-let opened: OpenedApp;
+let openedApp: OpenedApp;
 let page: Page;
 beforeAll(async () => {
-  opened = await openApp({ project: 'tests/desktop/fixture' });
-  page = await opened.app.firstWindow();
+  openedApp = await openApp({ project: 'tests/desktop/fixture' });
+  page = await openedApp.app.firstWindow();
   await page.waitForSelector('h1');
 });
-afterAll(() => opened.close());
+afterAll(() => openedApp.close());
 
-test('the app decides where its page may go, and whether it may open windows', async () => {
-  const asked = await opened.app.evaluateHandle(({ BrowserWindow }) => {
+test('the app can prevent its page from navigating and from opening windows', async () => {
+  const requests = await openedApp.app.evaluateHandle(({ BrowserWindow }) => {
     const page = BrowserWindow.getAllWindows()[0]!.webContents;
-    const asked: string[] = [];
+    const requestList: string[] = [];
     page.on('will-navigate', (event) => {
-      asked.push(`go ${event.url.replace(/.*\//, '')}`);
+      requestList.push(`go ${event.url.replace(/.*\//, '')}`);
       event.preventDefault();
     });
     page.setWindowOpenHandler(({ url }) => {
-      asked.push(`open ${url}`);
+      requestList.push(`open ${url}`);
       return { action: 'deny' };
     });
-    return asked;
+    return requestList;
   });
-  const entries = async (count: number) => {
-    await expect.poll(() => asked.evaluate((list) => list.length)).toBe(count);
-    return asked.evaluate((list) => list);
+  const getRequests = async (count: number) => {
+    await expect.poll(() => requests.evaluate((list) => list.length)).toBe(count);
+    return requests.evaluate((list) => list);
   };
   await page.click('#inside');
-  await entries(1);
+  await getRequests(1);
   await page.click('#outside');
-  await entries(2);
+  await getRequests(2);
   expect(await page.evaluate(() => window.open('https://example.com/by-code'))).toBeNull();
-  expect(await entries(3)).toEqual([
+  expect(await getRequests(3)).toEqual([
     'go other.html',
     'open https://example.com/',
     'open https://example.com/by-code',
   ]);
   expect(await page.title()).toBe('Fixture');
-  // The window that the browser itself makes for a link goes again, unseen and without having fetched anything.
+  // The browser opens a window for the link by itself. It must be closed again without loading anything.
   const browser = await page.context().newCDPSession(page);
   const pages = async () => {
     const { targetInfos } = await browser.send('Target.getTargets');
     return targetInfos.filter(({ type }) => type === 'page').map(({ url }) => url.replace(/.*\//, ''));
   };
   await expect.poll(pages).toEqual(['index.html']);
-  // Its own loads ask nobody.
-  await opened.app.evaluate(({ BrowserWindow }) => {
+  // Navigation by the app itself isn't reported.
+  await openedApp.app.evaluate(({ BrowserWindow }) => {
     const [window] = BrowserWindow.getAllWindows();
     return window!.loadURL(window!.webContents.getURL().replace('index', 'other'));
   });
   await expect.poll(() => page.title()).toBe('Other');
 });
 
-test('a load that fails says why, by event and by its promise', async () => {
-  const told = await opened.app.evaluate(async ({ BrowserWindow }) => {
+test('if a page can’t be loaded, the event and the rejected promise contain the reason', async () => {
+  const results = await openedApp.app.evaluate(async ({ BrowserWindow }) => {
     const window = new BrowserWindow({ show: false });
-    const told: unknown[] = [];
-    window.webContents.on('did-fail-load', (_event, code, reason) => told.push([code, reason]));
-    await window.loadFile('/nowhere.html').catch((error: Error) => told.push(error.message));
+    const failures: unknown[] = [];
+    window.webContents.on('did-fail-load', (_event, code, reason) => failures.push([code, reason]));
+    await window.loadFile('/nowhere.html').catch((error: Error) => failures.push(error.message));
     window.destroy();
-    return told;
+    return failures;
   });
-  expect(told).toEqual([
+  expect(results).toEqual([
     [-6, 'ERR_FILE_NOT_FOUND'],
     "ERR_FILE_NOT_FOUND (-6) loading 'file:///nowhere.html'",
   ]);
 });
 
-test('a hidden window is ready to show once it has painted, and goes through its states in order', async () => {
-  const told = await opened.app.evaluate(async ({ BrowserWindow }) => {
-    const told: string[] = [];
+test('a hidden window reports that it is ready after its first frame, and all its state changes in order', async () => {
+  const windowEvents = await openedApp.app.evaluate(async ({ BrowserWindow }) => {
+    const eventNames: string[] = [];
     const window = new BrowserWindow({ show: false, width: 640, height: 360, title: 'Kept' });
     const names = [
       'ready-to-show',
@@ -85,29 +85,30 @@ test('a hidden window is ready to show once it has painted, and goes through its
       'close',
       'closed',
     ];
-    for (const name of names) window.on(name as 'show', () => told.push(name));
+    for (const name of names) window.on(name as 'show', () => eventNames.push(name));
     window.on('page-title-updated', (event) => event.preventDefault());
-    const ready = new Promise<void>((resolve) => window.once('ready-to-show', () => resolve()));
+    const readyToShow = new Promise<void>((resolve) => window.once('ready-to-show', () => resolve()));
     await window.loadURL('data:text/html,<title>Changed</title><h1>Painted</h1>');
-    await ready;
+    await readyToShow;
     window.show();
-    const isSeen = () => window.webContents.executeJavaScript('document.hasFocus() && !document.hidden');
+    const isPageActive = () =>
+      window.webContents.executeJavaScript('document.hasFocus() && !document.hidden');
     window.minimize();
-    told.push(`seen: ${await isSeen()}`);
+    eventNames.push(`seen: ${await isPageActive()}`);
     window.restore();
-    told.push(`seen: ${await isSeen()}`);
+    eventNames.push(`seen: ${await isPageActive()}`);
     window.maximize();
     const width: number = await window.webContents.executeJavaScript(
       'new Promise((resolve) => innerWidth > 640 ? resolve(innerWidth) : addEventListener("resize", () => resolve(innerWidth)))',
     );
     window.unmaximize();
-    told.push(window.getTitle(), String(window.getContentSize()), String(width));
+    eventNames.push(window.getTitle(), String(window.getContentSize()), String(width));
     const closed = new Promise<void>((resolve) => window.once('closed', () => resolve()));
     window.close();
     await closed;
-    return told;
+    return eventNames;
   });
-  expect(told).toEqual([
+  expect(windowEvents).toEqual([
     'ready-to-show',
     'show',
     'focus',
@@ -125,41 +126,45 @@ test('a hidden window is ready to show once it has painted, and goes through its
   ]);
 });
 
-test('a view on a window is a page of its own that ends with the window', async () => {
-  const told = await opened.app.evaluate(async ({ app, BrowserWindow, ipcMain, WebContentsView }) => {
-    const window = new BrowserWindow({ show: false });
-    const view = new WebContentsView({ webPreferences: { preload: `${app.getAppPath()}/app/preload.cjs` } });
-    window.contentView.addChildView(view);
-    view.setBounds({ x: 20, y: 30, width: 200, height: 100 });
-    const heard = new Promise((resolve) =>
-      ipcMain.once('from-view', (event, size) =>
-        resolve([size, BrowserWindow.fromWebContents(event.sender) === window]),
-      ),
-    );
-    await view.webContents.loadFile(`${app.getAppPath()}/app/index.html`);
-    await view.webContents.executeJavaScript(
-      'new Promise((done) => innerWidth === 200 ? done() : addEventListener("resize", done)).then(() => api.send("from-view", [innerWidth, innerHeight]))',
-    );
-    const answer = await heard;
-    window.destroy();
-    return [answer, view.webContents.isDestroyed()];
-  });
-  expect(told).toEqual([[[200, 100], true], true]);
+test('a view in a window has its own page, and ends with the window', async () => {
+  const viewResults = await openedApp.app.evaluate(
+    async ({ app, BrowserWindow, ipcMain, WebContentsView }) => {
+      const window = new BrowserWindow({ show: false });
+      const view = new WebContentsView({
+        webPreferences: { preload: `${app.getAppPath()}/app/preload.cjs` },
+      });
+      window.contentView.addChildView(view);
+      view.setBounds({ x: 20, y: 30, width: 200, height: 100 });
+      const viewMessage = new Promise((resolve) =>
+        ipcMain.once('from-view', (event, size) =>
+          resolve([size, BrowserWindow.fromWebContents(event.sender) === window]),
+        ),
+      );
+      await view.webContents.loadFile(`${app.getAppPath()}/app/index.html`);
+      await view.webContents.executeJavaScript(
+        'new Promise((done) => innerWidth === 200 ? done() : addEventListener("resize", done)).then(() => api.send("from-view", [innerWidth, innerHeight]))',
+      );
+      const viewSize = await viewMessage;
+      window.destroy();
+      return [viewSize, view.webContents.isDestroyed()];
+    },
+  );
+  expect(viewResults).toEqual([[[200, 100], true], true]);
 });
 
-test('a page that crashes is told of, and can be loaded again', async () => {
-  const told = await opened.app.evaluate(async ({ BrowserWindow }) => {
+test('reports when a page crashes, and can load it again', async () => {
+  const result = await openedApp.app.evaluate(async ({ BrowserWindow }) => {
     const window = new BrowserWindow({ show: false });
     await window.loadURL('data:text/html,<title>Before</title>');
-    const gone = new Promise((resolve) =>
-      window.webContents.once('render-process-gone', (_event, how) => resolve(how.reason)),
+    const crashReported = new Promise((resolve) =>
+      window.webContents.once('render-process-gone', (_event, details) => resolve(details.reason)),
     );
     await window.loadURL('chrome://crash').catch(() => {});
-    const reason = await gone;
+    const reason = await crashReported;
     await window.loadURL('data:text/html,<title>After</title>');
     const title: unknown = await window.webContents.executeJavaScript('document.title');
     window.destroy();
     return [reason, title];
   });
-  expect(told).toEqual(['crashed', 'After']);
+  expect(result).toEqual(['crashed', 'After']);
 });

@@ -3,71 +3,78 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findBrowser } from '../../scripts/browser.mjs';
 import { type OpenedApp, openApp } from './openApp.ts';
 
-let opened: OpenedApp;
-let listed: Page;
-let stranger: Page;
+let openedApp: OpenedApp;
+let allowedPage: Page;
+let otherPage: Page;
 
 beforeAll(async () => {
-  opened = await openApp({
+  openedApp = await openApp({
     project: 'tests/desktop/fixture',
     args: ['--use-fake-device-for-media-stream'],
-    // The headless shell has no microphone, not even a pretended one.
+    // The headless browser has no microphone, not even a simulated one.
     env: { ZANDERLOOP_BROWSER: findBrowser({ display: true })! },
   });
-  listed = await opened.app.firstWindow();
-  await listed.waitForSelector('h1');
-  const next = opened.app.waitForEvent('window');
-  // Both pages come from the same files, so the browser alone could not tell them apart.
-  await opened.app.evaluate(({ BrowserWindow, session }) => {
-    const [first] = BrowserWindow.getAllWindows();
-    const listedPage = first!.webContents.id;
+  allowedPage = await openedApp.app.firstWindow();
+  await allowedPage.waitForSelector('h1');
+  const windowOpened = openedApp.app.waitForEvent('window');
+  // Both pages have the same origin, so the browser itself can't distinguish their permissions.
+  await openedApp.app.evaluate(({ BrowserWindow, session }) => {
+    const [firstWindow] = BrowserWindow.getAllWindows();
+    const allowedPageId = firstWindow!.webContents.id;
     const permissions = session.defaultSession;
-    const asked: string[] = [];
-    Object.assign(globalThis, { asked });
-    permissions.setPermissionRequestHandler((page, permission, answer, details) => {
+    const permissionRequests: string[] = [];
+    Object.assign(globalThis, { permissionRequests });
+    permissions.setPermissionRequestHandler((page, permission, callback, details) => {
       const types = 'mediaTypes' in details ? (details.mediaTypes ?? []) : [];
-      asked.push([permission, ...types, details.isMainFrame ? 'main' : 'sub'].join(' '));
+      permissionRequests.push([permission, ...types, details.isMainFrame ? 'main' : 'sub'].join(' '));
       const onlyAudio = types.length > 0 && types.every((type) => type === 'audio');
-      answer(page.id === listedPage && details.isMainFrame && permission === 'media' && onlyAudio);
+      callback(page.id === allowedPageId && details.isMainFrame && permission === 'media' && onlyAudio);
     });
     permissions.setPermissionCheckHandler(
-      (page, permission) => page?.id === listedPage && permission === 'media',
+      (page, permission) => page?.id === allowedPageId && permission === 'media',
     );
     permissions.setDevicePermissionHandler(({ deviceType }) => {
-      asked.push(`device ${deviceType}`);
+      permissionRequests.push(`device ${deviceType}`);
       return false;
     });
     const { openWindow } = globalThis as unknown as { openWindow(): Electron.BrowserWindow };
-    return openWindow().loadURL(first!.webContents.getURL());
+    return openWindow().loadURL(firstWindow!.webContents.getURL());
   });
-  stranger = await next;
-  await stranger.waitForSelector('h1');
+  otherPage = await windowOpened;
+  await otherPage.waitForSelector('h1');
 });
-afterAll(() => opened.close());
+afterAll(() => openedApp.close());
 
-/** The kinds of tracks that a page gets, or the name of the refusal. */
-const record = (page: Page, constraints: MediaStreamConstraints) =>
+/** Returns the kinds of the recorded tracks, or the error's name. */
+const recordMedia = (page: Page, constraints: MediaStreamConstraints) =>
   page.evaluate(
-    (wanted) =>
-      navigator.mediaDevices.getUserMedia(wanted).then(
+    (streamConstraints) =>
+      navigator.mediaDevices.getUserMedia(streamConstraints).then(
         (stream) => stream.getTracks().map((track) => track.kind),
         (error: Error) => error.name,
       ),
     constraints,
   );
 
-test('the app gives the microphone to the page it chose, and to no other', async () => {
-  expect(await record(listed, { audio: true })).toEqual(['audio']);
-  expect(await record(stranger, { audio: true })).toBe('NotAllowedError');
-  expect(await record(listed, { audio: true, video: true })).toBe('NotAllowedError');
-  expect(await record(listed, { video: true })).toBe('NotAllowedError');
-  // At the same moment, too.
-  const both = [listed, stranger, listed, stranger].map((page) => record(page, { audio: true }));
-  expect(await Promise.all(both)).toEqual([['audio'], 'NotAllowedError', ['audio'], 'NotAllowedError']);
+test('only the page that the app has chosen may use the microphone', async () => {
+  expect(await recordMedia(allowedPage, { audio: true })).toEqual(['audio']);
+  expect(await recordMedia(otherPage, { audio: true })).toBe('NotAllowedError');
+  expect(await recordMedia(allowedPage, { audio: true, video: true })).toBe('NotAllowedError');
+  expect(await recordMedia(allowedPage, { video: true })).toBe('NotAllowedError');
+  // Also if both pages request the microphone at the same time.
+  const simultaneousRequests = [allowedPage, otherPage, allowedPage, otherPage].map((page) =>
+    recordMedia(page, { audio: true }),
+  );
+  expect(await Promise.all(simultaneousRequests)).toEqual([
+    ['audio'],
+    'NotAllowedError',
+    ['audio'],
+    'NotAllowedError',
+  ]);
 });
 
-test('a frame inside the chosen page is asked for by itself', async () => {
-  const heard = await listed.evaluate(async () => {
+test('a frame inside that page needs its own permission', async () => {
+  const frameResult = await allowedPage.evaluate(async () => {
     const frame = document.createElement('iframe');
     frame.allow = 'microphone';
     frame.src = location.href.replace('index', 'other');
@@ -76,11 +83,11 @@ test('a frame inside the chosen page is asked for by itself', async () => {
     const { mediaDevices } = frame.contentWindow!.navigator;
     return mediaDevices.getUserMedia({ audio: true }).catch((error: Error) => error.name);
   });
-  expect(heard).toBe('NotAllowedError');
+  expect(frameResult).toBe('NotAllowedError');
 });
 
-test('everything else is put to the app as well', async () => {
-  const answers = await stranger.evaluate(async () => {
+test('the app also decides about all other permissions', async () => {
+  const permissionStates = await otherPage.evaluate(async () => {
     const nameOf = (error: unknown) => (error as Error).name;
     const usb = (navigator as unknown as { usb?: { requestDevice(options: object): Promise<unknown> } }).usb;
     return {
@@ -93,17 +100,19 @@ test('everything else is put to the app as well', async () => {
       device: await usb?.requestDevice({ filters: [] }).catch(nameOf),
     };
   });
-  expect(answers).toMatchObject({
+  expect(permissionStates).toMatchObject({
     notifications: 'denied',
     clipboard: 'NotAllowedError',
     place: 1,
     microphone: 'denied',
   });
   expect(
-    await listed.evaluate(async () => (await navigator.permissions.query({ name: 'microphone' })).state),
+    await allowedPage.evaluate(async () => (await navigator.permissions.query({ name: 'microphone' })).state),
   ).toBe('granted');
-  const asked = await opened.app.evaluate(() => (globalThis as unknown as { asked: string[] }).asked);
-  expect(asked).toEqual(
+  const permissionRequests = await openedApp.app.evaluate(
+    () => (globalThis as unknown as { permissionRequests: string[] }).permissionRequests,
+  );
+  expect(permissionRequests).toEqual(
     expect.arrayContaining([
       'media audio sub',
       'notifications main',

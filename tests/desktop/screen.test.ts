@@ -5,20 +5,20 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findBrowser, hasVirtualScreen } from '../../scripts/browser.mjs';
 import { type OpenedApp, openApp } from './openApp.ts';
 
-const hasScreen = hasVirtualScreen();
-if (!hasScreen) console.warn('Windows on a screen are left out: xvfb, openbox or xdotool is missing.');
+const canRunScreen = hasVirtualScreen();
+if (!canRunScreen) console.warn('Windows on a screen are left out: xvfb, openbox or xdotool is missing.');
 
-let endScreen = () => {};
+let stopScreen = () => {};
 let env: Record<string, string>;
-let opened: OpenedApp;
+let openedApp: OpenedApp;
 
 beforeAll(async () => {
-  if (!hasScreen) return;
+  if (!canRunScreen) return;
   const screen = spawn('Xvfb', ['-displayfd', '3', '-screen', '0', '1280x720x24'], {
     stdio: ['ignore', 'ignore', 'ignore', 'pipe'],
   });
-  // Whatever runs on it ends with it.
-  endScreen = () => screen.kill();
+  // All programs on this virtual screen end with it.
+  stopScreen = () => screen.kill();
   const [number] = (await once(screen.stdio[3]!, 'data')) as [Buffer];
   env = {
     DISPLAY: `:${String(number).trim()}`,
@@ -26,38 +26,38 @@ beforeAll(async () => {
     ZANDERLOOP_BROWSER: findBrowser({ display: true })!,
   };
   spawn('openbox', { env: { ...process.env, ...env }, stdio: 'ignore' });
-  opened = await openApp({ project: 'tests/desktop/fixture', env });
-  // The first key brings a screen its keyboard, and openbox misses what is pressed while it looks at that.
-  fromOutside('key', 'shift');
+  openedApp = await openApp({ project: 'tests/desktop/fixture', env });
+  // The first key press initialises the keyboard, and openbox ignores keys during that time.
+  runXdotool('key', 'shift');
 });
 afterAll(async () => {
-  await opened?.close().catch(() => {});
-  endScreen();
+  await openedApp?.close().catch(() => {});
+  stopScreen();
 });
 
-/** As the user and other programs do. */
-const fromOutside = (...args: string[]): string =>
+/** Controls windows as the user or another program would. */
+const runXdotool = (...args: string[]): string =>
   execFileSync('xdotool', args, { env: { ...process.env, ...env }, encoding: 'utf8' }).trim();
 
-const windowsNamed = (name: string, ...only: string[]): string[] => {
+const findWindows = (name: string, ...options: string[]): string[] => {
   try {
-    return fromOutside('search', ...only, '--name', `^${name}$`).split('\n');
+    return runXdotool('search', ...options, '--name', `^${name}$`).split('\n');
   } catch {
-    // There is none, or one that it came across has closed meanwhile.
+    // No window was found, or one was closed during the search.
     return [];
   }
 };
 
-const windowNamed = async (name: string): Promise<string> => {
-  let found: string[] = [];
-  await expect.poll(() => (found = windowsNamed(name))).toHaveLength(1);
-  return found[0]!;
+const waitForWindow = async (name: string): Promise<string> => {
+  let foundWindows: string[] = [];
+  await expect.poll(() => (foundWindows = findWindows(name))).toHaveLength(1);
+  return foundWindows[0]!;
 };
 
-test.runIf(hasScreen)(
-  'on a screen, other programs find windows by name, and what is done to them from outside counts',
+test.runIf(canRunScreen)(
+  'on a screen, other programs can find the app’s windows by name, and focus, minimise and close them',
   async () => {
-    const { app } = opened;
+    const { app } = openedApp;
     await app.firstWindow();
     await app.evaluate(async ({ shell }) => {
       const { openWindow } = globalThis as unknown as {
@@ -69,47 +69,48 @@ test.runIf(hasScreen)(
       await capture.loadURL('data:text/html,<title>Page</title>');
       await shell.openExternal('data:text/html,<title>Link</title>');
     });
-    const capture = await windowNamed('Zanderloop Capture');
-    const main = await windowNamed('Fixture');
+    const capture = await waitForWindow('Zanderloop Capture');
+    const mainWindow = await waitForWindow('Fixture');
 
     await app.evaluate(async ({ WebContentsView }) => {
       const view = new WebContentsView();
       Object.assign(globalThis, { view });
       await view.webContents.loadURL('data:text/html,<title>View</title>');
     });
-    // The system gives it the focus. The app can't tell when: Playwright has each page believe that it has it.
-    const active = () => fromOutside('getactivewindow');
-    await expect.poll(active).toBe(await windowNamed('View'));
+    // Ask the window manager: the app can't know, because Playwright makes every page believe that it has the
+    // focus.
+    const getActiveWindow = () => runXdotool('getactivewindow');
+    await expect.poll(getActiveWindow).toBe(await waitForWindow('View'));
     await app.evaluate(({ BrowserWindow }) => {
       const { view } = globalThis as unknown as { view: WebContentsView };
       BrowserWindow.getAllWindows()[0]!.contentView.addChildView(view);
     });
-    await expect.poll(active).toBe(main);
+    await expect.poll(getActiveWindow).toBe(mainWindow);
 
     const isMinimized = () =>
       app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.isMinimized());
     for (const _time of [1, 2]) {
       await app.evaluate(({ BrowserWindow }) => BrowserWindow.getAllWindows()[0]!.minimize());
-      await expect.poll(() => windowsNamed('Fixture', '--onlyvisible')).toEqual([]);
-      fromOutside('windowactivate', main);
+      await expect.poll(() => findWindows('Fixture', '--onlyvisible')).toEqual([]);
+      runXdotool('windowactivate', mainWindow);
       await expect.poll(isMinimized).toBe(false);
     }
-    fromOutside('windowminimize', main);
+    runXdotool('windowminimize', mainWindow);
     await expect.poll(isMinimized).toBe(true);
 
-    // A stranger's page opens only inside a sandbox, which no journey has.
-    expect(windowsNamed('Link - .*')).toEqual([]);
+    // Journeys run without a sandbox, so a foreign page must not open at all.
+    expect(findWindows('Link - .*')).toEqual([]);
 
-    const ended = once(app.process(), 'exit');
-    const close = async (window: string) => {
-      fromOutside('windowactivate', window);
-      await expect.poll(active).toBe(window);
-      fromOutside('key', 'alt+F4');
+    const appExit = once(app.process(), 'exit');
+    const closeByKeyboard = async (window: string) => {
+      runXdotool('windowactivate', window);
+      await expect.poll(getActiveWindow).toBe(window);
+      runXdotool('key', 'alt+F4');
     };
-    await close(main);
-    // It takes its view along. Until both have gone, the system may still hand the focus on.
-    await expect.poll(() => windowsNamed('(Fixture|View)')).toEqual([]);
-    await close(capture);
-    expect(await ended).toEqual([0, null]);
+    await closeByKeyboard(mainWindow);
+    // The window's view closes with it. Wait for both: until then, the focus may still move between them.
+    await expect.poll(() => findWindows('(Fixture|View)')).toEqual([]);
+    await closeByKeyboard(capture);
+    expect(await appExit).toEqual([0, null]);
   },
 );

@@ -73,18 +73,18 @@ export function createGiftTotals(clock: Clock) {
     listDifferences(atRisk: number): string[] {
       const sumTotals = (totals: DiamondTotals) =>
         [...totals.values()].reduce((total, diamonds) => total + diamonds, 0);
-      const isWithinRisk = (before: number, after: number) => Math.abs(before - after) <= atRisk;
+      const isWithinRisk = (expected: number, actual: number) => Math.abs(expected - actual) <= atRisk;
       const differences = [...new Set([...receivedTotals.keys(), ...accountTotals.keys()])].flatMap((key) => {
-        const [before, after] = [receivedTotals.get(key) ?? 0, accountTotals.get(key) ?? 0];
-        return isWithinRisk(before, after) ? [] : [`${key}: heard ${before}, booked ${after}`];
+        const [received, booked] = [receivedTotals.get(key) ?? 0, accountTotals.get(key) ?? 0];
+        return isWithinRisk(received, booked) ? [] : [`${key}: received ${received}, booked ${booked}`];
       });
       for (const [streak, count] of accountCounts) {
         const receivedCount = receivedCounts.get(streak) ?? 0;
         if (count > receivedCount)
-          differences.push(`streak ${streak}: heard ${receivedCount}, booked ${count}`);
+          differences.push(`streak ${streak}: received ${receivedCount}, booked ${count}`);
       }
-      const [before, after] = [sumTotals(receivedTotals), sumTotals(accountTotals)];
-      if (!isWithinRisk(before, after)) differences.push(`heard ${before} in all, booked ${after}`);
+      const [received, booked] = [sumTotals(receivedTotals), sumTotals(accountTotals)];
+      if (!isWithinRisk(received, booked)) differences.push(`received ${received} in all, booked ${booked}`);
       return [...sessionErrors, ...differences];
     },
   };

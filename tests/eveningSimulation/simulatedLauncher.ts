@@ -213,12 +213,12 @@ function createSimulatedRelay(
   { routeGift, handleState }: { routeGift(record: unknown): void; handleState(state: LiveRelayState): void },
 ): ServerRelay {
   let status: LiveRelayState = { state: 'idle', handle: null };
-  let wanted: string | null = null;
+  let wantedName: string | null = null;
   let leaveRoom = () => {};
   let stopChecking = () => {};
   const setState = (state: LiveRelayState['state']) => {
     if (status.state === state) return;
-    status = { state, handle: wanted };
+    status = { state, handle: wantedName };
     handleState(status);
   };
   let roomId = '';
@@ -229,7 +229,7 @@ function createSimulatedRelay(
   };
   return {
     start(username) {
-      wanted = username;
+      wantedName = username;
       setState('connecting');
       roomId = room.id;
       const unsubscribe = room.onGift((record) => {
@@ -241,13 +241,13 @@ function createSimulatedRelay(
     stop() {
       leaveRoom();
       stopChecking();
-      wanted = null;
+      wantedName = null;
       setState('idle');
     },
     authorize: async () => {},
     settingsChanged() {},
     get wanted() {
-      return wanted;
+      return wantedName;
     },
     get status() {
       return status;

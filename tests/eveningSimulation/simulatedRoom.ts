@@ -80,9 +80,9 @@ export function createSimulatedRoom(
       return `${username}-${streamNumber}`;
     },
     getLatestGifts: () => latestGifts,
-    onGift(hear) {
-      listeners.add(hear);
-      return () => void listeners.delete(hear);
+    onGift(handleGift) {
+      listeners.add(handleGift);
+      return () => void listeners.delete(handleGift);
     },
     startNextStream() {
       streamNumber += 1;

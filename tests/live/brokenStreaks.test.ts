@@ -45,7 +45,7 @@ const stopTime = ({ launcher }: Journey) =>
       nativeClearTimeout(timer as never);
     }) as typeof clearTimeout;
     Object.assign(globalThis, {
-      async pass(ms: number) {
+      async advanceTime(ms: number) {
         const deadline = time + ms;
         for (;;) {
           const nextTimer = [...pendingTimers]
@@ -89,7 +89,7 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
       await advanceTime(at - time);
       time = at;
       happen('gift', record);
-      if (index % 200 === 0) await new Promise((next) => setTimeout(next, 5));
+      if (index % 200 === 0) await new Promise((finish) => setTimeout(finish, 5));
     }
   }, records);
   const { control } = journey.services;

@@ -17,9 +17,9 @@ const SERVER_FED_GAME = 'cube-meld';
 beforeAll(async () => {
   journey = await startJourney({ isPackaged: false });
   await installGame(journey, RELAYED_GAME);
-  const opened = journey.launcher.app.waitForEvent('window');
+  const windowOpened = journey.launcher.app.waitForEvent('window');
   await launchGame(journey, RELAYED_GAME);
-  game = await opened;
+  game = await windowOpened;
   // The game shows its buttons before it can receive events. It is ready when it has drawn its first frame.
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
 });
@@ -42,8 +42,10 @@ const connectToRoom = (username: string) =>
 
 const getReceived = <T>(channel: string) =>
   game.evaluate(
-    (wanted) =>
-      window.received.filter((entry) => entry.channel === wanted).map(({ payload }) => payload as never),
+    (wantedChannel) =>
+      window.received
+        .filter((entry) => entry.channel === wantedChannel)
+        .map(({ payload }) => payload as never),
     channel,
   ) as Promise<T[]>;
 
@@ -83,7 +85,7 @@ async function holdTimers(ms: number): Promise<() => Promise<void>> {
     });
   }, ms);
   return () =>
-    journey.launcher.app.evaluate(() => (globalThis as unknown as { endWaits(): void }).endWaits());
+    journey.launcher.app.evaluate(() => (globalThis as unknown as { releaseTimers(): void }).releaseTimers());
 }
 
 test('the relay replaces a failing direct connection and gives way when it works again, and each gift arrives once', async () => {
@@ -176,7 +178,7 @@ test('reports each change of the connection in order, and explains errors in pla
       `connected server ${name}`,
     ]);
   }
-  // This failure doesn't concern the relay, and the relay can't connect to a name this short.
+  // TikTok still refuses direct connections. The relay would work, but it can't connect to a name this short.
   await connectToRoom('x');
   expect(await waitForStatuses('error')).toEqual([
     'connecting @x',
@@ -186,10 +188,10 @@ test('reports each change of the connection in order, and explains errors in pla
 
 test('a game that the realtime server feeds receives the relay’s gifts, and actions for counted likes', async () => {
   await installGame(journey, SERVER_FED_GAME);
-  const opened = journey.launcher.app.waitForEvent('window');
+  const windowOpened = journey.launcher.app.waitForEvent('window');
   await launchGame(journey, SERVER_FED_GAME);
   // Opening this game closes the previous one.
-  game = await opened;
+  game = await windowOpened;
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
   sendRoomCommand({ do: 'fail', failure: 'network' });
   await connectToRoom('mia');

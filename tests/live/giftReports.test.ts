@@ -153,12 +153,12 @@ test('two launchers keep all gifts while the web service is down, and the next l
   const { control } = journey.services;
   control.addFault({ on: 'POST /api/gifts/ingest', status: 503, times: 1000 });
   const secondJourney = await startAnotherLauncher(journey);
-  for (const [own, name] of [
+  for (const [launcherJourney, name] of [
     [journey, 'a'],
     [secondJourney, 'b'],
   ] as const) {
-    await connectToRoom(own);
-    await sendGifts(own, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
+    await connectToRoom(launcherJourney);
+    await sendGifts(launcherJourney, ...Array.from({ length: 7_200 }, (_, n) => ({ msgId: `${name}${n}` })));
   }
   await waitUntilSaved(journey, 'a7199');
   await waitUntilSaved(secondJourney, 'b7199');
@@ -222,8 +222,8 @@ test('each gift is reported for the game, the account and the stream in which it
   const getSessionId = (id: string) =>
     getReports().find(({ events }) => events.some(({ msgId }) => msgId === id))?.sessionId;
   await expect.poll(() => getSessionId('evening')).toBeTruthy();
-  const at = getReports().at(-1)?.events.at(-1)?.at ?? 0;
-  expect(Date.now() - at).toBeGreaterThan(3_600_000);
+  const reportedAt = getReports().at(-1)?.events.at(-1)?.at ?? 0;
+  expect(Date.now() - reportedAt).toBeGreaterThan(3_600_000);
   expect(new Set(['r513', 'r520', 'evening'].map(getSessionId)).size).toBe(3);
 });
 
@@ -278,30 +278,32 @@ test('a stream with two games and two launchers is a single stream in the accoun
   launcher.app.process().kill('SIGKILL');
 
   const env = { ...services.environment, ...SCRIPTED_ROOM, ZANDERLOOP_DEVTOOLS: '0' };
-  const another = await startApp(launcher, [resolve('.')], env);
-  otherLaunchers.push(another);
-  const next = { ...journey, launcher: another, page: await another.app.firstWindow() };
-  await next.page.getByRole('navigation').waitFor();
-  await startGame(next, 'kite-loop');
-  await another.app.evaluate(() => {
+  const newLauncher = await startApp(launcher, [resolve('.')], env);
+  otherLaunchers.push(newLauncher);
+  const newJourney = { ...journey, launcher: newLauncher, page: await newLauncher.app.firstWindow() };
+  await newJourney.page.getByRole('navigation').waitFor();
+  await startGame(newJourney, 'kite-loop');
+  await newLauncher.app.evaluate(() => {
     const { now } = Date;
     Date.now = () => now() + 37 * 60_000;
   });
-  await connectToRoom(next);
-  await sendGifts(next, { msgId: 'third', coins: 3 });
-  await another.app.evaluate(() => (globalThis as unknown as ScriptedRoomGlobals).happen('streamEnd', {}));
+  await connectToRoom(newJourney);
+  await sendGifts(newJourney, { msgId: 'third', coins: 3 });
+  await newLauncher.app.evaluate(() =>
+    (globalThis as unknown as ScriptedRoomGlobals).happen('streamEnd', {}),
+  );
 
-  const recap = next.page.getByRole('dialog');
+  const recap = newJourney.page.getByRole('dialog');
   for (const statistic of ['minutes live37', 'tokens earned+7']) {
     await expect
       .poll(async () => (await recap.locator('dl').innerText()).replaceAll('\n', ''))
       .toContain(statistic);
   }
   await recap.getByRole('button', { name: 'Close' }).click();
-  const card = next.page.getByRole('region', { name: 'Your last stream' });
+  const card = newJourney.page.getByRole('region', { name: 'Your last stream' });
   await card.getByText('123', { exact: true }).waitFor();
   await card.getByRole('button', { name: 'Analytics' }).click();
-  const tableRows = next.page.getByRole('table').first().getByRole('row');
+  const tableRows = newJourney.page.getByRole('table').first().getByRole('row');
   await expect
     .poll(() => tableRows.allInnerTexts())
     .toEqual([expect.any(String), expect.stringContaining('123')]);

@@ -46,9 +46,9 @@ test('in development, a new streamer signs up, installs a game and connects, and
   await page.getByRole('button', { name: 'Download — Cube Meld' }).click();
   const openButton = page.getByRole('button', { name: 'Open game — Cube Meld' });
   await openButton.waitFor();
-  const opened = launcher.app.waitForEvent('window');
+  const windowOpened = launcher.app.waitForEvent('window');
   await openButton.click();
-  expect(await sendGiftToGame(journey, await opened)).toBe('rose');
+  expect(await sendGiftToGame(journey, await windowOpened)).toBe('rose');
 
   await page.getByRole('button', { name: 'Settings' }).click();
   await page.getByLabel('Change language').click();
@@ -116,8 +116,8 @@ test('if a game crashes, the launcher continues; if the launcher crashes, its ga
 test('a game whose process can’t start runs in the launcher’s process', async () => {
   journey = await startJourney({ isPackaged: true });
   await installGame(journey, 'halo-stairs');
-  const opened = journey.launcher.app.waitForEvent('window');
+  const windowOpened = journey.launcher.app.waitForEvent('window');
   await launchGame(journey, 'halo-stairs');
   process.kill(await waitForChildPid(journey, 'HaloStairs.exe'), 'SIGKILL');
-  expect(await sendGiftToGame(journey, await opened)).toBe('halo');
+  expect(await sendGiftToGame(journey, await windowOpened)).toBe('halo');
 });

@@ -41,8 +41,10 @@ test('when the launcher reconnects by itself, missed gifts count once; after con
     );
   const getReceived = <T>(channel: string) =>
     game.evaluate(
-      (wanted) =>
-        window.received.filter((one) => one.channel === wanted).map(({ payload }) => payload as never),
+      (wantedChannel) =>
+        window.received
+          .filter((message) => message.channel === wantedChannel)
+          .map(({ payload }) => payload as never),
       channel,
     ) as Promise<T[]>;
   const getPlayedGifts = async () => (await getReceived<GiftEvent>('tiktok:gift')).map(({ msgId }) => msgId);

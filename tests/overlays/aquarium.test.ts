@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
-import { CHEST_BB, SPECIES } from '../../src/overlays/widgets/aquarium/species.ts';
+import { CHEST_BOUNDS, SPECIES } from '../../src/overlays/widgets/aquarium/species.ts';
 import { gift, streak } from './gifts.ts';
 import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
 
@@ -23,7 +23,7 @@ const look = ({ page }: WidgetPage) =>
 
 test('every animal fills its box of the picture', async () => {
   const { page } = await overlays.open('aquarium', frame);
-  const boxes = [...SPECIES.map(({ id, bb }) => [id, bb] as const), ['chest', CHEST_BB] as const];
+  const boxes = [...SPECIES.map(({ id, bb }) => [id, bb] as const), ['chest', CHEST_BOUNDS] as const];
   for (const [id, bb] of boxes) {
     const drawn = await page.evaluate(async (file) => {
       const picture = new Image();

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { createComputers, signIn } from '../createComputers.ts';
-import { textFaults } from '../ui/textFaults.ts';
+import { findTextFaults } from '../ui/findTextFaults.ts';
 
 const EMAIL = 'mia@example.com';
 
-test('the top bar shows streak, league and tokens on one line, with long words too', async () => {
+test('the top bar shows streak, league and tokens on one line, even with long texts', async () => {
   const computers = await createComputers();
   try {
     await computers.signUp(EMAIL);
     computers.services.control.addYear(EMAIL);
     computers.services.control.pay(EMAIL, { tokens: 12_430 });
-    const launcher = await computers.openLauncher('desk');
+    const launcher = await computers.openLauncher('pc');
     const { page } = launcher;
     await signIn(launcher, EMAIL);
     const balance = page.getByTitle('Your Zanderloop tokens');
@@ -33,7 +33,7 @@ test('the top bar shows streak, league and tokens on one line, with long words t
         await expect
           .poll(measure, { message: `${language} at ${width}` })
           .toEqual({ height: 60, canSearch: true });
-        expect(await textFaults(page), `${language} at ${width}`).toEqual([]);
+        expect(await findTextFaults(page), `${language} at ${width}`).toEqual([]);
       }
     }
   } finally {

@@ -1,64 +1,64 @@
 import { expect, test } from 'vitest';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { createComputers, signIn } from '../createComputers.ts';
-import { lookAt } from '../ui/lookAt.ts';
+import { findPageFaults } from '../ui/findPageFaults.ts';
 
 const EMAIL = 'mia@example.com';
-const SUMMARY = 'POST /rest/v1/rpc/gift_earnings_summary';
+const SUMMARY_REQUEST = 'POST /rest/v1/rpc/gift_earnings_summary';
 
-test('a year of streams is told by range, point and game, and stays while the services are gone', async () => {
+test('analytics show a year of streams by period, and stay visible if the services fail', async () => {
   const computers = await createComputers();
   try {
     const { control } = computers.services;
     await computers.signUp(EMAIL);
     control.setFlag('coach', true);
-    const launcher = await computers.openLauncher('desk');
+    const launcher = await computers.openLauncher('pc');
     const { page } = launcher;
     await signIn(launcher, EMAIL);
     await page.getByRole('button', { name: 'Analytics', exact: true }).click();
     await page.getByText('No stream data yet').waitFor();
 
     control.addYear(EMAIL);
-    const range = (name: string) => page.getByRole('tab', { name, exact: true }).click();
+    const selectTab = (name: string) => page.getByRole('tab', { name, exact: true }).click();
     const chart = page.getByRole('slider', { name: 'Diamonds' });
-    const points = async () => Number(await chart.getAttribute('aria-valuemax')) + 1;
-    // The slow answer to a range that was chosen in between stands under no other.
-    control.addFault({ on: SUMMARY, delayMs: 700 });
-    let answers = 0;
-    page.on('response', (answer) => {
-      if (answer.url().endsWith('gift_earnings_summary')) answers += 1;
+    const countPoints = async () => Number(await chart.getAttribute('aria-valuemax')) + 1;
+    // The reply for "30 days" arrives late. It must not appear under "7 days".
+    control.addFault({ on: SUMMARY_REQUEST, delayMs: 700 });
+    let replyCount = 0;
+    page.on('response', (response) => {
+      if (response.url().endsWith('gift_earnings_summary')) replyCount += 1;
     });
-    await range('30 days');
-    await range('7 days');
-    await expect.poll(points).toBe(7);
-    await expect.poll(() => answers).toBe(2);
-    await page.evaluate(() => new Promise((next) => requestAnimationFrame(() => setTimeout(next))));
-    expect(await points()).toBe(7);
-    await range('All time');
-    await expect.poll(points).toBe(365);
+    await selectTab('30 days');
+    await selectTab('7 days');
+    await expect.poll(countPoints).toBe(7);
+    await expect.poll(() => replyCount).toBe(2);
+    await page.evaluate(() => new Promise((resolve) => requestAnimationFrame(() => setTimeout(resolve))));
+    expect(await countPoints()).toBe(7);
+    await selectTab('All time');
+    await expect.poll(countPoints).toBe(365);
 
-    // The chart is read by keyboard as well.
+    // The chart can also be read with the keyboard.
     await chart.focus();
     await chart.press('Home');
-    const first = await chart.getAttribute('aria-valuetext');
+    const firstValue = await chart.getAttribute('aria-valuetext');
     await chart.press('ArrowRight');
-    expect(await chart.getAttribute('aria-valuetext')).not.toBe(first);
+    expect(await chart.getAttribute('aria-valuetext')).not.toBe(firstValue);
     await chart.press('End');
     await chart.blur();
 
     await page.getByRole('button', { name: /^Show all/ }).click();
     await page.getByRole('button', { name: 'Show less' }).click();
 
-    const all = ['POST /rest/*', 'GET /rest/*', 'GET /api/coach/report'];
-    for (const on of all) control.addFault({ on, times: 99, cut: 'request' });
-    await range('7 days');
+    const dataRequests = ['POST /rest/*', 'GET /rest/*', 'GET /api/coach/report'];
+    for (const on of dataRequests) control.addFault({ on, times: 99, cut: 'request' });
+    await selectTab('7 days');
     await page.getByRole('alert').getByText('Check your connection').waitFor();
-    expect(await points()).toBe(365);
+    expect(await countPoints()).toBe(365);
     control.clearFaults();
     await page.getByRole('button', { name: 'Refresh' }).click();
-    await expect.poll(points).toBe(7);
+    await expect.poll(countPoints).toBe(7);
 
-    await range("Puddle's notes");
+    await selectTab("Puddle's notes");
     await page.getByText('Best hours to go live').waitFor();
     await page.emulateMedia({ reducedMotion: 'reduce' });
     await page.evaluate(pseudoLocalizePage);
@@ -66,7 +66,7 @@ test('a year of streams is told by range, point and game, and stays while the se
     for (const tab of [2, 1, 0]) {
       await tabs.nth(tab).click();
       await expect.poll(() => page.locator('main [aria-busy=true]:visible').count()).toBe(0);
-      expect(await lookAt(page), `tab ${tab}`).toEqual({});
+      expect(await findPageFaults(page), `tab ${tab}`).toEqual({});
     }
   } finally {
     await computers.close();

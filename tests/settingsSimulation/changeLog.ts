@@ -56,7 +56,7 @@ export function createChangeLog(): ChangeLog {
         const { value, previousValues } = change;
         const isInFile =
           value === undefined
-            ? !previousValues.some((old) => text.includes(String(old)))
+            ? !previousValues.some((previousValue) => text.includes(String(previousValue)))
             : text.includes(String(value));
         if (isInFile) markAsSaved(change);
       }

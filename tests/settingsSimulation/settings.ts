@@ -33,14 +33,14 @@ const CALLER = { page: null, isGone: () => true, reply() {} };
 const createSetting = <Shown>(definition: Setting<Shown>) => definition as unknown as Setting;
 
 const setField = (fields: Fields, id: string, value: unknown): Fields => {
-  const { [id]: _former, ...others } = fields;
-  return value === undefined ? others : { ...others, [id]: value };
+  const { [id]: _former, ...otherFields } = fields;
+  return value === undefined ? otherFields : { ...otherFields, [id]: value };
 };
 
 const setItem = <Item extends { id: string }>(items: readonly Item[], id: string, item: Item | undefined) => {
-  const others = items.filter((other) => other.id !== id);
-  if (!item) return others;
-  return others.length === items.length
+  const otherItems = items.filter((other) => other.id !== id);
+  if (!item) return otherItems;
+  return otherItems.length === items.length
     ? [...items, item]
     : items.map((other) => (other.id === id ? item : other));
 };

@@ -26,9 +26,9 @@ export async function simulateSessions(seed: number): Promise<string[]> {
     clock,
     tables,
     changeLog,
-    reportDifference: (what: string) => void differences.push(what),
+    reportDifference: (difference: string) => void differences.push(difference),
   };
-  const computers = ['desk', 'laptop'].map((name) => ({
+  const computers = ['pc', 'laptop'].map((name) => ({
     name,
     computer: createSimulatedComputer(name, simulationDeps, createMemoryDisk()),
   }));

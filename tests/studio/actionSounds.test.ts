@@ -200,9 +200,9 @@ test('sounds also play for actions that are fired by likes, a follow or a wheel'
 });
 
 test('sounds that are tested in Studio play as loud as on the stream', async () => {
-  const opened = journey.launcher.app.waitForEvent('window');
+  const windowOpened = journey.launcher.app.waitForEvent('window');
   await journey.page.evaluate(() => window.desktop?.ipc.send('launch-studio', { gameId: 'pixie-climb' }));
-  const studio = await opened;
+  const studio = await windowOpened;
   await studio.getByRole('button', { name: /^Actions/ }).click();
   const card = studio.getByRole('group', { name: 'Reaper', exact: true });
   const clickTest = () => card.getByRole('button', { name: 'Test' }).click();

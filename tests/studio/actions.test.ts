@@ -12,8 +12,8 @@ import {
   type Journey,
 } from '../startJourney.ts';
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
-import { lookAt } from '../ui/lookAt.ts';
-import { textFaults } from '../ui/textFaults.ts';
+import { findPageFaults } from '../ui/findPageFaults.ts';
+import { findTextFaults } from '../ui/findTextFaults.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
 const GAME = 'pixie-climb';
@@ -36,9 +36,9 @@ beforeAll(async () => {
   await game.getByPlaceholder('your TikTok name').fill('@practice');
   await game.getByRole('button', { name: 'Connect' }).click();
   await game.getByRole('button', { name: 'Leave' }).waitFor();
-  const opened = journey.launcher.app.waitForEvent('window');
+  const windowOpened = journey.launcher.app.waitForEvent('window');
   await journey.page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
-  studio = await opened;
+  studio = await windowOpened;
   await openStudioPage('Actions');
 });
 afterAll(async () => {
@@ -152,13 +152,13 @@ function createSoundFile(): Buffer {
     [28, 8000],
   ] as const)
     header.writeUInt32LE(value, offset);
-  for (const [at, value] of [
+  for (const [offset, value] of [
     [20, 1],
     [22, 1],
     [32, 1],
     [34, 8],
   ] as const)
-    header.writeUInt16LE(value, at);
+    header.writeUInt16LE(value, offset);
   header.write('data', 36);
   header.writeUInt32LE(samples.length, 40);
   return Buffer.concat([header, samples]);
@@ -242,13 +242,13 @@ test('with long texts, nothing is cut off, covered or hard to read', async () =>
       [1100, 700],
     ] as const) {
       await studio.setViewportSize({ width, height });
-      faults.push(...(await textFaults(studio)));
+      faults.push(...(await findTextFaults(studio)));
     }
     return faults;
   };
-  expect(await testWithLongTexts(() => lookAt(studio)), 'sounds').toEqual({});
+  expect(await testWithLongTexts(() => findPageFaults(studio)), 'sounds').toEqual({});
   await openStudioPage('Actions');
-  expect(await testWithLongTexts(() => lookAt(studio)), 'actions').toEqual({});
+  expect(await testWithLongTexts(() => findPageFaults(studio)), 'actions').toEqual({});
   await studio.getByRole('button', { name: 'New action' }).click();
   expect(await testWithLongTexts(findDialogFaults), 'new action').toEqual([]);
   await studio.getByRole('button', { name: 'Pick a gift' }).click();

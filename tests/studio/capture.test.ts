@@ -23,9 +23,9 @@ afterEach(async () => {
 const GAME = 'ollies-stack';
 
 async function openStudioWindow({ launcher, page }: Journey): Promise<Page> {
-  const opened = launcher.app.waitForEvent('window');
+  const windowOpened = launcher.app.waitForEvent('window');
   await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
-  return opened;
+  return windowOpened;
 }
 
 const clickButton = (page: Page, name: string) =>
@@ -39,12 +39,12 @@ const POSITION = { x: 0, y: 900, width: 640, height: 140 };
 /** Shows these widgets on a surface, all at the same position. The last one is on top. */
 async function showWidgets({ page }: Journey, mode: CaptureMode, kinds = ['gift_alert', 'text_label']) {
   await page.evaluate(
-    async ([surface, kinds, place]) => {
+    async ([surface, kinds, position]) => {
       const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
       const layout = kinds.map((kind) => ({
         id: `sample-${kind}`,
         url: library?.find((asset) => asset.kind === kind)?.url ?? '',
-        ...place,
+        ...position,
       }));
       window.desktop?.ipc.send('studio:update-overlay-layout', { mode: surface, layout });
     },
@@ -56,7 +56,7 @@ test('the capture window opens in the launcher’s process if its own crashes, a
   journey = await startJourney({ isPackaged: true });
   const { page, launcher } = journey;
   const getCaptureWindows = () =>
-    launcher.app.windows().filter((one) => one.url().includes('#/studio-overlay'));
+    launcher.app.windows().filter((launcherWindow) => launcherWindow.url().includes('#/studio-overlay'));
   const studio = await openStudioWindow(journey);
   const captureOpens = launcher.app.waitForEvent('window');
   await clickButton(studio, 'Start overlay');

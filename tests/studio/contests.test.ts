@@ -20,7 +20,7 @@ const WIDGETS = {
 async function readDebugState(surface: Page, kind: string, functionName: string) {
   const frame = await findWidgetFrame(surface, `${kind}.html`);
   return frame.evaluate(
-    (look) => (window as unknown as Record<string, () => Record<string, unknown>>)[look]?.() ?? {},
+    (name) => (window as unknown as Record<string, () => Record<string, unknown>>)[name]?.() ?? {},
     functionName,
   );
 }
@@ -36,7 +36,7 @@ async function readContests(surface: Page) {
   return {
     auction: [auction.state, auction.bids],
     vote: [vote.state, vote.scores],
-    tugWar: [tug.state, tug.a],
+    tug: [tug.state, tug.a],
     race: (race.lanes as ({ who: string } | null)[] | undefined)?.flatMap((lane) => lane?.who ?? []),
   };
 }
@@ -60,7 +60,7 @@ test('bids, votes, teams and racers survive when the widgets are hidden or anoth
     await expect.poll(() => readContests(surface)).toEqual(expectedState);
 
   const expectNoWidgets = (surface: Page) =>
-    expect.poll(() => surface.frames().filter((one) => one.url().includes('auction'))).toEqual([]);
+    expect.poll(() => surface.frames().filter((frame) => frame.url().includes('auction'))).toEqual([]);
   await setVisible(['window', 'link'], false);
   for (const surface of [capture, source]) await expectNoWidgets(surface);
   await setVisible(['window', 'link'], true);

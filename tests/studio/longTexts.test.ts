@@ -3,7 +3,7 @@ import german from '../../src/overlays/kit/texts/de.json' with { type: 'json' };
 import { pseudoLocalizePage } from '../../src/renderer/src/gallery/pseudoLocalizePage.ts';
 import { editableWidgets } from '../../src/shared/widgets/widgets.ts';
 import { startJourney, type Journey } from '../startJourney.ts';
-import { textFaults } from '../ui/textFaults.ts';
+import { findTextFaults } from '../ui/findTextFaults.ts';
 import { openWidgetSettings, openStudio, type Studio } from './openStudio.ts';
 
 const kinds = [...editableWidgets.keys()];
@@ -23,7 +23,7 @@ test('the settings of every widget have room for long texts', async () => {
   for (const kind of kinds) {
     const dialog = await openWidgetSettings(studio, kind);
     const restoreEnglish = await studio.page.evaluateHandle(pseudoLocalizePage);
-    const widgetFaults = await textFaults(studio.page, '[role=dialog]');
+    const widgetFaults = await findTextFaults(studio.page, '[role=dialog]');
     await restoreEnglish.evaluate((speak) => speak());
     if (widgetFaults.length > 0) faults[kind] = widgetFaults;
     await dialog.press('Escape');
@@ -37,7 +37,7 @@ test('the co-host’s page has room for long texts', async () => {
   await page.getByRole('button', { name: 'AI co-host and tests' }).click();
   await page.getByRole('switch', { name: 'Co-host on or off' }).waitFor();
   const restoreEnglish = await page.evaluateHandle(pseudoLocalizePage);
-  expect(await textFaults(page, 'body')).toEqual([]);
+  expect(await findTextFaults(page, 'body')).toEqual([]);
   await restoreEnglish.evaluate((speak) => speak());
 });
 

@@ -24,14 +24,14 @@ const TEXT_SELECTORS = { goal: '.round,.count', gift_leaderboard: '.row bdi,.sco
 const CLOCK_LENGTH = 12;
 
 const readWidgets = async (surface: Page) => {
-  const texts = Object.entries(TEXT_SELECTORS).map(async ([kind, part]) =>
+  const texts = Object.entries(TEXT_SELECTORS).map(async ([kind, selector]) =>
     (await findWidgetFrame(surface, `${kind}.html`)).evaluate(
       (selector) =>
         [...document.querySelectorAll<HTMLElement>(selector)]
           .filter((element) => !element.hidden)
           .map(({ innerText }) => innerText.replaceAll(/\s/g, ''))
           .join(' '),
-      part,
+      selector,
     ),
   );
   const [goal, board, clock = ''] = await Promise.all(texts);

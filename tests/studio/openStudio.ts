@@ -20,9 +20,9 @@ export async function openStudio(
   isVisible = true,
 ): Promise<Studio> {
   const openStudioWindow = async () => {
-    const opened = launcher.app.waitForEvent('window');
+    const windowOpened = launcher.app.waitForEvent('window');
     await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), GAME);
-    const studio = await opened;
+    const studio = await windowOpened;
     await studio.getByText('Elements', { exact: true }).waitFor();
     return studio;
   };

@@ -19,7 +19,8 @@ test('a prize that is won while all connections are down fires once afterwards, 
   const { journey, game, proxies, openSource, connectToRoom, countFiredActions } = await startStream({
     wheel: 'gift=5269&spin=5000&hold=3000&n=2&a1=prize&a2=prize',
     tower_timer: 'secs=5',
-    // Turn off the automatic counting: on a busy machine, the timer's message arrives too late for it.
+    // Count a win only when the timer reports one. By default, the counter adds one itself unless the timer
+    // reports within 0.4 s that it has started. On a busy machine, that can take longer.
     tower_wins: 'autowin=off',
   });
   await connectToRoom();
@@ -45,7 +46,7 @@ test('a prize that is won while all connections are down fires once afterwards, 
     await game.evaluate(() => window.gameAPI?.towerGoalLost());
     await waitForElement('wheel', '.wheel.won');
     expect(await countFiredActions(['prize'])).toEqual({ prize: round });
-    for (const line of proxies) line.restore();
+    for (const proxy of proxies) proxy.restore();
     await expect.poll(() => countFiredActions(['prize'])).toEqual({ prize: round + 1 });
     await waitForElement('tower_timer', '.stage:not(.on)');
     await forEachSource('tower_wins', async (frame) =>
@@ -64,7 +65,8 @@ test('interrupted connections, late web sources and forged requests neither lose
 
   const { dud = 0 } = await countFiredActions(['dud']);
   expect(dud).toBeGreaterThan(5);
-  for (let i = 0; i < 500; i++) forger.say({ key: `wheel:a:${i}`, once: true, sender: 'BUY MY COINS' });
+  for (let i = 0; i < 500; i++)
+    forger.sendRequest({ key: `wheel:a:${i}`, once: true, sender: 'BUY MY COINS' });
   await expect.poll(async () => (await countFiredActions(['dud'])).dud).toBeGreaterThanOrEqual(dud + 5);
   forger.close();
   expect((await countFiredActions(['dud'])).dud).toBeLessThan(dud + 100);
@@ -87,12 +89,12 @@ test('a web source that receives a gift late, with newer settings, doesn’t fir
   for (const source of sources) await findWidgetFrame(source, 'wheel.html');
   await connectToRoom();
   for (const [i, reconnectedSource] of sources.entries()) {
-    const line = proxies.at(i - 2)!;
-    line.cut();
+    const proxy = proxies.at(i - 2)!;
+    proxy.cut();
     journey.services.control.actInRoom({ do: 'gift', gift: 5269, from: 'rui.pt' });
     await expect.poll(() => countFiredActions(['prize'])).toEqual({ prize: i + 1 });
     await setScene({ wheel: `${WHEEL_WIDGET.wheel}&vol=${i}` });
-    line.restore();
+    proxy.restore();
     // Wait until the launcher has replied to the widget's request.
     await (
       await findWidgetFrame(reconnectedSource, `vol=${i}`)
@@ -146,12 +148,12 @@ test('a forged request can’t block a goal that viewers reach on the streamer�
     journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
   sendFiveGifts();
   await expect.poll(() => forger.widgets.size).toBe(1);
-  // Request the goal's action early, once. For a while the launcher then refuses the same action for other
-  // goals of this forged copy.
+  // The forger can fire the action once too early. The launcher then refuses the forger's requests for a
+  // while, here those for goals 2 and 3. The streamer's own widget must still fire the action for these goals.
   const forgedRequest = { actionId: 'party', copy: 'his', countedMs: 1, element: 'his', cool: 15_000 };
-  forger.say({ key: 'his:own:1', ...forgedRequest });
+  forger.sendRequest({ key: 'his:own:1', ...forgedRequest });
   const [widget] = forger.widgets.keys();
-  for (const goal of [2, 3]) forger.say({ key: `${widget}:goal${goal}`, ...forgedRequest });
+  for (const goal of [2, 3]) forger.sendRequest({ key: `${widget}:goal${goal}`, ...forgedRequest });
   await expect.poll(() => countFiredActions(['party'])).toEqual({ party: 2 });
   for (const goal of [2, 3]) {
     sendFiveGifts();

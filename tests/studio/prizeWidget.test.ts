@@ -17,9 +17,9 @@ const GALAXY = 11046;
 const ROSE = 5655;
 
 async function openGame(openJourney: Journey): Promise<Page> {
-  const opened = openJourney.launcher.app.waitForEvent('window');
+  const windowOpened = openJourney.launcher.app.waitForEvent('window');
   await launchGame(openJourney, GAME);
-  const game = await opened;
+  const game = await windowOpened;
   // The game shows its buttons before it can receive events. It is ready when it has drawn its first frame.
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
   return game;
@@ -53,9 +53,9 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
   const { launcher, page, services } = journey;
   await signInAndOpenStore(journey);
   await installGame(journey, GAME);
-  const opened = launcher.app.waitForEvent('window');
+  const windowOpened = launcher.app.waitForEvent('window');
   await page.getByRole('button', { name: 'Studio' }).first().click();
-  const studio = await opened;
+  const studio = await windowOpened;
   await studio.getByRole('combobox').click();
   await studio.getByRole('option', { name: "Ollie's Stack", exact: true }).click();
 
@@ -80,7 +80,7 @@ test('a gift starts the coin flip that the streamer has set up, both surfaces sh
       coinFrames.map(async (coin) => {
         await coin.getByText(`${viewer} flipped`).waitFor();
         expect(await coin.locator('.plate').textContent()).toBe('<b>Boom</b>');
-        // The result stays visible for longer than the launcher needs to reply.
+        // By now, the launcher has replied, and the widget still shows the result.
         await coin.waitForTimeout(1000);
         return coin.locator('.wk-ingame').isVisible();
       }),

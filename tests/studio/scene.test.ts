@@ -22,9 +22,9 @@ afterEach(async () => {
 const GAME = 'pixie-climb';
 
 async function openStudioWindow({ launcher, page }: Journey, gameId = ''): Promise<Page> {
-  const opened = launcher.app.waitForEvent('window');
+  const windowOpened = launcher.app.waitForEvent('window');
   await page.evaluate((id) => window.desktop?.ipc.send('launch-studio', { gameId: id }), gameId);
-  const studio = await opened;
+  const studio = await windowOpened;
   await studio.getByRole('heading', { name: 'Elements' }).waitFor();
   return studio;
 }
@@ -53,7 +53,7 @@ const getRelativeBox = async (studio: Page, kind: string) => {
   const canvas = await studio.locator('[data-canvas]').boundingBox();
   const box = await findElement(studio, kind).boundingBox();
   if (!box || !canvas) throw new Error(`There is no ${kind} on the canvas.`);
-  const toPermille = (part: number, whole: number) => Math.round((1000 * part) / whole);
+  const toPermille = (length: number, total: number) => Math.round((1000 * length) / total);
   return [
     toPermille(box.x - canvas.x, canvas.width),
     toPermille(box.y - canvas.y, canvas.height),
@@ -84,9 +84,9 @@ const listReachableParts = (widget: Frame, launcherPage: string) =>
       ['files', () => fetch(file)],
     ];
     const reached: string[] = [];
-    for (const [what, attempt] of attempts) {
+    for (const [name, attempt] of attempts) {
       try {
-        if (await attempt()) reached.push(what);
+        if (await attempt()) reached.push(name);
       } catch {
         // The browser has blocked the access.
       }

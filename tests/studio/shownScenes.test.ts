@@ -36,9 +36,9 @@ async function openStudioWindow(
   { launcher, page }: Journey,
   request: { gameId?: string; page?: 'live' } = {},
 ) {
-  const opened = launcher.app.waitForEvent('window');
+  const windowOpened = launcher.app.waitForEvent('window');
   await page.evaluate((launchRequest) => window.desktop?.ipc.send('launch-studio', launchRequest), request);
-  return opened;
+  return windowOpened;
 }
 
 /** Saves a scene for each game and surface, with a text that names both. */
@@ -95,13 +95,13 @@ async function addWidget(studio: Page, widget: 'Action Board' | 'Lightning Meter
  * Returns a function that checks that the widget's frame wasn't reloaded: viewers would see the widget start
  * again.
  */
-async function expectSameFrameLater(surface: Page, part: `text=${Game}-${CaptureMode}` | 'action_board') {
-  const frame = await findWidgetFrame(surface, part);
+async function expectSameFrameLater(surface: Page, urlPart: `text=${Game}-${CaptureMode}` | 'action_board') {
+  const frame = await findWidgetFrame(surface, urlPart);
   const [widget = ''] = frame.url().split('?');
   await frame.evaluate(() => (document.title = 'kept'));
   return async () => {
-    const currentFrames = surface.frames().filter((one) => one.url().startsWith(widget));
-    expect(currentFrames.map((one) => one.url())).toEqual([frame.url()]);
+    const currentFrames = surface.frames().filter((currentFrame) => currentFrame.url().startsWith(widget));
+    expect(currentFrames.map((currentFrame) => currentFrame.url())).toEqual([frame.url()]);
     expect(await frame.title()).toBe('kept');
   };
 }
@@ -138,7 +138,7 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
   await clickButton(studio, 'Start overlay');
   const capture = await connectToCapturePage(journey);
   const expectSameWindowFrame = await expectSameFrameLater(capture.page, 'text=chalk-chaos-window');
-  for (const [mode, shown] of [
+  for (const [mode, gameId] of [
     ['game', 'cube-meld'],
     ['link', 'pixie-climb'],
     ['window', 'chalk-chaos'],
@@ -146,8 +146,8 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
     ['game', 'cube-meld'],
   ] as const) {
     await chooseSurface(studio, mode);
-    await expectGame(studio, shown);
-    await findWidgetFrame(studio, `text=${shown}-${mode}`);
+    await expectGame(studio, gameId);
+    await findWidgetFrame(studio, `text=${gameId}-${mode}`);
   }
   await studio.getByText('Showing in Cube Meld now').waitFor();
 
@@ -167,7 +167,9 @@ test('opening Studio or choosing another surface doesn’t change what viewers s
   for (const stays of [expectSamePixieFrame, expectSameLinkFrame, expectSameWindowFrame]) await stays();
 
   await webSource.close();
-  await Promise.all([gameBrowser, nextGame.browser, capture.browser].map((one) => one.close()));
+  await Promise.all(
+    [gameBrowser, nextGame.browser, capture.browser].map((openedBrowser) => openedBrowser.close()),
+  );
 });
 
 test('a new streamer’s overlay stays on the stream when it is opened from a game’s page, even on the next day', async () => {
@@ -177,9 +179,9 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
   await installGame(journey, 'cube-meld');
   await clickButton(journey.page, 'Home');
   await journey.page.getByRole('region', { name: 'First steps' }).getByText('Build an overlay').click();
-  const opened = launcher.app.waitForEvent('window');
+  const windowOpened = launcher.app.waitForEvent('window');
   await clickButton(journey.page, 'Open Studio Mode');
-  let studio = await opened;
+  let studio = await windowOpened;
   for (const mode of ['window', 'link'] as const) {
     await chooseSurface(studio, mode);
     await addWidget(studio, 'Action Board');
@@ -225,14 +227,14 @@ test('a new streamer’s overlay stays on the stream when it is opened from a ga
   studio = await studioOpens;
   await expectGame(studio, 'custom');
   await clickButton(studio, 'Start overlay');
-  const next = await connectToCapturePage(journey);
-  await findWidgetFrame(next.page, 'action_board');
+  const nextCapture = await connectToCapturePage(journey);
+  await findWidgetFrame(nextCapture.page, 'action_board');
   await chooseSurface(studio, 'link');
   await expectGame(studio, 'custom');
   await clickButton(studio, 'Start link');
   await linkStays();
   await source.close();
-  await next.browser.close();
+  await nextCapture.browser.close();
 });
 
 /** Returns the gift and the text on the first card of the action board. */
@@ -287,7 +289,7 @@ test('action boards show the current gifts, and a game’s own widget stays in a
   await (await findWidgetFrame(studio, 'lightning.html')).getByText('likes').first().waitFor();
   await expectFirstCard([studio, source], null);
   await source.close();
-  await Promise.all([gameBrowser, capture.browser].map((one) => one.close()));
+  await Promise.all([gameBrowser, capture.browser].map((openedBrowser) => openedBrowser.close()));
 });
 
 test('a game’s own widget appears as soon as the game is installed, and is empty until then', async () => {

@@ -130,7 +130,7 @@ export async function simulateUnstableStream(
   for (const source of sources)
     await expect
       .poll(async () => [await readTotals(source), await readTotals(capture)])
-      .toSatisfy(([one, other]) => JSON.stringify(one) === JSON.stringify(other));
+      .toSatisfy(([first, second]) => JSON.stringify(first) === JSON.stringify(second));
   // Make sure that no action fires later.
   await wait(2000);
   expect(await countFiredActions(Object.keys(expected))).toEqual(expected);

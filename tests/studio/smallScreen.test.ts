@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterEach, expect, test } from 'vitest';
-import { IN_ELECTRON } from '../desktop/openApp.ts';
+import { IS_ELECTRON } from '../desktop/openApp.ts';
 import { signInAndOpenStore, startJourney, type Journey } from '../startJourney.ts';
 import { findWidgetFrame } from '../findWidgetFrame.ts';
 
@@ -26,15 +26,15 @@ const focusWindow = ({ launcher }: Journey, isStudio: boolean) =>
 test('on a small screen, every button can be clicked, long words aren’t broken, and Studio stops drawing while it is in the background', async ({
   skip,
 }) => {
-  skip(IN_ELECTRON, 'Only the host has a screen of any size.');
+  skip(IS_ELECTRON, 'Electron itself can’t simulate a screen of this size.');
   // 1366 × 768 at 125 %
   const env = { ZANDERLOOP_SCREEN: '1093x614', ZANDERLOOP_DRAW: 'little' };
   journey = await startJourney({ isPackaged: true, env });
   const { page, launcher } = journey;
   await signInAndOpenStore(journey);
-  const opened = launcher.app.waitForEvent('window');
+  const windowOpened = launcher.app.waitForEvent('window');
   await clickButton(page, 'Studio Mode');
-  const studio = await opened;
+  const studio = await windowOpened;
   await clickButton(studio, 'Start overlay');
   const setLanguage = (locale: string) =>
     page.evaluate((code) => localStorage.setItem('zl-locale', code), locale);

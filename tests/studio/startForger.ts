@@ -78,7 +78,7 @@ export function startForger(
     socket.emit('upstream', { channel: 'sounds:request', args: [] });
   }, REQUEST_INTERVAL_MS);
   return {
-    say: sendRequest,
+    sendRequest,
     widgets,
     close() {
       clearInterval(timer);

@@ -87,14 +87,14 @@ async function openWebSource({ url = '' }: LinkStartReply): Promise<Page> {
 const fireActionOnGift = (frame: Frame) =>
   frame.evaluate((game) => {
     const results: unknown[] = [];
-    Object.assign(window, { answers: results });
+    Object.assign(window, { results });
     WKFX.on('gift', (event) => {
       const key = WKFX.fireAction(game, 'rainbow', { key: WKFX.eventKey(event) });
       WKFX.whenFired(key, (ok) => results.push(ok));
     });
   }, GAME);
 const getResults = (frame: Frame) =>
-  frame.evaluate(() => (window as unknown as { answers: unknown[] }).answers);
+  frame.evaluate(() => (window as unknown as { results: unknown[] }).results);
 
 const recordSounds = (frame: Frame) =>
   frame.evaluate(() => {
@@ -246,9 +246,9 @@ test('a saved scene appears in each game that starts, until it is switched off',
   expect(await showInGame()).toMatchObject({ ok: true, on: true, showing: false });
 
   const startGame = async (gameId: string) => {
-    const opened = launcher.app.waitForEvent('window');
+    const windowOpened = launcher.app.waitForEvent('window');
     await launchGame(journey!, gameId);
-    return opened;
+    return windowOpened;
   };
   expect(await getWidgetVolume(await findWidgetFrame(await startGame('cube-meld'), 'text=Cubes'))).toBe(0.3);
   const second = await startGame('kite-loop');

@@ -20,15 +20,15 @@ async function openComputer(name: string): Promise<StudioComputer> {
   const { page, app } = launcher;
   await signIn(launcher, MIA);
   await page.getByRole('navigation').waitFor();
-  const opened = app.waitForEvent('window');
+  const windowOpened = app.waitForEvent('window');
   await page.evaluate((gameId) => window.desktop?.ipc.send('launch-studio', { gameId }), SCENE.gameId);
-  const studio = await opened;
+  const studio = await windowOpened;
   await studio.getByRole('heading', { name: 'Elements' }).waitFor();
   return { ...launcher, studio };
 }
 
 /** Simulates that the streamer returns to this computer after half a minute and moves the mouse. */
-async function useComputer({ studio }: StudioComputer, window = studio) {
+async function switchToComputer({ studio }: StudioComputer, window = studio) {
   await window.evaluate(() => {
     const { now } = Date;
     Date.now = () => now() + 30_000;
@@ -83,14 +83,14 @@ test('with two computers open all day, each shows what the streamer has last cha
   await computers.signUp(MIA);
   // Use the capture window of the launcher's process: it shares its storage with the launcher page.
   computers.services.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
-  const pc = await openComputer('desk');
+  const pc = await openComputer('pc');
   const laptop = await openComputer('laptop');
 
   const gifts: Record<string, number> = {};
   let widgets = 0;
   for (let change = 0; change < 10; change++) {
     const computer = change % 2 === 0 ? pc : laptop;
-    await useComputer(computer);
+    await switchToComputer(computer);
     if (change % 4 < 2) {
       await addWidget(computer);
       widgets += 1;
@@ -102,25 +102,25 @@ test('with two computers open all day, each shows what the streamer has last cha
   }
   for (const computer of [pc, laptop]) {
     // The launcher page must synchronise just as well as Studio.
-    await useComputer(computer, computer.page);
+    await switchToComputer(computer, computer.page);
     await expect.poll(() => readLocalSettings(computer)).toEqual(await readAccountSettings());
     await expect.poll(() => computer.studio.locator('[data-element]').count()).toBe(widgets);
   }
 
   const marks = laptop.studio.locator('[data-element]');
   // This window isn't signed in, and must not reply on behalf of the launcher page.
-  const opened = laptop.app.waitForEvent('window');
+  const windowOpened = laptop.app.waitForEvent('window');
   await laptop.page.evaluate((scene) => window.desktop?.ipc.send('studio:open-overlay', scene), SCENE);
-  await (await opened).waitForLoadState();
+  await (await windowOpened).waitForLoadState();
   /** Adds a widget on the first computer, then changes to the laptop, which receives the new widget late. */
   const addWidgetBeforeSync = async () => {
-    await useComputer(pc);
+    await switchToComputer(pc);
     await addWidget(pc);
     widgets += 1;
     await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgets } });
     const previousSettings = await readAccountSettings();
     computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
-    await useComputer(laptop);
+    await switchToComputer(laptop);
     return previousSettings;
   };
 
@@ -143,10 +143,10 @@ test('with two computers open all day, each shows what the streamer has last cha
     }
     // All widgets are there, and only the dragged one has moved.
     const getMovedElements = async () =>
-      (await readAccountSettings()).scene.filter((place) => !previousSettings.scene.includes(place));
+      (await readAccountSettings()).scene.filter((position) => !previousSettings.scene.includes(position));
     await expect.poll(getMovedElements).toHaveLength(1);
     for (const computer of [laptop, pc]) {
-      await useComputer(computer);
+      await switchToComputer(computer);
       // The account may first have received a position in the middle of the drag.
       await vi.waitFor(async () =>
         expect([await readLocalSettings(computer), await getMovedElements()]).toEqual([

@@ -75,7 +75,7 @@ export async function startUnstableStream(
   const game = await gameOpens;
   const startLink = (request: object) =>
     page.evaluate(
-      (wanted) => window.desktop?.ipc.invoke('studio:link-start', wanted),
+      (startRequest) => window.desktop?.ipc.invoke('studio:link-start', startRequest),
       request,
     ) as Promise<LinkStartReply>;
   const links = { local: await startLink({}), web: await startLink({ hosted: true, token }) };

@@ -51,13 +51,13 @@ test('only settings that the streamer has changed are saved, once and at once, e
 
   // When the language changes in the launcher's window, the open dialog follows, and unfinished input stays.
   await titleField.fill('Half a ti');
-  for (const [locale, words] of Object.entries({
+  for (const [locale, text] of Object.entries({
     ja: '変更はすぐ反映されます',
     de: 'Änderungen gelten sofort',
     en: 'Changes apply live',
   })) {
     await journey.page.evaluate((code) => localStorage.setItem('zl-locale', code), locale);
-    await leaderboardDialog.getByText(words).waitFor();
+    await leaderboardDialog.getByText(text).waitFor();
     const typed = await studio.page.evaluate(() => (document.activeElement as HTMLInputElement).value);
     expect([locale, typed]).toEqual([locale, 'Half a ti']);
   }

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { openGallery, type Gallery } from './openGallery.ts';
-import { textFaults } from './textFaults.ts';
+import { findTextFaults } from './findTextFaults.ts';
 
 let gallery: Gallery;
 let page: Page;
@@ -17,23 +17,23 @@ const sizes = [
   { width: 760, height: 700 },
 ];
 
-test.for(sizes)('at $width × $height no control cuts or covers a long text', async (size) => {
+test.for(sizes)('at $width × $height, no control cuts off or covers a long text', async (size) => {
   await page.setViewportSize(size);
   expect(await page.locator('#buttons h3').textContent()).toMatch(/ööñ/);
-  expect(await textFaults(page)).toEqual([]);
+  expect(await findTextFaults(page)).toEqual([]);
   for (const opener of await page.locator('#fields [data-opens]').all()) {
     await opener.click();
     await page.getByRole('dialog').waitFor();
-    expect(await textFaults(page)).toEqual([]);
+    expect(await findTextFaults(page)).toEqual([]);
     await page.keyboard.press('Escape');
   }
   await page.locator('#layout').getByRole('combobox').last().click();
-  expect(await textFaults(page)).toEqual([]);
+  expect(await findTextFaults(page)).toEqual([]);
   await page.keyboard.press('Escape');
 });
 
-test('the measurement sees a cut text, one outside its button and two controls on each other', async () => {
-  const faults = await page.locator('#buttons').evaluateHandle((chapter) => {
+test('the measurement finds a cut text, a text outside its button, and overlapping controls', async () => {
+  const sampleElement = await page.locator('#buttons').evaluateHandle((chapter) => {
     const samples = document.createElement('div');
     samples.translate = false;
     samples.innerHTML = `<p style="width: 40px; overflow: hidden; white-space: nowrap">Too long to read</p>
@@ -42,28 +42,30 @@ test('the measurement sees a cut text, one outside its button and two controls o
     chapter.append(samples);
     return samples;
   });
-  expect(await textFaults(page)).toEqual(
+  expect(await findTextFaults(page)).toEqual(
     expect.arrayContaining([
       'cut: Too long to read',
       'leaves its control: Too long to press',
       'control on "Above": Below',
     ]),
   );
-  await faults.evaluate((samples) => samples.remove());
+  await sampleElement.evaluate((samples) => samples.remove());
 });
 
-test('the display face has the letters of Turkish in every weight', async () => {
-  const widerBy = await page.evaluate(() => {
-    const pen = document.createElement('canvas').getContext('2d');
+test('the heading font contains the Turkish letters in every weight', async () => {
+  const widthDifferences = await page.evaluate(() => {
+    const context = document.createElement('canvas').getContext('2d');
     const width = (weight: number, letter: string) => {
-      if (pen) pen.font = `${weight} 100px Fredoka, monospace`;
-      return pen?.measureText(letter).width ?? 0;
+      if (context) context.font = `${weight} 100px Fredoka, monospace`;
+      return context?.measureText(letter).width ?? 0;
     };
     const pairs = { s: 'ş', g: 'ğ', I: 'İ', S: 'Ş', G: 'Ğ' };
     return [400, 700].flatMap((weight) =>
-      Object.entries(pairs).map(([plain, marked]) => Math.abs(width(weight, marked) - width(weight, plain))),
+      Object.entries(pairs).map(([plain, accented]) =>
+        Math.abs(width(weight, accented) - width(weight, plain)),
+      ),
     );
   });
-  // Widths are rounded.
-  expect(Math.max(...widerBy)).toBeLessThanOrEqual(1);
+  // Measured widths are rounded.
+  expect(Math.max(...widthDifferences)).toBeLessThanOrEqual(1);
 });

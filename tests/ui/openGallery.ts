@@ -3,19 +3,19 @@ import { drawLittle } from '../../local/desktop/worlds/drawLittle.ts';
 import { closeContexts, openBrowser } from '../browser.ts';
 
 export interface Gallery {
-  /** A fresh page in a window of its own, with nothing stored. */
-  open(options?: { isStill?: boolean; width?: number; height?: number }): Promise<Page>;
+  /** Opens the gallery in a new browser window without any stored data. */
+  open(options?: { hasReducedMotion?: boolean; width?: number; height?: number }): Promise<Page>;
   close(): Promise<void>;
 }
 
-/** Shows the page of all controls in a real browser. */
+/** Opens the gallery, a page that shows every control of the launcher. */
 export async function openGallery(): Promise<Gallery> {
   const browser = await openBrowser();
   return {
-    async open({ isStill = true, width = 1440, height = 900 } = {}) {
+    async open({ hasReducedMotion = true, width = 1440, height = 900 } = {}) {
       const context = await browser.newContext({
         viewport: { width, height },
-        reducedMotion: isStill ? 'reduce' : 'no-preference',
+        reducedMotion: hasReducedMotion ? 'reduce' : 'no-preference',
       });
       await context.addInitScript(drawLittle, 40);
       const page = await context.newPage();

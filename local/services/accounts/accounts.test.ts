@@ -91,14 +91,14 @@ test('accepts the previous refresh token without a time limit, but an older one 
   };
   const code = accounts.createCode('mia@example.com', 'proof', 'plain');
   const signedInWith = accounts.exchangeCode(code, 'proof');
-  const first = signedInWith.ok ? signedInWith.value.refreshToken : '';
-  const second = refreshToken(first);
-  expect(refreshToken(first)).toBe(second);
-  const third = refreshToken(second, 6_000);
-  const fourth = refreshToken(third, 3_000);
+  const firstToken = signedInWith.ok ? signedInWith.value.refreshToken : '';
+  const secondToken = refreshToken(firstToken);
+  expect(refreshToken(firstToken)).toBe(secondToken);
+  const thirdToken = refreshToken(secondToken, 6_000);
+  const fourthToken = refreshToken(thirdToken, 3_000);
   // An older token works for ten seconds after it was replaced, whatever happened since.
-  expect(refreshToken(second, 2_000)).toBe(fourth);
-  expect([refreshToken(second), refreshToken(fourth)]).toEqual([
+  expect(refreshToken(secondToken, 2_000)).toBe(fourthToken);
+  expect([refreshToken(secondToken), refreshToken(fourthToken)]).toEqual([
     'refresh_token_already_used',
     'refresh_token_not_found',
   ]);

@@ -10,7 +10,7 @@ export interface TableQuery {
 const MAX_ROWS = 1000;
 const RESERVED = new Set(['select', 'order', 'limit', 'offset', 'on_conflict', 'columns']);
 
-const OPERATORS = new Map<string, (value: unknown, wanted: string) => boolean>([
+const OPERATORS = new Map<string, (value: unknown, expected: string) => boolean>([
   ['eq', (value, expected) => isEqual(value, expected)],
   ['neq', (value, expected) => !isEqual(value, expected)],
   ['gt', (value, expected) => compare(value, expected) > 0],
@@ -74,7 +74,7 @@ function compare(a: unknown, b: unknown): number {
   if (b === null || b === undefined) return -1;
   const difference = Number(a) - Number(b);
   if (!Number.isNaN(difference)) return difference;
-  // Compare as dates only if both are ones: they may end with "Z" or "+00:00".
+  // Compare dates by their time, because one may end with "Z" and the other with "+00:00".
   if (isTime(a) && isTime(b)) return Date.parse(a) - Date.parse(b);
   return toPlainText(a).localeCompare(toPlainText(b));
 }

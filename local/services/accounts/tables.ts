@@ -18,8 +18,8 @@ export const getRowKey = (row: Row, columns: string[]): string =>
   JSON.stringify(columns.map((column) => row[column]));
 
 /** Formats a time as the real database does: "2026-12-01T10:00:00+00:00". */
-export const formatDatabaseTime = (at: number): string =>
-  new Date(at).toISOString().replace(/\.?0*Z$/, '+00:00');
+export const formatDatabaseTime = (time: number): string =>
+  new Date(time).toISOString().replace(/\.?0*Z$/, '+00:00');
 
 /** Formats the row's times. Returns undefined if a time column contains anything else. */
 export function toStoredRow(row: Row, table: Table): Row | undefined {

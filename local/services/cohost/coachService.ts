@@ -25,7 +25,7 @@ function createCoach(now: () => number) {
   let lastTipAt = -Infinity;
   const tipTimes = new Map<string, number>();
 
-  const minutesSince = (at: number) => Math.floor((now() - at) / MINUTE_MS);
+  const minutesSince = (time: number) => Math.floor((now() - time) / MINUTE_MS);
   const sumCoins = (raw: unknown) =>
     (Array.isArray(raw) ? raw : [])
       .map(fieldsOf)

@@ -99,12 +99,12 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
     return { id, text, emote, gesture, durMs: 900 + text.length * 55, ...speech, ...extraFields };
   };
 
-  const sayLine = async (words: CohostLine, about: object = { kind: 'idle' }) => {
+  const sayLine = async (line: CohostLine, about: object = { kind: 'idle' }) => {
     const id = `line-${++lineId}`;
     playingLineId = id;
-    const line = await createVoicedLine(words, id, { about });
-    sendEvent('host:line', line);
-    schedule(line.durMs + LINE_TIMEOUT_MS, () => finishLine(id));
+    const voicedLine = await createVoicedLine(line, id, { about });
+    sendEvent('host:line', voicedLine);
+    schedule(voicedLine.durMs + LINE_TIMEOUT_MS, () => finishLine(id));
   };
   const finishLine = (id: string) => {
     if (playingLineId !== id) return;
@@ -115,7 +115,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
     if (playingLineId !== null || !isOn()) return;
     const [event] = waitingEvents
       .filter(({ restsAt }) => Number(restsAt) <= now())
-      .toSorted((one, other) => getPriority(other) - getPriority(one));
+      .toSorted((a, b) => getPriority(b) - getPriority(a));
     if (!event) return;
     waitingEvents = waitingEvents.filter((other) => other !== event);
     void sayLine(createEventLine(event), { kind: event.kind, user: event.user });
@@ -184,7 +184,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
         const newEvent = { ...event, count, restsAt: now() + pauseMs };
         waitingEvents = [...waitingEvents.filter((waitingEvent) => waitingEvent !== sameStreak), newEvent];
         waitingEvents = waitingEvents
-          .toSorted((one, other) => getPriority(other) - getPriority(one))
+          .toSorted((a, b) => getPriority(b) - getPriority(a))
           .slice(0, MAX_WAITING_EVENTS);
         schedule(pauseMs + 10, answerNextEvent);
       },
@@ -197,11 +197,11 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
       'host:rehearse'(): object {
         if (!reserveTests(REHEARSAL.length)) return { ok: false, reason: 'test-limit' };
         const script = REHEARSAL.map(({ at, event }) => {
-          const { user, gift, ...rest } = event;
+          const { user, gift, ...otherFields } = event;
           const name = asText(fieldsOf(user).name);
           const giftName = asText(fieldsOf(gift).name);
           return {
-            ...rest,
+            ...otherFields,
             id: startTest(event, at * 1_000),
             ...(name && { name }),
             ...(giftName && { gift: giftName }),

@@ -1,15 +1,15 @@
 import { afterAll, expect, test } from 'vitest';
 import { parseMouthShapes, createSpeechSynthesizer } from './speechSynthesizer.ts';
 
-const voice = createSpeechSynthesizer();
-afterAll(voice.close);
+const synthesizer = createSpeechSynthesizer();
+afterAll(synthesizer.close);
 
 test('synthesizes a sentence with sound and mouth shapes', async () => {
-  const line = await voice.speak('puddle', 'Thank you, Mia! 🎉');
-  expect(Buffer.from(line?.audio ?? '', 'base64').toString('latin1', 0, 4)).toBe('RIFF');
-  expect(line?.durMs).toBeGreaterThan(800);
-  expect(new Set(line?.marks.map(([, shape]) => shape)).size).toBeGreaterThan(4);
-  expect(await voice.speak('leo', 'こんにちは')).toBeNull();
+  const speech = await synthesizer.speak('puddle', 'Thank you, Mia! 🎉');
+  expect(Buffer.from(speech?.audio ?? '', 'base64').toString('latin1', 0, 4)).toBe('RIFF');
+  expect(speech?.durMs).toBeGreaterThan(800);
+  expect(new Set(speech?.marks.map(([, shape]) => shape)).size).toBeGreaterThan(4);
+  expect(await synthesizer.speak('leo', 'こんにちは')).toBeNull();
 });
 
 test('each mouth shape starts when the previous phoneme ends', () => {

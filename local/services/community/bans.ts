@@ -20,7 +20,7 @@ export function createBans({ store, now }: ServiceContext) {
     return ban && !hasEnded(ban) ? ban : null;
   };
   return {
-    of: find,
+    find,
     list: () => [...bans.values()].filter((ban) => !hasEnded(ban)),
     set(ban: Ban): void {
       bans.set(ban.userId, ban);

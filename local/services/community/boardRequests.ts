@@ -30,7 +30,7 @@ interface Post extends PostReply {
 
 const STATUSES = ['open', 'planned', 'progress', 'done', 'declined'];
 const PAGE_SIZE = 10;
-const TITLE_LENGTH = { least: 4, maxLength: 100 };
+const TITLE_LENGTH = { min: 4, max: 100 };
 const MAX_LENGTH = { post: 2_000, reply: 1_000 };
 /** How many posts and replies a streamer can write in a time window. */
 const WRITE_LIMIT = { writes: 6, windowMs: 60_000 };
@@ -100,13 +100,10 @@ export function createBoardRequests(community: CommunityContext): Requests {
     body,
     at,
   });
-  const compareVotes = (one: Post, other: Post) => other.voters.length - one.voters.length;
+  const compareVotes = (a: Post, b: Post) => b.voters.length - a.voters.length;
   const comparisons = new Map([
-    ['new', (one: Post, other: Post) => Date.parse(other.at) - Date.parse(one.at)],
-    [
-      'active',
-      (one: Post, other: Post) => Date.parse(getLastActivity(other)) - Date.parse(getLastActivity(one)),
-    ],
+    ['new', (a: Post, b: Post) => Date.parse(b.at) - Date.parse(a.at)],
+    ['active', (a: Post, b: Post) => Date.parse(getLastActivity(b)) - Date.parse(getLastActivity(a))],
   ]);
 
   function checkWriting(client: Client, text: string, maxLength: number): RequestResult | null {
@@ -142,9 +139,8 @@ export function createBoardRequests(community: CommunityContext): Requests {
       const matchingPosts = [...posts.values()]
         .filter((post) => status === undefined || post.status === status)
         .toSorted(
-          (one, other) =>
-            Number(other.pinned) - Number(one.pinned) ||
-            (comparisons.get(asText(sort)) ?? compareVotes)(one, other),
+          (a, b) =>
+            Number(b.pinned) - Number(a.pinned) || (comparisons.get(asText(sort)) ?? compareVotes)(a, b),
         );
       const firstIndex = Number(asText(offset)) || 0;
       return {
@@ -160,10 +156,10 @@ export function createBoardRequests(community: CommunityContext): Requests {
       );
       if (existingPost) return { post: toPostJson(existingPost, client.id) };
       const [title, body] = [asText(rawTitle).trim(), asText(rawBody).trim()];
-      if (title.length < TITLE_LENGTH.least) return refuse('too-short');
-      if (title.length > TITLE_LENGTH.maxLength) return refuse('too-long');
+      if (title.length < TITLE_LENGTH.min) return refuse('too-short');
+      if (title.length > TITLE_LENGTH.max) return refuse('too-long');
       const refusal =
-        checkWriting(client, title, TITLE_LENGTH.maxLength) ?? checkWriting(client, body, MAX_LENGTH.post);
+        checkWriting(client, title, TITLE_LENGTH.max) ?? checkWriting(client, body, MAX_LENGTH.post);
       if (refusal) return refusal;
       const post: Post = {
         ...createReply(client, body, asText(nonce)),
@@ -210,8 +206,8 @@ export function createBoardRequests(community: CommunityContext): Requests {
     'post:vote'(client, { id, on }) {
       const post = findPost(id);
       if (!post) return refuse('not-found');
-      const others = post.voters.filter((voter) => voter !== client.id);
-      const voters = on === true ? [...others, client.id] : others;
+      const otherVoters = post.voters.filter((voter) => voter !== client.id);
+      const voters = on === true ? [...otherVoters, client.id] : otherVoters;
       updatePost(post, { voters }, { votes: voters.length });
       return { votes: voters.length };
     },
@@ -241,10 +237,10 @@ export function createBoardRequests(community: CommunityContext): Requests {
     },
     'post:deleteReply'(client, { id }) {
       const post = [...posts.values()].find(({ replies }) => replies.some((reply) => reply.id === id));
-      const reply = post?.replies.find((known) => known.id === id);
+      const reply = post?.replies.find((candidate) => candidate.id === id);
       if (!post || !reply) return refuse('not-found');
       if (!client.admin && reply.userId !== client.id) return refuse('forbidden');
-      const replies = post.replies.filter((known) => known !== reply);
+      const replies = post.replies.filter((otherReply) => otherReply !== reply);
       updatePost(post, { replies }, { replies: replies.length });
       send(getPostRoom(post.id), 'post:replyRemoved', { id: reply.id, postId: post.id });
       return {};

@@ -56,7 +56,7 @@ export function createChannelRequests(community: CommunityContext): Requests {
       void client.socket.join(SOCKET_ROOMS.channel(channel));
       // Reply with the messages first, then send who is in the channel.
       setImmediate(() => sendPresence(community, channel));
-      const messages = chatLog.inChannel(channel);
+      const messages = chatLog.listMessages(channel);
       return { messages: toPageJson(messages, client.id), hasMore: messages.length > PAGE_SIZE };
     },
     'chat:leave'(client) {
@@ -69,7 +69,7 @@ export function createChannelRequests(community: CommunityContext): Requests {
       const beforeId = Number(asText(payload.before));
       return {
         messages: toPageJson(
-          chatLog.inChannel(channel).filter(({ id }) => id < beforeId),
+          chatLog.listMessages(channel).filter(({ id }) => id < beforeId),
           client.id,
         ),
       };
@@ -81,7 +81,7 @@ export function createChannelRequests(community: CommunityContext): Requests {
         const isReplyToClient = ({ replyTo }: ChatMessage) =>
           replyTo !== undefined && chatLog.find(replyTo)?.userId === client.id;
         const newMessages = chatLog
-          .inChannel(channel)
+          .listMessages(channel)
           .filter(({ id, userId }) => id > Number(asText(lastReadId)) && userId !== client.id);
         const messages = newMessages.slice(-MAX_UNREAD).map((message) => ({
           id: String(message.id),
@@ -94,7 +94,7 @@ export function createChannelRequests(community: CommunityContext): Requests {
     },
     'chat:typing'(client) {
       const channel = readChannelId(client.socket.data.channel);
-      if (channel && !community.bans.of(client.id)) {
+      if (channel && !community.bans.find(client.id)) {
         const typing = { channel, userId: client.id, name: client.name };
         community.send(SOCKET_ROOMS.channel(channel), 'chat:typing', typing);
       }

@@ -40,15 +40,15 @@ export function createChatLog({ store, now }: ServiceContext) {
   const find = (rawId: unknown): ChatMessage | undefined => {
     const id = Number(asText(rawId));
     for (const messages of channels.values()) {
-      const found = messages.findLast((message) => message.id === id);
-      if (found) return found;
+      const message = messages.findLast((message) => message.id === id);
+      if (message) return message;
     }
     return undefined;
   };
 
   return {
     isEmpty: () => channels.size === 0,
-    inChannel: listMessages,
+    listMessages,
     find,
     listMessagesBy: (userId: string) =>
       [...channels.values()].flat().filter((message) => message.userId === userId),

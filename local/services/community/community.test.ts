@@ -31,11 +31,11 @@ type EventData = Record<string, unknown>;
 const tokens = new Map<string, string>();
 async function signIn(email: string) {
   const post = async (path: string) => {
-    const answer = await fetch(`${services.environment.ZANDERLOOP_ACCOUNTS_URL}/auth/v1/${path}`, {
+    const response = await fetch(`${services.environment.ZANDERLOOP_ACCOUNTS_URL}/auth/v1/${path}`, {
       method: 'POST',
       body: JSON.stringify({ email, password: 'secret-1' }),
     });
-    return (await answer.json()) as { access_token: string };
+    return (await response.json()) as { access_token: string };
   };
   await post('signup');
   const { access_token: token } = await post('token?grant_type=password');
@@ -55,30 +55,33 @@ async function connectPerson(email: string) {
   const hello = await Promise.race([waitForEvent('chat:hello'), waitForEvent('connect_error')]);
   const sendRequest = (name: string, payload: object = {}) =>
     socket.emitWithAck(name, payload) as Promise<EventData>;
-  const send = (body: string, more: object = {}) =>
-    sendRequest('chat:send', { channel: 'general', body, nonce: body, ...more });
-  return { hello, hear: waitForEvent, ask: sendRequest, send };
+  const send = (body: string, moreFields: object = {}) =>
+    sendRequest('chat:send', { channel: 'general', body, nonce: body, ...moreFields });
+  return { hello, waitForEvent, sendRequest, send };
 }
 
 test('a message that is sent twice is saved once, reaches everybody in the channel, and survives a restart', async () => {
   const mia = await connectPerson('mia@example.com');
   const tom = await connectPerson('tom@example.com');
-  expect(await mia.ask('chat:setName', { name: 'mia.plays' })).toMatchObject({ ok: true });
-  await tom.ask('chat:join', { channel: 'general' });
-  const messageReceived = tom.hear('chat:message');
-  const [first, again] = [await mia.send('hello there, dang'), await mia.send('hello there, dang')];
+  expect(await mia.sendRequest('chat:setName', { name: 'mia.plays' })).toMatchObject({ ok: true });
+  await tom.sendRequest('chat:join', { channel: 'general' });
+  const messageReceived = tom.waitForEvent('chat:message');
+  const [firstReply, secondReply] = [
+    await mia.send('hello there, dang'),
+    await mia.send('hello there, dang'),
+  ];
   expect(await messageReceived).toMatchObject({ name: 'mia.plays', body: 'hello there, ****' });
-  expect(again).toEqual(first);
+  expect(secondReply).toEqual(firstReply);
 
-  const mention = mia.hear('chat:mention');
-  const { id } = first.message as { id: string };
+  const mention = mia.waitForEvent('chat:mention');
+  const { id } = firstReply.message as { id: string };
   await tom.send('welcome', { replyTo: id });
   expect(await mention).toMatchObject({ channel: 'general', kind: 'reply', snippet: 'welcome' });
 
   await services.close();
   await startServices();
   const returnedMia = await connectPerson('mia@example.com');
-  const { messages } = await returnedMia.ask('chat:join', { channel: 'general' });
+  const { messages } = await returnedMia.sendRequest('chat:join', { channel: 'general' });
   expect((messages as EventData[]).map(({ body }) => body)).toEqual(
     expect.arrayContaining(['hello there, ****', 'welcome']),
   );
@@ -103,11 +106,11 @@ test('refuses messages, names and edits that break the rules, with the right rea
     ['.mia', 'invalid'],
     ['mia', undefined],
   ]) {
-    expect((await mia.ask('chat:setName', { name })).code).toBe(code);
+    expect((await mia.sendRequest('chat:setName', { name })).code).toBe(code);
   }
   time += 16 * 60_000;
-  expect((await mia.ask('chat:edit', { id: message.id, text: 'uno' })).code).toBe('too-old');
-  expect(await mia.ask('chat:setName', { name: 'mia2' })).toMatchObject({
+  expect((await mia.sendRequest('chat:edit', { id: message.id, text: 'uno' })).code).toBe('too-old');
+  expect(await mia.sendRequest('chat:setName', { name: 'mia2' })).toMatchObject({
     code: 'cooldown',
     until: '2026-12-02T12:00:00.000Z',
   });
@@ -115,10 +118,10 @@ test('refuses messages, names and edits that break the rules, with the right rea
 
 test('can close for everybody or for one account, and each account can connect only one launcher', async () => {
   const mia = await connectPerson('mia@example.com');
-  const firstClosed = mia.hear('chat:closed');
+  const firstClosed = mia.waitForEvent('chat:closed');
   const second = await connectPerson('mia@example.com');
   expect(await firstClosed).toMatchObject({ code: 'replaced' });
-  const secondClosed = second.hear('chat:closed');
+  const secondClosed = second.waitForEvent('chat:closed');
   services.control.closeCommunity();
   expect(await secondClosed).toMatchObject({ code: 'staged' });
   expect((await connectPerson('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
@@ -135,38 +138,47 @@ test('saves a repeated suggestion once, and shows a ticket only to its author an
   const mia = await connectPerson('mia@example.com');
   const tom = await connectPerson('tom@example.com');
   const suggestion = { title: 'More hats', body: 'For everyone.', nonce: 'n1' };
-  const [first, again] = [await mia.ask('post:create', suggestion), await mia.ask('post:create', suggestion)];
-  expect(again).toEqual(first);
-  const { id } = first.post as { id: string };
-  expect(await tom.ask('post:vote', { id, on: true })).toMatchObject({ votes: 2 });
-  expect(await tom.ask('post:pin', { id, pinned: true })).toMatchObject({ code: 'forbidden' });
-  expect(await tom.ask('post:delete', { id })).toMatchObject({ code: 'forbidden' });
+  const [firstReply, secondReply] = [
+    await mia.sendRequest('post:create', suggestion),
+    await mia.sendRequest('post:create', suggestion),
+  ];
+  expect(secondReply).toEqual(firstReply);
+  const { id } = firstReply.post as { id: string };
+  expect(await tom.sendRequest('post:vote', { id, on: true })).toMatchObject({ votes: 2 });
+  expect(await tom.sendRequest('post:pin', { id, pinned: true })).toMatchObject({ code: 'forbidden' });
+  expect(await tom.sendRequest('post:delete', { id })).toMatchObject({ code: 'forbidden' });
 
-  const { ticket } = await mia.ask('ticket:create', { subject: 'Help', category: 'bug', body: 'It broke' });
+  const { ticket } = await mia.sendRequest('ticket:create', {
+    subject: 'Help',
+    category: 'bug',
+    body: 'It broke',
+  });
   const ticketId = (ticket as { id: string }).id;
-  expect(await tom.ask('ticket:get', { id: ticketId })).toMatchObject({ code: 'not-found' });
+  expect(await tom.sendRequest('ticket:get', { id: ticketId })).toMatchObject({ code: 'not-found' });
   const admin = await connectPerson('admin@example.com');
-  const news = mia.hear('ticket:message');
-  await admin.ask('ticket:reply', { id: ticketId, body: 'Mended' });
-  expect(await news).toMatchObject({ ticketId, message: { staff: true, body: 'Mended' } });
-  expect(await mia.ask('ticket:get', { id: ticketId })).toMatchObject({ ticket: { status: 'answered' } });
+  const nextMessage = mia.waitForEvent('ticket:message');
+  await admin.sendRequest('ticket:reply', { id: ticketId, body: 'Mended' });
+  expect(await nextMessage).toMatchObject({ ticketId, message: { staff: true, body: 'Mended' } });
+  expect(await mia.sendRequest('ticket:get', { id: ticketId })).toMatchObject({
+    ticket: { status: 'answered' },
+  });
 });
 
 test('admins receive reports, ban people and filter words', async () => {
   const mia = await connectPerson('mia@example.com');
   const admin = await connectPerson('admin@example.com');
   const { message } = (await mia.send('buy my course')) as { message: { id: string; userId: string } };
-  const count = admin.hear('chat:reportsOpen');
+  const count = admin.waitForEvent('chat:reportsOpen');
   const tom = await connectPerson('tom@example.com');
-  await tom.ask('chat:report', { id: message.id, reason: 'spam' });
+  await tom.sendRequest('chat:report', { id: message.id, reason: 'spam' });
   expect(await count).toEqual({ count: 2 });
-  expect(await tom.ask('chat:reports')).toMatchObject({ code: 'forbidden' });
-  const banned = mia.hear('chat:banned');
+  expect(await tom.sendRequest('chat:reports')).toMatchObject({ code: 'forbidden' });
+  const banned = mia.waitForEvent('chat:banned');
   const ban = { userId: message.userId, minutes: 10, reason: 'Spam', purge: true };
-  expect(await admin.ask('chat:ban', ban)).toMatchObject({ ok: true, removed: 1 });
+  expect(await admin.sendRequest('chat:ban', ban)).toMatchObject({ ok: true, removed: 1 });
   expect(await banned).toMatchObject({ reason: 'Spam' });
   expect(await mia.send('but why')).toMatchObject({ code: 'banned' });
-  expect(await admin.ask('chat:filterSet', { block: ['pumpkin', '!!'], mask: [] })).toMatchObject({
+  expect(await admin.sendRequest('chat:filterSet', { block: ['pumpkin', '!!'], mask: [] })).toMatchObject({
     ignored: [{ term: '!!' }],
   });
   expect(await tom.send('a pumpkin')).toMatchObject({ code: 'filtered' });
@@ -191,9 +203,9 @@ test('replies to malformed requests without crashing', async () => {
     'ticket:get',
   ];
   for (const name of requests) {
-    expect(await mia.ask(name, nonsense), name).toHaveProperty('ok');
+    expect(await mia.sendRequest(name, nonsense), name).toHaveProperty('ok');
     expect(
-      await mia.ask(name, { ...nonsense, channel: 'general', before: invalidValue }),
+      await mia.sendRequest(name, { ...nonsense, channel: 'general', before: invalidValue }),
       name,
     ).toHaveProperty('ok');
   }

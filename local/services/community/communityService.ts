@@ -59,7 +59,8 @@ export function createCommunityService(context: ServiceContext) {
     return {
       me: people.fromAccount(account),
       channels: channels.map((channel) => {
-        const newestMessage = channel.id === 'suggestions' ? undefined : chatLog.inChannel(channel.id).at(-1);
+        const newestMessage =
+          channel.id === 'suggestions' ? undefined : chatLog.listMessages(channel.id).at(-1);
         return { ...channel, ...(newestMessage && { last: { id: String(newestMessage.id) } }) };
       }),
       limits: LIMITS,
@@ -72,7 +73,7 @@ export function createCommunityService(context: ServiceContext) {
         forum: 'post:list' in requests,
         tickets: 'ticket:list' in requests,
       },
-      ban: bans.of(account.id) ?? undefined,
+      ban: bans.find(account.id) ?? undefined,
     };
   }
 

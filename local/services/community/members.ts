@@ -65,7 +65,7 @@ export const MEMBERS: readonly Person[] = [
 ];
 
 export const getMember = (name: string): Person => {
-  const found = MEMBERS.find((member) => member.name === name);
-  if (!found) throw new Error(`Nobody in the community is called ${name}`);
-  return found;
+  const member = MEMBERS.find((member) => member.name === name);
+  if (!member) throw new Error(`Nobody in the community is called ${name}`);
+  return member;
 };

@@ -32,7 +32,7 @@ export function createModerationRequests(community: CommunityContext): Requests 
 
   /** A message that is reported from the start, so that the first admin has something to decide. */
   const reportedMessage = chatLog
-    .inChannel('lounge')
+    .listMessages('lounge')
     .find(({ userId }) => userId === getMember('tomasz_tv').id);
   if (reportedMessage && !store.map<number>('community-counter').has('reported')) {
     store.map<number>('community-counter').set('reported', 1);
@@ -130,7 +130,7 @@ export function createModerationRequests(community: CommunityContext): Requests 
       return {};
     }),
 
-    'chat:filter': forAdmins(() => ({ ...wordFilter.lists(), ignored: [] })),
+    'chat:filter': forAdmins(() => ({ ...wordFilter.getLists(), ignored: [] })),
     'chat:filterSet': forAdmins((_, { block, mask }) => {
       const readTerms = (raw: unknown) =>
         (Array.isArray(raw) ? raw : []).map((term) => asText(term).slice(0, MAX_TERM_LENGTH));
@@ -149,7 +149,7 @@ export function createModerationRequests(community: CommunityContext): Requests 
     'chat:pgRecent': forAdmins(() => ({
       recent: publishedGames
         .list()
-        .toSorted((one, other) => Date.parse(other.publishedAt ?? '') - Date.parse(one.publishedAt ?? ''))
+        .toSorted((a, b) => Date.parse(b.publishedAt ?? '') - Date.parse(a.publishedAt ?? ''))
         .slice(0, MAX_RECENT_GAMES)
         .map(({ id, title, author, publishedAt, remixOf }, index) => ({
           id,

@@ -43,10 +43,10 @@ const SMALL_TALK_INTERVAL_MS = 45_000;
 export function simulateMembers(community: CommunityContext) {
   const random = seededRandom(community.context.seed ?? 1);
   const timers = new Set<NodeJS.Timeout>();
-  const schedule = (ms: number, run: () => void) => {
+  const schedule = (ms: number, callback: () => void) => {
     const timer = setTimeout(() => {
       timers.delete(timer);
-      run();
+      callback();
     }, ms);
     timers.add(timer);
   };
@@ -71,7 +71,7 @@ export function simulateMembers(community: CommunityContext) {
   const smallTalkTimer = setInterval(() => {
     const channel = (['general', 'lounge', 'general', 'collabs'] as const)[random.whole(0, 3)] ?? 'general';
     const hasReaders = community.listPeopleIn(SOCKET_ROOMS.everybody).length > 0;
-    const member = random.pick(MEMBERS.filter((each) => each !== TEAM_MEMBER));
+    const member = random.pick(MEMBERS.filter((candidate) => candidate !== TEAM_MEMBER));
     if (!hasReaders) return;
     showTyping(member, channel);
     schedule(REPLY_DELAY_MS, () =>

@@ -91,8 +91,8 @@ export function createTicketRequests(community: CommunityContext): Requests {
   const tickets = store.map<Ticket>('community-tickets');
   const counter = store.map<number>('community-counter');
   const statusChangeTimes: number[] = [];
-  const createNumber = (counterName: string, first = 0) => {
-    const number = (counter.get(counterName) ?? first) + 1;
+  const createNumber = (counterName: string, startNumber = 0) => {
+    const number = (counter.get(counterName) ?? startNumber) + 1;
     counter.set(counterName, number);
     return String(number);
   };
@@ -182,7 +182,7 @@ export function createTicketRequests(community: CommunityContext): Requests {
       const matchingTickets = [...tickets.values()]
         .filter((ticket) => forStaff || ticket.userId === client.id)
         .filter((ticket) => status === undefined || (status === 'closed') === (ticket.status === 'closed'))
-        .toSorted((one, other) => Date.parse(other.updatedAt) - Date.parse(one.updatedAt));
+        .toSorted((a, b) => Date.parse(b.updatedAt) - Date.parse(a.updatedAt));
       if (client.admin) setImmediate(() => client.socket.emit('ticket:count', { open: countOpenTickets() }));
       return { tickets: matchingTickets.map((ticket) => toTicketJson(ticket, forStaff)) };
     },

@@ -23,7 +23,7 @@ export function createWordFilter(store: Store) {
   const savedLists = store.map<WordLists>('community-words');
   const getLists = () => savedLists.get('lists') ?? DEFAULT_LISTS;
   return {
-    lists: getLists,
+    getLists,
     save(newLists: WordLists): void {
       savedLists.set('lists', newLists);
       store.save();

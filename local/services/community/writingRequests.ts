@@ -23,7 +23,7 @@ const RESERVED_NAMES = /zanderloop|admin|moderator|^team|^nora$/i;
 
 /** Returns the refusal for a banned person, otherwise null. */
 export const checkBan = ({ bans }: CommunityContext, { id }: Pick<Client, 'id'>): RequestResult | null => {
-  const ban = bans.of(id);
+  const ban = bans.find(id);
   return ban && refuse('banned', { until: ban.until, reason: ban.reason });
 };
 
@@ -64,7 +64,7 @@ export function createWritingRequests(community: CommunityContext): Requests {
       const channel = readChannelId(payload.channel);
       if (!channel) return refuse('not-found');
       const nonce = asText(payload.nonce);
-      const ownMessages = chatLog.inChannel(channel).filter(({ userId }) => userId === client.id);
+      const ownMessages = chatLog.listMessages(channel).filter(({ userId }) => userId === client.id);
       const existingMessage = ownMessages.find((message) => nonce !== '' && message.nonce === nonce);
       if (existingMessage) return { message: chatLog.toJson(existingMessage, people, client.id) };
       const banned = checkBan(community, client);
@@ -129,7 +129,10 @@ export function createWritingRequests(community: CommunityContext): Requests {
       if (banned) return banned;
       const isTaken = people
         .all()
-        .some((other) => other.id !== client.id && other.name.toLowerCase() === name.toLowerCase());
+        .some(
+          (otherPerson) =>
+            otherPerson.id !== client.id && otherPerson.name.toLowerCase() === name.toLowerCase(),
+        );
       if (isTaken) return refuse('taken');
       if (!client.admin && RESERVED_NAMES.test(name)) return refuse('reserved');
       if (wordFilter.isBlocked(name) || wordFilter.mask(name) !== name) return refuse('filtered');
@@ -150,8 +153,8 @@ export function setReaction(
   key: string,
   isOn: boolean,
 ) {
-  const others = (message.reactions?.[key] ?? []).filter((id) => id !== userId);
-  const userIds = isOn ? [...others, userId] : others;
+  const otherUserIds = (message.reactions?.[key] ?? []).filter((id) => id !== userId);
+  const userIds = isOn ? [...otherUserIds, userId] : otherUserIds;
   const otherReactions = Object.entries(message.reactions ?? {}).filter(([otherKey]) => otherKey !== key);
   chatLog.update(message, {
     reactions: Object.fromEntries([...otherReactions, ...(userIds.length > 0 ? [[key, userIds]] : [])]),

@@ -11,10 +11,10 @@ const PAGE_TYPES: Record<string, string> = {
 
 /** The routes of a built page: its HTML file at `path`, and its scripts, styles and fonts under `/assets`. */
 export function createPageRoutes(path: string, dir: string): Routes {
-  const replyWithFile = (...parts: string[]): Reply => ({
-    file: join(dir, ...parts),
+  const replyWithFile = (...pathParts: string[]): Reply => ({
+    file: join(dir, ...pathParts),
     headers: {
-      'content-type': PAGE_TYPES[parts.at(-1)?.split('.').at(-1) ?? ''] ?? 'application/octet-stream',
+      'content-type': PAGE_TYPES[pathParts.at(-1)?.split('.').at(-1) ?? ''] ?? 'application/octet-stream',
     },
   });
   return {

@@ -21,19 +21,19 @@ export function createPublishedGamesListing({ requireAccount, publishedGames }: 
         const searchText = (query.get('q') ?? '').toLowerCase();
         const firstIndex = Number(query.get('cursor') ?? 0);
         const limit = Math.min(MAX_PAGE_SIZE, Number(query.get('limit')) || 12);
-        const found = publishedGames
+        const matchingGames = publishedGames
           .list()
           .filter(({ title, author = '' }) => `${title} ${author}`.toLowerCase().includes(searchText))
-          .toSorted((one, other) =>
+          .toSorted((a, b) =>
             query.get('sort') === 'new'
-              ? (other.publishedAt ?? '').localeCompare(one.publishedAt ?? '')
-              : (other.plays ?? 0) - (one.plays ?? 0),
+              ? (b.publishedAt ?? '').localeCompare(a.publishedAt ?? '')
+              : (b.plays ?? 0) - (a.plays ?? 0),
           );
         return {
           json: {
             ok: true,
-            games: found.slice(firstIndex, firstIndex + limit).map(addThumbnail),
-            ...(found.length > firstIndex + limit && { next: String(firstIndex + limit) }),
+            games: matchingGames.slice(firstIndex, firstIndex + limit).map(addThumbnail),
+            ...(matchingGames.length > firstIndex + limit && { next: String(firstIndex + limit) }),
           },
         };
       }),

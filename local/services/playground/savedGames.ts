@@ -36,7 +36,7 @@ export function createSavedGames({ requireAccount, publishedGames, store, now }:
         json: {
           games: [...games]
             .filter(([, saved]) => saved.owner === owner)
-            .toSorted(([, one], [, other]) => other.savedAt - one.savedAt)
+            .toSorted(([, a], [, b]) => b.savedAt - a.savedAt)
             .map(([id, { game, savedAt }]) => ({
               id,
               title: game.title,

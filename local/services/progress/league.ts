@@ -103,7 +103,7 @@ export function createLeague({
     });
     return [...accountContestants, ...getRivals(tier, from, to)]
       .filter(({ days }) => days > 0)
-      .toSorted((one, other) => other.xp - one.xp);
+      .toSorted((a, b) => b.xp - a.xp);
   }
 
   const countMoving = (size: number) => Math.min(MAX_MOVING, Math.floor(size / 4));

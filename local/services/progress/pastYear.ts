@@ -76,7 +76,8 @@ export function createPastYear(context: ServiceContext) {
             streams.addPastStream(id, createEvening(day, random.whole(45, 170), growth, random));
           }
         }
-        // Early enough that the next stream doesn't continue this one, unless the day has only just begun.
+        // Let this stream end half an hour ago, so that the streamer's next one doesn't continue it. If today
+        // is too short for that, it starts at midnight.
         const startedAt = Math.max(startOfDay(today), now() - (TODAY_MINUTES + 30) * MINUTE_MS);
         streams.addPastStream(id, {
           handle: 'practice',

@@ -49,7 +49,7 @@ export function createGiftBoxes({ requireAccount, store, accounts, wallets }: Se
         box.state = 'opened';
         for (const reward of box.rewards) {
           const walletReward = reward.kind === 'tokens' ? { tokens: reward.amount } : { item: reward.id };
-          wallets.give(account.id, 'gift', walletReward);
+          wallets.addReward(account.id, 'gift', walletReward);
         }
         return { json: { ok: true, rewards: box.rewards } };
       }),

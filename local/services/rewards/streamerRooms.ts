@@ -157,13 +157,11 @@ export function createStreamerRooms({
       'GET /api/rooms': requireAccount(({ query }, { id }) => {
         const verifiedOwners = verifiedNames.list().map(([, accountId]) => getAccountOwner(accountId));
         const allOwners = [...verifiedOwners, ...neighbours];
-        const listed =
+        const listedOwners =
           query.get('list') === 'live'
             ? allOwners.filter(({ isLive }) => isLive)
             : allOwners.filter((owner) => countLikes(owner) > 0);
-        const mostLiked = listed
-          .toSorted((one, other) => countLikes(other) - countLikes(one))
-          .slice(0, MAX_LISTED);
+        const mostLiked = listedOwners.toSorted((a, b) => countLikes(b) - countLikes(a)).slice(0, MAX_LISTED);
         return { json: { ok: true, rooms: mostLiked.map((owner) => createListEntry(id, owner)) } };
       }),
     },

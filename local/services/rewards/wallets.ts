@@ -75,7 +75,7 @@ export function createWallets(store: Store, streams: Streams) {
   return {
     getWallet,
     pay,
-    give: addReward,
+    addReward,
     getRank: (accountId: string): Rank =>
       RANKS.find(({ id }) => id === getWallet(accountId).rank) ??
       getRankFor(streams.listLiveDays(accountId).length),

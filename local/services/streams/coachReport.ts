@@ -20,13 +20,13 @@ const sumCoins = (gifts: readonly EarnedGift[]) =>
  * comes first.
  */
 function compareEarnings<Part>(
-  getPart: (at: number) => Part,
+  getPart: (time: number) => Part,
   minutes: readonly LiveMinute[],
   gifts: readonly EarnedGift[],
 ) {
   const parts = new Map<Part, { minutes: number; coins: number }>();
-  const getTotals = (at: number) => {
-    const part = getPart(at);
+  const getTotals = (time: number) => {
+    const part = getPart(time);
     const totals = parts.get(part) ?? { minutes: 0, coins: 0 };
     parts.set(part, totals);
     return totals;
@@ -37,7 +37,7 @@ function compareEarnings<Part>(
   return [...parts]
     .filter(([, part]) => part.minutes >= MIN_MINUTES && averageCoinsPerMinute > 0)
     .map(([part, { coins, minutes: length }]) => ({ part, lift: coins / length / averageCoinsPerMinute }))
-    .toSorted((one, other) => other.lift - one.lift);
+    .toSorted((a, b) => b.lift - a.lift);
 }
 
 /**
@@ -58,7 +58,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
         const minutes = streams.listMinutesSince(0).filter(({ accountId }) => accountId === id);
         const startedAt = Date.parse(String(session.started_at));
         const endedAt = Date.parse(String(session.last_seen));
-        const getMinute = (at: number) => Math.floor((at - startedAt) / MINUTE_MS) + 1;
+        const getMinute = (time: number) => Math.floor((time - startedAt) / MINUTE_MS) + 1;
         const currentStream = {
           gifts: gifts.filter(({ sessionId }) => sessionId === session.id),
           minutes: minutes.filter(({ at }) => at >= startedAt - MINUTE_MS && at <= endedAt),
@@ -78,12 +78,13 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
             minute: getMinute(at),
             viewersDelta5m: (currentStream.minutes[index + 5]?.viewers ?? viewers) - viewers,
           }))
-          .toSorted((one, other) => one.viewersDelta5m - other.viewersDelta5m);
+          .toSorted((a, b) => a.viewersDelta5m - b.viewersDelta5m);
 
-        const bestHours = compareEarnings((at) => Math.floor(at / HOUR_MS) % 168, minutes, gifts);
-        const getGameId = (at: number) =>
+        const bestHours = compareEarnings((time) => Math.floor(time / HOUR_MS) % 168, minutes, gifts);
+        const getGameId = (time: number) =>
           asText(
-            sessions.findLast(({ started_at }) => Date.parse(String(started_at)) <= at + MINUTE_MS)?.game_id,
+            sessions.findLast(({ started_at }) => Date.parse(String(started_at)) <= time + MINUTE_MS)
+              ?.game_id,
           );
         // The hours are counted from 1 January 1970, which was a Thursday.
         const slots = bestHours.map(({ part, lift }) => ({
@@ -92,7 +93,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
           score: lift,
         }));
         const firstGift = currentStream.gifts.reduce(
-          (first, { at }) => Math.min(first, getMinute(at)),
+          (earliest, { at }) => Math.min(earliest, getMinute(at)),
           Infinity,
         );
         const tip =
@@ -121,7 +122,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
             ...(tip && { tip }),
             moments: [...coinsByMinute]
               .map(([minute, coins]) => ({ minute, coins }))
-              .toSorted((one, other) => other.coins - one.coins)
+              .toSorted((a, b) => b.coins - a.coins)
               .slice(0, MAX_MOMENTS),
             ...(drop && drop.viewersDelta5m < 0 && { drop }),
             ...(sessions.length > 3 && {

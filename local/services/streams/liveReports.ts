@@ -49,7 +49,7 @@ export const createLiveReports = ({
         if (typeof sessionId !== 'string' || !Array.isArray(events) || events.length > MAX_GIFTS_PER_BATCH) {
           return { status: 400, json: { error: 'Not a batch of gifts' } };
         }
-        streams.ingest(account.id, {
+        streams.addGifts(account.id, {
           sessionId,
           handle: readHandle(tiktokUsername),
           gameId: textOf(gameId),

@@ -31,16 +31,16 @@ function createTestStreams() {
     }
     streams.endStream('a', source);
   };
-  return { streams, clock, heard: createReport, watch: reportMinutes };
+  return { streams, clock, createReport, reportMinutes };
 }
 
 test('reports of the relay and of the launcher belong to the same stream, and each live minute counts once on its local day', () => {
-  const { streams, clock, heard, watch } = createTestStreams();
-  watch('relay', null, 10);
+  const { streams, clock, createReport, reportMinutes } = createTestStreams();
+  reportMinutes('relay', null, 10);
   const gift = { msgId: '1', sender: 'leon', count: 2, coins: 5, at: clock.at };
-  streams.ingest('a', { ...heard(null), sessionId: 'evening', gifts: [gift] });
-  watch('launcher', 'evening', 20);
-  watch('relay', null, 9);
+  streams.addGifts('a', { ...createReport(null), sessionId: 'evening', gifts: [gift] });
+  reportMinutes('launcher', 'evening', 20);
+  reportMinutes('relay', null, 9);
   expect(streams.listSessions('a')).toMatchObject([{ id: 'evening', total_coins: 10, peak_viewers: 9 }]);
   expect([...streams.countMinutesByDay('a', 'UTC')]).toEqual([['2026-03-02', 40]]);
   expect([...streams.countMinutesByDay('a', 'Europe/Berlin')]).toEqual([
@@ -52,12 +52,12 @@ test('reports of the relay and of the launcher belong to the same stream, and ea
 });
 
 test('minutes without a report don’t count, even if gifts of that stream arrive the next day', () => {
-  const { streams, clock, heard, watch } = createTestStreams();
-  watch('launcher', 'evening', 4);
+  const { streams, clock, createReport, reportMinutes } = createTestStreams();
+  reportMinutes('launcher', 'evening', 4);
   const gift = { msgId: '1', sender: 'leon', count: 1, coins: 1, at: clock.at };
   clock.at += 30 * MINUTE;
-  watch('launcher', 'evening', 4);
+  reportMinutes('launcher', 'evening', 4);
   clock.at += 1_440 * MINUTE;
-  streams.ingest('a', { ...heard(null), sessionId: 'evening', gifts: [gift] });
+  streams.addGifts('a', { ...createReport(null), sessionId: 'evening', gifts: [gift] });
   expect([...streams.countMinutesByDay('a', 'UTC').values()]).toEqual([10]);
 });

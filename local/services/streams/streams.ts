@@ -56,9 +56,9 @@ export interface GiftBatch extends StreamReport {
   gifts: (Pick<EarnedGift, 'sender' | 'count' | 'coins' | 'at'> & { msgId: string })[];
 }
 
-const formatDatabaseTime = (at: number) => new Date(at).toISOString().replace('Z', '+00:00');
+const formatDatabaseTime = (time: number) => new Date(time).toISOString().replace('Z', '+00:00');
 const parseTime = (raw: unknown) => Date.parse(String(raw));
-const getMinute = (at: number) => Math.floor(at / MINUTE_MS);
+const getMinute = (time: number) => Math.floor(time / MINUTE_MS);
 
 /** The services run on the streamer's computer, so this is also the streamer's time zone. */
 const LOCAL_TIME_ZONE = new Intl.DateTimeFormat().resolvedOptions().timeZone;
@@ -88,7 +88,7 @@ export function createStreams(store: Store, now: () => number) {
   const listSessions = (accountId: string) =>
     [...sessions.values()]
       .filter(({ user_id }) => user_id === accountId)
-      .toSorted((one, other) => parseTime(one.started_at) - parseTime(other.started_at));
+      .toSorted((a, b) => parseTime(a.started_at) - parseTime(b.started_at));
 
   function findOrCreateSession(
     accountId: string,
@@ -127,16 +127,16 @@ export function createStreams(store: Store, now: () => number) {
   }
 
   /** Records that the stream was live at this time. */
-  function recordMinute(accountId: string, report: StreamReport, at: number): Row | undefined {
-    const session = findOrCreateSession(accountId, report, at);
+  function recordMinute(accountId: string, report: StreamReport, time: number): Row | undefined {
+    const session = findOrCreateSession(accountId, report, time);
     if (!session) return undefined;
     const minutes = viewers.get(String(session.id)) ?? [];
     viewers.set(String(session.id), minutes);
-    const minute = Math.max(0, getMinute(at) - getMinute(parseTime(session.started_at)));
-    const isContinuous = at - parseTime(session.last_seen) <= REPORT_TIMEOUT_MS;
+    const minute = Math.max(0, getMinute(time) - getMinute(parseTime(session.started_at)));
+    const isContinuous = time - parseTime(session.last_seen) <= REPORT_TIMEOUT_MS;
     while (minutes.length < minute) minutes.push(isContinuous ? report.viewers : null);
     minutes[minute] = report.viewers;
-    session.last_seen = formatDatabaseTime(Math.max(at, parseTime(session.last_seen)));
+    session.last_seen = formatDatabaseTime(Math.max(time, parseTime(session.last_seen)));
     session.game_id = report.gameId ?? session.game_id ?? null;
     session.peak_viewers = Math.max(Number(session.peak_viewers), report.viewers);
     store.save();
@@ -214,11 +214,11 @@ export function createStreams(store: Store, now: () => number) {
     listSessions,
 
     /** Returns all accounts' live minutes since this time, in ms. */
-    listMinutesSince: (from: number): LiveMinute[] =>
+    listMinutesSince: (since: number): LiveMinute[] =>
       [...sessions.values()]
-        .filter(({ last_seen }) => parseTime(last_seen) >= from)
+        .filter(({ last_seen }) => parseTime(last_seen) >= since)
         .flatMap((session) => [...listMinutes(session)])
-        .filter(({ at }) => at >= from),
+        .filter(({ at }) => at >= since),
 
     countMinutesByDay,
 
@@ -241,7 +241,7 @@ export function createStreams(store: Store, now: () => number) {
       recordMinute(accountId, report, now());
     },
 
-    /** Called when this source has lost the stream. The other one may still report it. */
+    /** Called when the launcher or the relay has lost the stream. The other of them may still report it. */
     endStream(accountId: string, source: LiveStream['source']): void {
       liveStreams.delete(`${accountId} ${source}`);
     },
@@ -258,10 +258,10 @@ export function createStreams(store: Store, now: () => number) {
     },
 
     /** Returns for each game the number of streams and of streamers since this time, in ms. */
-    countGamesSince(from: number): Map<string, { streams: number; streamers: number }> {
+    countGamesSince(since: number): Map<string, { streams: number; streamers: number }> {
       const countsByGame = new Map<string, { streams: number; accounts: Set<unknown> }>();
       for (const { game_id, last_seen, user_id } of sessions.values()) {
-        if (typeof game_id !== 'string' || parseTime(last_seen) < from) continue;
+        if (typeof game_id !== 'string' || parseTime(last_seen) < since) continue;
         const game = countsByGame.get(game_id) ?? { streams: 0, accounts: new Set() };
         countsByGame.set(game_id, { streams: game.streams + 1, accounts: game.accounts.add(user_id) });
       }
@@ -270,6 +270,6 @@ export function createStreams(store: Store, now: () => number) {
       );
     },
 
-    ingest: addGifts,
+    addGifts,
   };
 }

@@ -51,6 +51,7 @@ export const actionBoard = defineWidget({
       showIf: { param: 'look', in: ['text'] },
     },
     price: { type: 'switch', def: false, on: ['on'], showIf: { param: 'look', in: ['chip', 'text'] } },
+    /** Whether a card jumps when a viewer sends its gift. */
     hl: { type: 'switch', def: true, off: ['off'] },
     giftpos: {
       type: 'choice',
@@ -66,6 +67,7 @@ export const actionBoard = defineWidget({
     outline: { type: 'number', def: 4, min: 0, max: 12 },
     gap: { type: 'number', def: 10, min: 0, max: 60 },
     shadow: { type: 'number', def: 55, min: 0, max: 100 },
+    /** How many cards the board has. */
     n: { type: 'number', def: 3, min: 1, max: 12, hidden: true },
     cols: { type: 'number', def: 2, min: 1, max: 6, hidden: true },
     caption: { type: 'switch', def: true, off: ['off'], hidden: true },
@@ -74,14 +76,20 @@ export const actionBoard = defineWidget({
     teamB: { type: 'text', def: '', okey: 'action_board.teamB', hidden: true },
     colorA: { type: 'color', def: '#1cb0f6', hidden: true },
     colorB: { type: 'color', def: '#ff4d4d', hidden: true },
+    /** `a` or `b`: the board only shows this team. */
     only: { type: 'text', def: '', hidden: true },
+    /** The game whose actions the editor offers. */
     bg: { type: 'game', hidden: true },
+    /** An id that two boards share if each of them shows one of two teams. */
     pair: { type: 'text', def: '', hidden: true },
   },
 });
 
-/** What the first cards show until the streamer fills them: a sticker over an overlay text, and the gift that pops it. */
-export const BOARD_SAMPLES = [
+/**
+ * What the first three cards show until the streamer fills them. `text` is a key of the overlay texts, `gift`
+ * the name of a gift.
+ */
+export const SAMPLE_CARDS = [
   { sticker: 'stickers/ollies-stack/hammer.png', text: 'demo.hammer', gift: 'Rose' },
   { sticker: 'stickers/ollies-stack/tnt.png', text: 'demo.tnt', gift: 'Finger Heart' },
   { sticker: 'stickers/ollies-stack/heal.png', text: 'demo.heal', gift: 'Rosa' },

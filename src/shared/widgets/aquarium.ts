@@ -14,9 +14,13 @@ export const aquarium = defineWidget({
   },
   settings: {
     title: { type: 'text', def: '' },
+    /** How many viewers can have a creature in the tank at once. */
     max: { type: 'number', def: 24, min: 4, max: 60 },
+    /** Shows the viewers' names below their creatures. */
     names: { type: 'switch', def: true },
+    /** Shows the treasure chest, which counts all coins. */
     chest: { type: 'switch', def: true },
+    /** Whether likes release bubbles. */
     likes: { type: 'switch', def: true },
     color: { type: 'color', def: '#4fd8f5', accent: true, label: 'common.color' },
     ...soundSettings(true),

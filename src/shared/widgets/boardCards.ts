@@ -3,74 +3,93 @@ import type { EffectKind } from '../actions/gameActions.ts';
 import { STAR_STICKER } from '../actions/stickers.ts';
 import { actionBoard } from './actionBoard.ts';
 
-/** One action of a game as a widget offers and shows it. */
+/** An action of a game, as widgets offer and show it. */
 export interface WidgetAction {
   id: string;
-  /** Whose action it is. */
+  /** The id of the game that has this action. */
   gameId?: string;
   label: string;
-  /** The gift that fires it, if one does. */
+  /** The id of the gift that fires the action; null for none. */
   giftId: number | null;
   giftName: string;
   coins: number;
-  /** Of the gift; "" for none. */
+  /** The URL of the gift's picture; "" for none. */
   imageUrl: string;
-  /** The game's own picture of the action, if it has one. */
+  /** The URL of the game's own picture of the action; null for none. */
   sticker: string | null;
   effect?: EffectKind;
-  /** In games of two teams. */
+  /** The action's team, in games of two teams. */
   side?: 0 | 1;
 }
 
 export const MAX_BOARD_CARDS = actionBoard.settings.n.max;
 
-/** What a card keeps, each followed by its number. */
+/**
+ * A card's parameters in the widget's URL. The card's number follows: `s1` is the first card's sticker.
+ * - `s`: the URL of the sticker
+ * - `g`: the URL of the gift's picture
+ * - `t`: the text
+ * - `c`: the team, see `teamCodeOf`
+ * - `gi`, `gn`, `gc`: the gift's id, name and price in coins
+ * - `a`: the action that fills the card
+ */
 export const CARD_PARAMS = ['s', 'g', 't', 'c', 'gi', 'gn', 'gc', 'a'] as const;
 
-/** The action that a card was filled from, and whose gift it shows; null for none. */
+/**
+ * Reads the parameter `a` of a card, for example `ollies-stack:tnt`. The card shows the gift that fires this
+ * action. Null if the card shows no action.
+ */
 export function readCardAction(param: string | null): { gameId: string; actionId: string } | null {
   const [, gameId, actionId] = /^([^:]+):(.+)$/s.exec(param ?? '') ?? [];
   return gameId && actionId ? { gameId, actionId } : null;
 }
 
-/** Whether viewers see the action as one against the streamer. */
+/** Whether the effect harms the streamer. */
 export const isNegativeEffect = (effect: EffectKind | undefined): boolean =>
   effect === 'winminus' || effect === 'reset' || effectGroupOf(effect) === 'hurt';
 
-/** 0 for those who help, or the first team; 1 for those who hurt, or the second. */
+/**
+ * Returns the action's team for the action board. 0 is the first team, or an action that helps the streamer.
+ * 1 is the second team, or an action that harms the streamer.
+ */
 export const teamCodeOf = ({ side, effect }: Pick<WidgetAction, 'side' | 'effect'>): '0' | '1' =>
   (side ?? Number(isNegativeEffect(effect))) === 1 ? '1' : '0';
 
-/** The gift of a card, counted from 1. */
+/**
+ * Returns the parameters for a card's gift. Cards are counted from 1. Null removes a parameter from the URL.
+ */
 export const giftCardParams = (
-  card: number,
+  cardNumber: number,
   { giftId, giftName, coins }: Pick<WidgetAction, 'giftId' | 'giftName' | 'coins'>,
 ): Record<string, string | null> => ({
-  [`gi${card}`]: giftId === null ? null : String(giftId),
-  [`gn${card}`]: giftName || null,
-  [`gc${card}`]: coins > 0 ? String(coins) : null,
+  [`gi${cardNumber}`]: giftId === null ? null : String(giftId),
+  [`gn${cardNumber}`]: giftName || null,
+  [`gc${cardNumber}`]: coins > 0 ? String(coins) : null,
 });
 
-/** One card, counted from 1, for an action or for none yet. */
+/** Returns all parameters of a card. Without an action, the card shows a star and no text. */
 export const cardParams = (
-  card: number,
+  cardNumber: number,
   action: WidgetAction | undefined,
 ): Record<string, string | null> => ({
-  [`s${card}`]: action?.sticker ?? STAR_STICKER,
-  [`g${card}`]: action?.imageUrl || null,
-  [`t${card}`]: action?.label ?? '',
-  [`c${card}`]: action ? teamCodeOf(action) : '0',
-  ...giftCardParams(card, action ?? { giftId: null, giftName: '', coins: 0 }),
-  [`a${card}`]: action?.gameId ? `${action.gameId}:${action.id}` : null,
+  [`s${cardNumber}`]: action?.sticker ?? STAR_STICKER,
+  [`g${cardNumber}`]: action?.imageUrl || null,
+  [`t${cardNumber}`]: action?.label ?? '',
+  [`c${cardNumber}`]: action ? teamCodeOf(action) : '0',
+  ...giftCardParams(cardNumber, action ?? { giftId: null, giftName: '', coins: 0 }),
+  [`a${cardNumber}`]: action?.gameId ? `${action.gameId}:${action.id}` : null,
 });
 
-/** The cards of an action board, with null for every one that it no longer has. */
+/**
+ * Returns the parameters of all cards of an action board. They are null for cards that the board no longer
+ * has.
+ */
 export function boardCardParams(actions: readonly WidgetAction[]): Record<string, string | null> {
   const params: Record<string, string | null> = { n: String(actions.length) };
-  for (let card = 1; card <= MAX_BOARD_CARDS; card++) {
-    const action = actions[card - 1];
-    if (action) Object.assign(params, cardParams(card, action));
-    else for (const param of CARD_PARAMS) params[param + card] = null;
+  for (let cardNumber = 1; cardNumber <= MAX_BOARD_CARDS; cardNumber++) {
+    const action = actions[cardNumber - 1];
+    if (action) Object.assign(params, cardParams(cardNumber, action));
+    else for (const param of CARD_PARAMS) params[param + cardNumber] = null;
   }
   return params;
 }

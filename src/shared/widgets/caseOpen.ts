@@ -1,7 +1,7 @@
 import { soundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
-/** The overlay texts that name its prizes until the streamer does. */
+/** The names of the prizes until the streamer changes them, as keys of the overlay texts. */
 export const CASE_PRIZES = [
   'prize.x2gift',
   'prize.shoutout',
@@ -25,19 +25,29 @@ export const caseOpen = defineWidget({
     desc: 'A gift rips a reel of prizes past a marker. Rarity colours come from your own weights.',
   },
   settings: {
+    /** Hides the widget between its shows. */
     auto: { type: 'switch', def: true, off: ['off', '0'], labels: { off: 'caseOpen.optAlwaysOn' } },
     title: { type: 'text', def: '', okey: 'case_open.title', clearable: true },
+    /** How long the reel runs, in ms. */
     spin: { type: 'number', def: 5200, min: 1200, max: 30000 },
+    /** How long the prize is shown, in ms. */
     hold: { type: 'number', def: 3400, min: 800, max: 60000 },
+    /** What opens a case: each finished combo, or each gift. */
     per: { type: 'choice', def: 'combo', options: ['combo', 'gift'] },
+    /** Whether a gift waits if a case is being opened. Otherwise it opens none. */
     queue: { type: 'switch', def: true, off: ['off', '0'] },
+    /** Names the viewer beside the prize. */
     who: { type: 'switch', def: true, off: ['off', '0'] },
+    /** Plays a click for each card that passes. */
     tick: { type: 'switch', def: true, off: ['off', '0'] },
     chest: { type: 'switch', def: true },
     accent: { type: 'color', def: '#ffc45e' },
     ...soundSettings(true),
+    /** How many prizes there are. */
     n: { type: 'number', def: 8, min: 2, max: 16, hidden: true },
+    /** The gift that opens a case; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
+    /** If any gift opens a case: the lowest value of a combo, in diamonds. */
     min: { type: 'number', def: 0, min: 0, max: 1000000, hidden: true },
     wg: { type: 'game', hidden: true },
   },

@@ -13,8 +13,11 @@ export const coinFlip = defineWidget({
     desc: 'A gift flips a big 3D coin. Heads or tails wins, and each side can fire an in-game action.',
   },
   settings: {
+    /** Hides the widget between its shows. */
     auto: { type: 'switch', def: true, labels: { off: 'common.optAlwaysOn' }, label: 'common.autoHide' },
+    /** How long the result is shown, in ms. */
     hold: { type: 'number', def: 2600, min: 800, max: 60000, label: 'common.hold' },
+    /** What flips the coin: each finished combo, or each gift. */
     per: {
       type: 'choice',
       def: 'combo',
@@ -22,12 +25,16 @@ export const coinFlip = defineWidget({
       labels: { combo: 'common.optCombo', gift: 'common.optGift' },
       label: 'common.per',
     },
+    /** Whether a gift waits if the coin is in the air. Otherwise it is ignored. */
     queue: { type: 'switch', def: true, label: 'common.queue' },
+    /** Names the viewer who flips the coin. */
     who: { type: 'switch', def: true, label: 'common.who' },
     color: { type: 'color', def: '#ffc45e', accent: true },
     ...soundSettings(true),
     n: { type: 'number', def: 2, hidden: true },
+    /** The gift that flips the coin; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
+    /** If any gift flips the coin: the lowest value of a combo, in diamonds. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
     wg: { type: 'game', hidden: true },
   },

@@ -13,8 +13,11 @@ export const giftAlert = defineWidget({
     desc: 'Pops in when a gift lands, then slides away. Alerts queue.',
   },
   settings: {
+    /** How long an alert is shown, in ms. */
     hold: { type: 'number', def: 3500, min: 800, max: 15000 },
+    /** The smallest combo that gets an alert, in diamonds. */
     min: { type: 'number', def: 0, min: 0 },
+    /** From these values on, in diamonds, an alert has larger effects; 0 for none. */
     mid: { type: 'number', def: 100, min: 0 },
     big: { type: 'number', def: 1000, min: 0 },
     huge: { type: 'number', def: 10000, min: 0 },
@@ -22,6 +25,7 @@ export const giftAlert = defineWidget({
     color: { type: 'color', def: '#58cc02', accent: true },
     ...soundSettings(false),
     avatars: { type: 'switch', def: true, hidden: true },
+    /** The URL of a picture for gifts without one. */
     img: { type: 'text', def: '', hidden: true },
   },
 });

@@ -16,14 +16,20 @@ export const giftBoard = defineWidget({
     cols: { type: 'number', def: 3, min: 1, max: 5 },
     rows: { type: 'number', def: 3, min: 1, max: 5 },
     title: { type: 'text', def: '', okey: 'gift_board.title', clearable: true },
+    /** The text for a full board. */
     bt: { type: 'text', def: '', okey: 'gift_board.blackout', label: 'giftBoard.blackoutText' },
+    /** How long a full board is celebrated, in ms. */
     hold: { type: 'number', def: 4200, min: 1000, max: 30000 },
+    /** Whether the board starts again after that. */
     reset: { type: 'switch', def: true },
+    /** Whether the tiles change places then. */
     shuffle: { type: 'switch', def: true },
+    /** Names the viewer on a claimed tile. */
     who: { type: 'switch', def: true },
     color: { type: 'color', def: '#ffc45e', accent: true },
     ...soundSettings(true),
     wg: { type: 'game', hidden: true },
+    /** Fired when the board is full. */
     ba: { type: 'action', hidden: true },
   },
 });

@@ -13,22 +13,33 @@ export const giftList = defineWidget({
     desc: 'Gift icon + action name rows — show viewers what each gift does.',
   },
   settings: {
+    /** On which side of the text the gift's picture is. */
     side: { type: 'choice', def: 'left', options: ['left', 'right'] },
+    /** The largest font size, in px. */
     size: { type: 'number', def: 44, min: 12, max: 90 },
     color: { type: 'color', def: '#ffffff' },
+    /** The width of the text's outline, in px. */
     outline: { type: 'number', def: 2, min: 0, max: 8 },
+    /** How dark the shadow is, in percent. */
     shadow: { type: 'number', def: 55, min: 0, max: 100 },
     rows: { type: 'number', def: 3, min: 1, max: 8, hidden: true },
+    /** Gives each row a background. */
     plate: { type: 'switch', def: false, hidden: true },
   },
 });
 
-/** What stands in a row until the streamer fills it: a picture beside an overlay text. */
-export const GIFT_LIST_ROWS = [
+/**
+ * The picture and the text of the first rows, until the streamer changes them. `text` is a key in
+ * `kit/texts/en.json`.
+ */
+export const DEFAULT_GIFT_LIST_ROWS = [
   { picture: giftPictures.rose, text: 'demo.hammer' },
   { picture: giftPictures.lion, text: 'demo.tnt' },
   { picture: giftPictures.doughnut, text: 'demo.heal' },
 ] as const;
 
-/** In every row after those. */
-export const GIFT_LIST_NEXT_ROW = { picture: giftPictures.rose, text: 'gift_list.action' } as const;
+/** The same for all further rows. */
+export const DEFAULT_FURTHER_GIFT_LIST_ROW = {
+  picture: giftPictures.rose,
+  text: 'gift_list.action',
+} as const;

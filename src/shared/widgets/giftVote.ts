@@ -13,7 +13,9 @@ export const giftVote = defineWidget({
     desc: 'A poll viewers vote in with gifts. Each option has its own gift; the winner can fire an in-game action.',
   },
   settings: {
+    /** The question above the options. */
     q: { type: 'text', def: '', okey: 'gift_vote.q' },
+    /** How many options there are. Option 1 has the settings `o1` (text), `g1` (gift) and `a1` (action). */
     n: { type: 'choice', def: '2', options: ['2', '3', '4'], signs: { '2': '2', '3': '3', '4': '4' } },
     o1: {
       type: 'text',
@@ -82,8 +84,11 @@ export const giftVote = defineWidget({
       labelVars: { n: 4 },
       showIf: { param: 'n', in: ['4'] },
     },
+    /** What a gift counts: its value in diamonds, or one vote. */
     mode: { type: 'choice', def: 'coins', options: ['coins', 'count'] },
+    /** How long a poll lasts, in seconds; 0 for no limit. */
     secs: { type: 'number', def: 60, min: 0, max: 3600 },
+    /** How long the result is shown, in seconds; 0 until the next vote. */
     gap: { type: 'number', def: 10, min: 0, max: 600 },
     color: { type: 'color', def: '#1cb0f6', accent: true, label: 'common.color' },
     ...soundSettings(true),

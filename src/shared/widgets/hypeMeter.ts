@@ -13,12 +13,18 @@ export const hypeMeter = defineWidget({
     desc: 'Gifts, likes and follows pump a meter that drains. Filling it is HYPE MAX!, which can fire an in-game action.',
   },
   settings: {
+    /** How many points fill the meter. One diamond is one point. */
     goal: { type: 'number', def: 1000, min: 10, max: 100000000, decimals: true },
+    /** How many points the meter loses each second. */
     decay: { type: 'number', def: 10, min: 0, max: 10000000, decimals: true },
+    /** Points for 100 likes. */
     likes: { type: 'number', def: 20, min: 0, max: 1000000, decimals: true },
+    /** Points for a new follower. */
     follows: { type: 'number', def: 25, min: 0, max: 1000000, decimals: true },
     wg: { type: 'game', label: 'common.game' },
+    /** Fired when the meter is full. */
     ma: { type: 'action' },
+    /** How long the meter rests after it was full, in ms. */
     cool: { type: 'number', def: 10000, min: 0, max: 3600000 },
     label: { type: 'text', def: '', okey: 'hype_meter.label' },
     orient: { type: 'choice', def: 'horizontal', options: ['horizontal', 'vertical'] },

@@ -12,17 +12,23 @@ export const likeHearts = defineWidget({
     desc: 'Every like sends hearts floating up the screen, like TikTok’s own tap hearts.',
   },
   settings: {
+    /** How many hearts rise for each like. */
     density: { type: 'number', def: 3, min: 1, max: 5 },
+    /** From where the hearts rise. */
     origin: {
       type: 'choice',
       def: 'bottom-right',
       options: ['bottom-right', 'bottom', 'bottom-left', 'center'],
       labels: { 'bottom-right': 'likeHearts.optBottomRight', 'bottom-left': 'likeHearts.optBottomLeft' },
     },
+    /** The width of a heart, in px. */
     size: { type: 'number', def: 56, min: 16, max: 200 },
+    /** How many likes at once start a big burst. */
     burst: { type: 'number', def: 50, min: 2, max: 1000000 },
+    /** Shows the number of likes. */
     count: { type: 'switch', def: false },
     label: { type: 'text', def: '', okey: 'like_hearts.label' },
+    /** Whether gifts rise like hearts, too. */
     gifts: { type: 'switch', def: false },
     color: { type: 'color', def: '#ff5a8a', accent: true },
   },

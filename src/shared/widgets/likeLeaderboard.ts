@@ -13,6 +13,7 @@ export const likeLeaderboard = defineWidget({
   },
   settings: {
     title: { type: 'text', def: '', okey: 'like_leaderboard.title' },
+    /** How many viewers are shown. */
     count: { type: 'number', def: 5, min: 3, max: 10 },
     layout: {
       type: 'choice',
@@ -22,6 +23,7 @@ export const likeLeaderboard = defineWidget({
       label: 'common.layout',
     },
     color: { type: 'color', def: '#ff5a8a', accent: true },
+    /** Shows profile pictures. */
     avatars: { type: 'switch', def: true, hidden: true },
   },
 });

@@ -14,6 +14,7 @@ export const likeMeter = defineWidget({
   },
   settings: {
     goal: { type: 'number', def: 1000, min: 1 },
+    /** When the goal is reached: start again from 0, stop, or continue to a higher goal. */
     mode: {
       type: 'choice',
       def: 'restart',
@@ -24,6 +25,7 @@ export const likeMeter = defineWidget({
     label: { type: 'text', def: '', okey: 'goal.likes' },
     color: { type: 'color', def: '#ff5a8a', accent: true },
     wg: { type: 'game', label: 'common.game' },
+    /** Fired when the goal is reached. */
     act: { type: 'action', label: 'goal.act' },
     ...soundSettings(false),
   },

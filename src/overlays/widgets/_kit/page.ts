@@ -13,11 +13,12 @@ import {
   showWaitingViewers,
 } from '../../kit/kit.ts';
 
-// Every class of the kit's stylesheet on one page, for the eye: npm run film -- _kit
-const [calm, urgent] = document.querySelectorAll<HTMLElement>('.wk-clock');
-if (calm && urgent) {
-  createClockDisplay(calm)(75);
-  createClockDisplay(urgent)(9);
+// Shows every class of the kit's stylesheet on one page, so that a developer can see how they look: npm run
+// film -- _kit
+const [calmClock, urgentClock] = document.querySelectorAll<HTMLElement>('.wk-clock');
+if (calmClock && urgentClock) {
+  createClockDisplay(calmClock)(75);
+  createClockDisplay(urgentClock)(9);
 }
 const viewers = ['mia', 'lou', 'kayla', 'comet', 'bramble'].map((who) => ({ who }));
 showWaitingViewers(find('.wk-waiting'), viewers);
@@ -26,11 +27,12 @@ repeatShine(find('.wk-shine'), 4200);
 const crown = createCrown();
 crown.placeOn(find('.head'), { isStill: true });
 
-const field = particles(find<HTMLCanvasElement>('.wk-particles'));
-const stars = createGoldStarBurst(field);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'));
+const throwStars = createGoldStarBurst(particleField);
 on('gift', () => {
-  for (const [i, burst] of Object.values(burstPresets).entries()) field.burst(500 + i * 90, 400, burst);
-  stars(420, 400);
+  for (const [i, burst] of Object.values(burstPresets).entries())
+    particleField.burst(500 + i * 90, 400, burst);
+  throwStars(420, 400);
   popText(find('.head'), ['+500 ', Object.assign(document.createElement('i'), { className: 'wk-gem' })]);
   shake(find('main'));
 });

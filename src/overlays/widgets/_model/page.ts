@@ -3,16 +3,16 @@ import { createModelCache } from '../../../models/modelCache.ts';
 import { createModelRenderer } from '../../../models/modelRenderer.ts';
 import { find, prefersReducedMotion, str } from '../../kit/kit.ts';
 
-// A widget that draws a model, for those who make one: ?model=../room3d/puddle.glb
+// An example of a widget that draws a 3D model. The URL selects the model: ?model=../room3d/puddle.glb
 const scene = new Scene().add(new HemisphereLight('#ffffff', '#b9a48a', 1.6));
 const camera = new PerspectiveCamera(28);
 camera.position.set(0, 0.6, 4);
 camera.lookAt(0, 0, 0);
-const sun = new DirectionalLight('#fff4e0', 1.6);
-sun.position.set(4, 8, 6);
-scene.add(sun);
+const sunlight = new DirectionalLight('#fff4e0', 1.6);
+sunlight.position.set(4, 8, 6);
+scene.add(sunlight);
 
-const showing = createModelRenderer({ alpha: true })?.show(find('main'), {
+const drawing = createModelRenderer({ alpha: true })?.show(find('main'), {
   draw(renderer, { width, height, seconds }) {
     camera.aspect = width / height;
     camera.updateProjectionMatrix();
@@ -24,11 +24,11 @@ const showing = createModelRenderer({ alpha: true })?.show(find('main'), {
 
 void createModelCache()
   .load(str('model', '../room3d/puddle.glb'))
-  .then((taken) => {
-    if (!taken) return;
-    const box = new Box3().setFromObject(taken.object);
-    taken.object.position.sub(box.getCenter(new Vector3()));
-    scene.add(taken.object);
-    scene.scale.setScalar(1.8 / box.getSize(new Vector3()).length());
-    showing?.redraw();
+  .then((model) => {
+    if (!model) return;
+    const bounds = new Box3().setFromObject(model.object);
+    model.object.position.sub(bounds.getCenter(new Vector3()));
+    scene.add(model.object);
+    scene.scale.setScalar(1.8 / bounds.getSize(new Vector3()).length());
+    drawing?.redraw();
   });

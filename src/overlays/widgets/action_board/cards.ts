@@ -1,32 +1,33 @@
-import { BOARD_SAMPLES } from '../../../shared/widgets/actionBoard.ts';
+import { SAMPLE_CARDS } from '../../../shared/widgets/actionBoard.ts';
 import { int, params, stock, str, t } from '../../kit/kit.ts';
 
 export interface ActionCard {
-  /** Of the action */
+  /** The URL of the action's picture. */
   sticker: string;
-  /** The bound gift's picture; "" without one */
+  /** The URL of the gift's picture; "" for none. */
   gift: string;
   text: string;
-  /** 0 stands left, 1 right */
+  /** In the layout `teams`, 0 is the left team and 1 the right one. */
   team: 0 | 1;
-  /** Whose arrival pops the card; 0 for none */
+  /** When a viewer sends this gift, the card jumps. 0 for none. */
   giftId: number;
   giftName: string;
   coins: number;
 }
 
-const readCard = (n: number): ActionCard => {
-  const sample = BOARD_SAMPLES[n - 1];
-  const typed = params.get(`t${n}`);
+const readCard = (cardNumber: number): ActionCard => {
+  const sample = SAMPLE_CARDS[cardNumber - 1];
+  const typedText = params.get(`t${cardNumber}`);
   return {
-    sticker: str(`s${n}`, sample?.sticker),
-    gift: str(`g${n}`),
-    // An emptied caption stays empty, and then the sample's gift makes no sense either.
-    text: typed === null ? (sample ? t(sample.text) : '') : stock(typed),
-    team: str(`c${n}`) === '1' ? 1 : 0,
-    giftId: int(`gi${n}`, 0),
-    giftName: params.get(`gn${n}`) ?? (typed === null ? (sample?.gift ?? '') : ''),
-    coins: int(`gc${n}`, 0),
+    sticker: str(`s${cardNumber}`, sample?.sticker),
+    gift: str(`g${cardNumber}`),
+    // Null means that the streamer hasn't typed a caption yet: show the sample. A caption that the streamer
+    // has emptied stays empty, and the sample's gift isn't shown either.
+    text: typedText === null ? (sample ? t(sample.text) : '') : stock(typedText),
+    team: str(`c${cardNumber}`) === '1' ? 1 : 0,
+    giftId: int(`gi${cardNumber}`, 0),
+    giftName: params.get(`gn${cardNumber}`) ?? (typedText === null ? (sample?.gift ?? '') : ''),
+    coins: int(`gc${cardNumber}`, 0),
   };
 };
 

@@ -1,11 +1,13 @@
 import { expect, test } from 'vitest';
-import { nextPage } from './carousel.ts';
+import { getNextPageStart } from './carousel.ts';
 
 test.each([
   [5, 3, [3, 5, 3, 5]],
   [6, 2, [2, 4, 6, 2]],
   [4, 1, [1, 2, 3, 4, 1]],
-])('%i cards, %i at a time', (cards, show, pages) => {
-  let first = 0;
-  expect(pages.map(() => (first = nextPage(first, show, cards)))).toEqual(pages);
+])('%i cards, %i at a time', (cardCount, cellsPerPage, expectedStarts) => {
+  let firstCell = 0;
+  expect(
+    expectedStarts.map(() => (firstCell = getNextPageStart(firstCell, cellsPerPage, cardCount))),
+  ).toEqual(expectedStarts);
 });

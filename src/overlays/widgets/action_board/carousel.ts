@@ -1,49 +1,61 @@
 import { createElement } from '../../kit/kit.ts';
 
-/** The first cell of the next page. Past the last card follow copies of the first ones, onto which a short page slides. */
-export const nextPage = (first: number, show: number, cards: number): number =>
-  Math.min((first >= cards ? 0 : first) + show, cards);
+/**
+ * Returns the first cell of the next page.
+ *
+ * Example: with 5 cards, 3 at a time, the pages begin at cell 0, 3 and 5. Cells 5, 6 and 7 are copies of the
+ * first three cards. When the strip has slid to them, it jumps back to cell 0, which looks the same.
+ */
+export const getNextPageStart = (firstCell: number, cellsPerPage: number, cardCount: number): number =>
+  Math.min((firstCell >= cardCount ? 0 : firstCell) + cellsPerPage, cardCount);
 
 export interface CarouselOptions {
+  /** How many cards are visible at once. */
   show: number;
+  /** How long a page is visible, in s. */
   secs: number;
-  /** From one cell to the next, px of the board */
-  pitch: number;
+  /** The distance from one cell to the next, in px of the board. */
+  cellPitch: number;
   isColumn: boolean;
 }
 
-/** Shows a few cells at a time, page after page, without an end. `make` builds the cell of a card anew. */
-export const carousel = (
-  cards: number,
-  make: (card: number) => HTMLElement,
-  { show, secs, pitch, isColumn }: CarouselOptions,
+/**
+ * Creates a carousel. It shows a few cards at a time, page after page, without an end. `createCell` creates
+ * the cell of a card, and is called again for copies.
+ */
+export const createCarousel = (
+  cardCount: number,
+  createCell: (card: number) => HTMLElement,
+  { show, secs, cellPitch, isColumn }: CarouselOptions,
 ): HTMLElement => {
-  const seen = Math.min(show, cards);
-  const isPaging = cards > seen;
-  const cells = Array.from({ length: cards + (isPaging ? seen : 0) }, (_, i) => make(i % cards));
+  const cellsPerPage = Math.min(show, cardCount);
+  const hasPages = cardCount > cellsPerPage;
+  const cells = Array.from({ length: cardCount + (hasPages ? cellsPerPage : 0) }, (_, i) =>
+    createCell(i % cardCount),
+  );
   const strip = createElement('div', 'strip', ...cells);
   const view = createElement('div', `view ${isColumn ? 'column' : ''}`, strip);
-  view.style.setProperty('--seen', String(seen));
-  if (!isPaging) return view;
+  view.style.setProperty('--seen', String(cellsPerPage));
+  if (!hasPages) return view;
 
-  let first = 0;
+  let firstCell = 0;
   const moveTo = (cell: number, isSliding: boolean): void => {
-    first = cell;
+    firstCell = cell;
     strip.classList.toggle('sliding', isSliding);
-    strip.style.transform = `translate${isColumn ? 'Y' : 'X'}(${-cell * pitch}px)`;
-    // The jump has to be there before the next slide starts from it.
+    strip.style.transform = `translate${isColumn ? 'Y' : 'X'}(${-cell * cellPitch}px)`;
+    // Force a reflow. Otherwise the browser would combine this jump with the next slide, and animate both.
     strip.getBoundingClientRect();
   };
-  const jumpBack = (): void => {
-    if (first >= cards) moveTo(0, false);
+  const jumpToStart = (): void => {
+    if (firstCell >= cardCount) moveTo(0, false);
   };
   strip.addEventListener('transitionend', (event) => {
-    if (event.target === strip) jumpBack();
+    if (event.target === strip) jumpToStart();
   });
   setInterval(() => {
-    // A hidden page never hears of a slide's end.
-    jumpBack();
-    moveTo(nextPage(first, seen, cards), true);
+    // `transitionend` may not come while the page is hidden.
+    jumpToStart();
+    moveTo(getNextPageStart(firstCell, cellsPerPage, cardCount), true);
   }, secs * 1000);
   return view;
 };

@@ -1,110 +1,132 @@
 import { actionBoard } from '../../../shared/widgets/actionBoard.ts';
-import { find, fitToFrame, giftIs, on, onLayout, readSettings, shot, stock, str, createElement } from '../../kit/kit.ts';
-import { CARD, cardMaker } from './cardMaker.ts';
+import {
+  find,
+  fitToFrame,
+  giftIs,
+  on,
+  onLayout,
+  readSettings,
+  shot,
+  stock,
+  str,
+  createElement,
+} from '../../kit/kit.ts';
+import { CARD, createCardFactory } from './cardFactory.ts';
 import { type ActionCard, readCards } from './cards.ts';
-import { carousel } from './carousel.ts';
-import { ticker } from './ticker.ts';
+import { createCarousel } from './carousel.ts';
+import { createTicker } from './ticker.ts';
 
-const LINE_WIDTH = 500;
-const POP_MS = 750;
+const LINE_CARD_WIDTH = 500;
+const JUMP_MS = 750;
 
 const config = readSettings(actionBoard);
-const { look, layout, gap: share, outline } = config;
-const isLine = look === 'chip' || look === 'text';
-const isMoving = layout === 'carousel' || layout === 'ticker';
+const { look, layout, gap: gapPercent, outline } = config;
+const isLineLook = look === 'chip' || look === 'text';
+const isMovingLayout = layout === 'carousel' || layout === 'ticker';
 const lineHeight = look === 'text' ? 74 : 92;
-const cell = isLine ? { width: LINE_WIDTH, height: lineHeight } : { width: CARD, height: CARD };
-const pad = isLine ? 10 : 26;
-const gap = Math.round((CARD * share) / 100);
-const plate = str('plate');
-const only = layout === 'teams' ? (['a', 'b'].find((team) => team === config.only) ?? '') : '';
-/** Half a board of lines keeps to its own edge of the frame. */
-const ownEdge = isLine && !str('align') ? { a: 'start', b: 'end' }[only] : undefined;
-const align = (ownEdge ?? config.align) as typeof config.align;
+const cellSize = isLineLook ? { width: LINE_CARD_WIDTH, height: lineHeight } : { width: CARD, height: CARD };
+const padding = isLineLook ? 10 : 26;
+const gap = Math.round((CARD * gapPercent) / 100);
+const plateSetting = str('plate');
+const onlyTeam = layout === 'teams' ? (['a', 'b'].find((team) => team === config.only) ?? '') : '';
+/**
+ * A board of lines that shows only one team is aligned to that team's edge of the frame, unless the streamer
+ * has chosen an alignment.
+ */
+const teamAlign = isLineLook && !str('align') ? { a: 'start', b: 'end' }[onlyTeam] : undefined;
+const align = (teamAlign ?? config.align) as typeof config.align;
 
 const frame = find('.frame');
 const board = find('.board');
 const cards = readCards(config.n);
-/** What is drawn of each card, copies included */
-const drawn = new Map<ActionCard, Set<HTMLElement>>(cards.map((card) => [card, new Set()]));
+/** All elements of each card. A carousel or ticker also shows copies. */
+const cardElements = new Map<ActionCard, Set<HTMLElement>>(cards.map((card) => [card, new Set()]));
 
 let refit = (): void => {};
-const make = cardMaker({
+const renderCard = createCardFactory({
   config,
-  isPlated: plate ? plate === 'on' : look === 'chip',
-  isMoving,
+  hasPlate: plateSetting ? plateSetting === 'on' : look === 'chip',
+  isMovingLayout,
   refit: () => refit(),
 });
-const show = (card: ActionCard, isMirrored = false): HTMLElement => {
-  const element = make(card, isMirrored);
-  drawn.get(card)?.add(element);
+/** Creates an element for a card, and remembers it: it has to jump when the card's gift arrives. */
+const createCardElement = (card: ActionCard, isMirrored = false): HTMLElement => {
+  const element = renderCard(card, isMirrored);
+  cardElements.get(card)?.add(element);
   return element;
 };
-const cellOf = (card: ActionCard): HTMLElement => createElement('div', 'cell', show(card));
+const cellOf = (card: ActionCard): HTMLElement => createElement('div', 'cell', createCardElement(card));
 
-const teamColumn = (team: 0 | 1): HTMLElement | undefined => {
-  const own = cards.filter((card) => card.team === team);
-  // Beside the other team a lone heading would look broken; alone it says whose board this is.
-  if (only ? only !== 'ab'[team] : own.length === 0) return undefined;
+const createTeamColumn = (team: 0 | 1): HTMLElement | undefined => {
+  const teamCards = cards.filter((card) => card.team === team);
+  // Beside the other team, leave out a team without cards: its heading alone would look broken. A board for
+  // only one team always has its heading.
+  if (onlyTeam ? onlyTeam !== 'ab'[team] : teamCards.length === 0) return undefined;
   const column = createElement('div', `team ${team === 1 ? 'right' : ''}`);
   if (config.heads) {
-    const name = createElement('span', outline > 0 ? 'ink-text' : '', stock(team === 1 ? config.teamB : config.teamA));
-    const head = createElement('div', 'head', name);
-    head.style.setProperty('--team', team === 1 ? config.colorB : config.colorA);
-    column.append(head);
+    const headingText = createElement(
+      'span',
+      outline > 0 ? 'ink-text' : '',
+      stock(team === 1 ? config.teamB : config.teamA),
+    );
+    const heading = createElement('div', 'head', headingText);
+    heading.style.setProperty('--team', team === 1 ? config.colorB : config.colorA);
+    column.append(heading);
   }
-  column.append(...own.map((card) => show(card, team === 1)));
+  column.append(...teamCards.map((card) => createCardElement(card, team === 1)));
   return column;
 };
 
-const gridRows = (): HTMLElement[] =>
+const createGridRows = (): HTMLElement[] =>
   Array.from({ length: Math.ceil(cards.length / config.cols) }, (_, row) =>
     createElement(
       'div',
       'grid-row',
-      ...cards.slice(row * config.cols, (row + 1) * config.cols).map((card) => show(card)),
+      ...cards.slice(row * config.cols, (row + 1) * config.cols).map((card) => createCardElement(card)),
     ),
   );
 
-const lay = (): void => {
-  if (layout === 'grid') board.append(...gridRows());
+const fillBoard = (): void => {
+  if (layout === 'grid') board.append(...createGridRows());
   else if (layout === 'teams') {
-    board.append(...[teamColumn(0), teamColumn(1)].filter((column) => column !== undefined));
+    board.append(...[createTeamColumn(0), createTeamColumn(1)].filter((column) => column !== undefined));
   } else if (layout === 'carousel') {
     const isColumn = config.flow === 'column';
-    const pitch = gap + (isColumn ? cell.height : cell.width);
+    const cellPitch = gap + (isColumn ? cellSize.height : cellSize.width);
     board.append(
-      carousel(cards.length, (i) => cellOf(cards[i] as ActionCard), { ...config, pitch, isColumn }),
+      createCarousel(cards.length, (i) => cellOf(cards[i] as ActionCard), { ...config, cellPitch, isColumn }),
     );
-  } else board.append(...cards.map((card) => show(card, layout === 'column' && align === 'end')));
+  } else
+    board.append(...cards.map((card) => createCardElement(card, layout === 'column' && align === 'end')));
 };
 
 const startTicker = (): void => {
-  const between = Math.max(18, gap);
-  board.style.setProperty('--gap', `${between}px`);
-  const strip = ticker(() => cards.map(cellOf), {
-    setWidth: cards.length * (cell.width + between),
+  const cellGap = Math.max(18, gap);
+  board.style.setProperty('--gap', `${cellGap}px`);
+  const tickerStrip = createTicker(() => cards.map(cellOf), {
+    seriesWidth: cards.length * (cellSize.width + cellGap),
     speed: config.speed,
   });
-  board.append(strip.view);
+  board.append(tickerStrip.view);
   onLayout(() => {
-    const k = frame.clientHeight / (cell.height + 2 * pad);
-    if (!(k > 0)) return;
-    board.style.transform = `scale(${k})`;
-    strip.fill(Math.ceil(frame.clientWidth / k));
+    const scale = frame.clientHeight / (cellSize.height + 2 * padding);
+    if (!(scale > 0)) return;
+    board.style.transform = `scale(${scale})`;
+    tickerStrip.fill(Math.ceil(frame.clientWidth / scale));
   });
 };
 
-const letters = isLine
+const fontSize = isLineLook
   ? Math.round(Math.min(config.size * 1.1, lineHeight * (look === 'text' ? 0.62 : 0.48)))
   : Math.min(config.size, 38);
+/** These become custom properties such as `--gap`, in px of the board. */
 const lengths = {
   gap,
-  pad,
+  pad: padding,
   line: lineHeight,
-  width: cell.width,
-  height: cell.height,
-  letters,
+  width: cellSize.width,
+  height: cellSize.height,
+  letters: fontSize,
   edge: 2 * outline,
 };
 for (const [name, px] of Object.entries(lengths)) board.style.setProperty(`--${name}`, `${px}px`);
@@ -118,23 +140,23 @@ board.classList.toggle('shaded', config.shadow > 0);
 
 if (layout === 'ticker') startTicker();
 else {
-  lay();
+  fillBoard();
   refit = fitToFrame(board, frame, {
     padding: 0,
     maxScale: Infinity,
-    outlineSpace: isMoving ? 0 : outline + (isLine ? 6 : 14),
+    outlineSpace: isMovingLayout ? 0 : outline + (isLineLook ? 6 : 14),
     align,
-    isClipped: isMoving,
+    isClipped: isMovingLayout,
   });
 }
 
 if (config.hl) {
   on('gift', (gift) => {
-    for (const [card, elements] of drawn) {
+    for (const [card, elements] of cardElements) {
       if (!giftIs(gift, card.giftId)) continue;
       for (const element of elements) {
-        // A ticker that was filled anew leaves its old cards behind.
-        if (element.isConnected) shot(element, 'hit', POP_MS);
+        // The ticker creates new elements when its width changes. Forget the old ones.
+        if (element.isConnected) shot(element, 'hit', JUMP_MS);
         else elements.delete(element);
       }
     }

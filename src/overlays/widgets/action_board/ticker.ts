@@ -1,28 +1,32 @@
 import { createElement } from '../../kit/kit.ts';
 
 export interface TickerOptions {
-  /** Of one whole set of cards, px of the board */
-  setWidth: number;
-  /** px of the board a second */
+  /** The width of a series, i.e. of all cards with their gaps, in px of the board. */
+  seriesWidth: number;
+  /** In px of the board per second. */
   speed: number;
 }
 
-/** One strip that runs past for ever: as many sets of cards as cover the view, and one that comes in behind them. */
-export const ticker = (make: () => HTMLElement[], { setWidth, speed }: TickerOptions) => {
+/**
+ * Creates a strip of cards that scrolls without an end. It has as many series of all cards as the view needs,
+ * and one more. When the strip has moved by one series, it starts again from the beginning, which looks the
+ * same.
+ */
+export const createTicker = (createCells: () => HTMLElement[], { seriesWidth, speed }: TickerOptions) => {
   const strip = createElement('div', 'strip ticking');
   const view = createElement('div', 'view', strip);
-  let filled = 0;
+  let shownSeries = 0;
 
   return {
     view,
     fill(width: number): void {
       view.style.width = `${width}px`;
-      const sets = Math.ceil(width / setWidth) + 1;
-      if (sets === filled) return;
-      filled = sets;
-      strip.style.setProperty('--shift', `${-setWidth}px`);
-      strip.style.animationDuration = `${setWidth / speed}s`;
-      strip.replaceChildren(...Array.from({ length: sets }, make).flat());
+      const neededSeries = Math.ceil(width / seriesWidth) + 1;
+      if (neededSeries === shownSeries) return;
+      shownSeries = neededSeries;
+      strip.style.setProperty('--shift', `${-seriesWidth}px`);
+      strip.style.animationDuration = `${seriesWidth / speed}s`;
+      strip.replaceChildren(...Array.from({ length: neededSeries }, createCells).flat());
     },
   };
 };

@@ -1,11 +1,12 @@
-import { type Rgb, cssOf } from './colors.ts';
+import { type Rgb, formatColor } from './colors.ts';
 import type { Effects } from './effects.ts';
-import { CHEST_BB } from './species.ts';
-import { CHEST, INNER, TANK, sandY } from './tank.ts';
+import { CHEST_BOUNDS } from './species.ts';
+import { CHEST, TANK_INSIDE, TANK, sandY } from './tank.ts';
 import type { Water } from './water.ts';
 
 type Pen = CanvasRenderingContext2D;
 
+/** The water plants: x, height, width, color, and the phase of their swaying. */
 const WEEDS = [
   [44, 150, 13, '#3fbf5a', 0],
   [70, 196, 14, '#2f9f4a', 1.1],
@@ -16,92 +17,99 @@ const WEEDS = [
   [690, 176, 13, '#2f9f4a', 0.4],
 ] as const;
 
-export const CHEST_HEIGHT = (CHEST.width * (CHEST_BB[3] - CHEST_BB[1])) / (CHEST_BB[2] - CHEST_BB[0]);
+export const CHEST_HEIGHT =
+  (CHEST.width * (CHEST_BOUNDS[3] - CHEST_BOUNDS[1])) / (CHEST_BOUNDS[2] - CHEST_BOUNDS[0]);
 
-/** The light of a big wave */
-export interface Light {
-  /** A white flash, 0 to 1 */
+/** The light effects of a big wave. */
+export interface WaveLight {
+  /** The strength of a white flash, from 0 to 1. */
   flash: number;
-  /** A band that crosses the tank, 0 to 1; -1 while there is none */
+  /** The position of a band of light that crosses the tank, from 0 to 1. -1 if there is none. */
   sweep: number;
 }
 
-/** They sway at the time `t`, s. */
-export const drawWeeds = (to: Pen, t: number): void => {
-  to.lineJoin = 'round';
-  to.lineWidth = 2.5;
-  to.strokeStyle = '#0a2a14';
-  for (const [x, tall, w, color, p] of WEEDS) {
-    const foot = sandY(x) + 6;
+/** Draws the water plants. They sway, so their shape depends on the time, in s. */
+export const drawWeeds = (pen: Pen, time: number): void => {
+  pen.lineJoin = 'round';
+  pen.lineWidth = 2.5;
+  pen.strokeStyle = '#0a2a14';
+  for (const [x, height, width, color, phase] of WEEDS) {
+    const bottom = sandY(x) + 6;
     const spine = Array.from({ length: 11 }, (_, i) => {
-      const f = i / 10;
+      const heightShare = i / 10;
       const sway =
-        Math.sin(0.9 * t + p + 2.2 * f) * 16 * f ** 1.4 + Math.sin(1.7 * t + 2 * p + 4 * f) * 4 * f;
-      return { x: x + sway, y: foot - tall * f, half: (w * (1 - 0.82 * f)) / 2 };
+        Math.sin(0.9 * time + phase + 2.2 * heightShare) * 16 * heightShare ** 1.4 +
+        Math.sin(1.7 * time + 2 * phase + 4 * heightShare) * 4 * heightShare;
+      return {
+        x: x + sway,
+        y: bottom - height * heightShare,
+        halfWidth: (width * (1 - 0.82 * heightShare)) / 2,
+      };
     });
-    to.beginPath();
-    for (const part of spine) to.lineTo(part.x - part.half, part.y);
+    pen.beginPath();
+    for (const point of spine) pen.lineTo(point.x - point.halfWidth, point.y);
     const tip = spine[10];
-    if (tip) to.quadraticCurveTo(tip.x - tip.half + 3, tip.y - 8, tip.x + tip.half, tip.y);
+    if (tip) pen.quadraticCurveTo(tip.x - tip.halfWidth + 3, tip.y - 8, tip.x + tip.halfWidth, tip.y);
     for (let i = 10; i >= 0; i--) {
-      const part = spine[i];
-      if (part) to.lineTo(part.x + part.half, part.y);
+      const point = spine[i];
+      if (point) pen.lineTo(point.x + point.halfWidth, point.y);
     }
-    to.closePath();
-    to.fillStyle = color;
-    to.fill();
-    to.stroke();
+    pen.closePath();
+    pen.fillStyle = color;
+    pen.fill();
+    pen.stroke();
   }
 };
 
-/** It hops and shines when a coin falls in. */
-export const drawChest = (to: Pen, sprite: HTMLCanvasElement, { hop, glow }: Effects['chest']): void => {
-  const { x, y } = CHEST.mouth;
+/** Draws the treasure chest. When a coin falls in, the chest hops and glows. */
+export const drawChest = (pen: Pen, sprite: HTMLCanvasElement, { hop, glow }: Effects['chest']): void => {
+  const { x, y } = CHEST.opening;
   if (glow > 0) {
-    const shine = to.createRadialGradient(x, y, 4, x, y, 90);
-    shine.addColorStop(0, `rgba(255,226,120,${0.55 * glow})`);
-    shine.addColorStop(1, 'rgba(255,226,120,0)');
-    to.globalCompositeOperation = 'lighter';
-    to.fillStyle = shine;
-    to.fillRect(x - 90, y - 90, 180, 180);
-    to.globalCompositeOperation = 'source-over';
+    const glowGradient = pen.createRadialGradient(x, y, 4, x, y, 90);
+    glowGradient.addColorStop(0, `rgba(255,226,120,${0.55 * glow})`);
+    glowGradient.addColorStop(1, 'rgba(255,226,120,0)');
+    pen.globalCompositeOperation = 'lighter';
+    pen.fillStyle = glowGradient;
+    pen.fillRect(x - 90, y - 90, 180, 180);
+    pen.globalCompositeOperation = 'source-over';
   }
-  const h = hop > 0 ? Math.sin((1 - hop) * Math.PI) : 0;
-  to.save();
-  to.translate(CHEST.x, CHEST.bottom);
-  to.beginPath();
-  to.ellipse(0, -6, 0.46 * CHEST.width, 7, 0, 0, 2 * Math.PI);
-  to.fillStyle = 'rgba(40,24,8,.35)';
-  to.fill();
-  to.translate(0, -5 * h);
-  to.scale(1 + 0.06 * h, 1 - 0.07 * h);
-  to.drawImage(sprite, -CHEST.width / 2, -CHEST_HEIGHT, CHEST.width, CHEST_HEIGHT);
-  to.restore();
+  const hopHeight = hop > 0 ? Math.sin((1 - hop) * Math.PI) : 0;
+  pen.save();
+  pen.translate(CHEST.x, CHEST.bottom);
+  pen.beginPath();
+  pen.ellipse(0, -6, 0.46 * CHEST.width, 7, 0, 0, 2 * Math.PI);
+  pen.fillStyle = 'rgba(40,24,8,.35)';
+  pen.fill();
+  pen.translate(0, -5 * hopHeight);
+  pen.scale(1 + 0.06 * hopHeight, 1 - 0.07 * hopHeight);
+  pen.drawImage(sprite, -CHEST.width / 2, -CHEST_HEIGHT, CHEST.width, CHEST_HEIGHT);
+  pen.restore();
 };
 
+/** Draws the light effects of a big wave. `swell` is the wave's crest. */
 export const drawWave = (
-  to: Pen,
-  { flash, sweep }: Light,
+  pen: Pen,
+  { flash, sweep }: WaveLight,
   swell: ReturnType<Water['swell']>,
   accent: Rgb,
 ): void => {
   if (sweep >= 0) {
-    const x = swell ? swell.x0 + swell.dir * sweep * 920 : INNER.left;
-    const shine = to.createLinearGradient(x - 120, 0, x + 120, 0);
-    for (const [at, alpha] of [
+    const x = swell ? swell.x0 + swell.dir * sweep * 920 : TANK_INSIDE.left;
+    const sweepGradient = pen.createLinearGradient(x - 120, 0, x + 120, 0);
+    for (const [position, alpha] of [
       [0, 0],
       [0.5, 0.34],
       [1, 0],
     ] as const)
-      shine.addColorStop(at, `rgba(255,255,255,${alpha})`);
-    to.globalCompositeOperation = 'lighter';
-    to.fillStyle = shine;
-    to.fillRect(x - 120, TANK.y, 240, TANK.height);
-    to.globalCompositeOperation = 'source-over';
+      sweepGradient.addColorStop(position, `rgba(255,255,255,${alpha})`);
+    pen.globalCompositeOperation = 'lighter';
+    pen.fillStyle = sweepGradient;
+    pen.fillRect(x - 120, TANK.y, 240, TANK.height);
+    pen.globalCompositeOperation = 'source-over';
   }
   if (flash <= 0) return;
-  for (const fill of [`rgba(255,255,255,${0.7 * flash})`, cssOf(accent, 0.35 * flash)]) {
-    to.fillStyle = fill;
-    to.fillRect(TANK.x, TANK.y, TANK.width, TANK.height);
+  for (const color of [`rgba(255,255,255,${0.7 * flash})`, formatColor(accent, 0.35 * flash)]) {
+    pen.fillStyle = color;
+    pen.fillRect(TANK.x, TANK.y, TANK.width, TANK.height);
   }
 };

@@ -1,19 +1,26 @@
-import { CHEST, SURFACE } from './tank.ts';
+import { CHEST, SURFACE_Y } from './tank.ts';
 import type { Water } from './water.ts';
 
-interface Timed {
-  /** s; below 0 it waits */
+interface TimedItem {
+  /** The item's age in s. If it is below 0, the item waits and isn't drawn. */
   t: number;
+  /** How long the item is visible, in s. */
   dur: number;
 }
-interface Moving extends Timed {
+interface MovingItem extends TimedItem {
   x: number;
   y: number;
+  /** The speed in design pixels per second. */
   vx: number;
   vy: number;
+  /** The size or radius. */
   s: number;
 }
-export type Coin = Timed & {
+/**
+ * A coin that flies in an arc from (`x0`, `y0`) to (`x1`, `y1`). `lift` is the arc's height, `s` the coin's
+ * radius, and `last` marks the last coin of a gift.
+ */
+export type Coin = TimedItem & {
   k: 'coin';
   x0: number;
   y0: number;
@@ -23,9 +30,10 @@ export type Coin = Timed & {
   s: number;
   last: boolean;
 };
-export type Star = Moving & { k: 'star'; col: string };
-export type Drop = Moving & { k: 'drop' };
-export type Ring = Timed & {
+export type Star = MovingItem & { k: 'star'; col: string };
+export type Drop = MovingItem & { k: 'drop' };
+/** A ring whose radius grows from `r0` to `r1`. `flat` is its height divided by its width. */
+export type Ring = TimedItem & {
   k: 'ring';
   x: number;
   y: number;
@@ -34,131 +42,154 @@ export type Ring = Timed & {
   col: string;
   flat: number;
 };
+/** Anything that is visible in the tank for a moment. */
 export type FxItem = Coin | Star | Drop | Ring;
 
-const MOST = 320;
+/**
+ * At this limit, no further coins, stars and drops are added. A rush of gifts would otherwise slow the page
+ * down.
+ */
+const MAX_ITEMS = 320;
 
 export interface EffectsOptions {
   accent: string;
-  /** A payment's last coin has fallen into the chest */
-  paid: () => void;
-  chance?: () => number;
+  /** Called when the last coin of a gift has fallen into the chest. */
+  onPaid: () => void;
+  random?: () => number;
 }
 
-/** What flies in the tank. Past its limit, new sparks are left out: a rush must not slow the picture. */
-export const effects = (
-  { bubblesAt, ripple }: Pick<Water, 'bubblesAt' | 'ripple'>,
-  { accent, paid, chance = Math.random }: EffectsOptions,
+/** Creates and moves the coins, stars, drops and rings in the tank. */
+export const createEffects = (
+  { bubblesAt, addRipple }: Pick<Water, 'bubblesAt' | 'addRipple'>,
+  { accent, onPaid, random = Math.random }: EffectsOptions,
 ) => {
   let items: FxItem[] = [];
-  /** 1 when a coin has just landed */
+  /** Both are 1 when a coin has just landed in the chest, and then fall to 0. */
   const chest = { hop: 0, glow: 0 };
-  const between = (low: number, high: number): number => low + (high - low) * chance();
-  const oneOf = (colors: readonly string[]): string => colors[Math.floor(chance() * colors.length)] ?? '#fff';
-  /** Only while there is room */
-  const addSome = (count: number, make: (i: number) => FxItem): void => {
-    for (let i = 0; i < count && items.length < MOST; i++) items.push(make(i));
+  const randomBetween = (low: number, high: number): number => low + (high - low) * random();
+  const pickColor = (colors: readonly string[]): string =>
+    colors[Math.floor(random() * colors.length)] ?? '#fff';
+  /** Adds items until the limit is reached. */
+  const addItems = (count: number, createItem: (i: number) => FxItem): void => {
+    for (let i = 0; i < count && items.length < MAX_ITEMS; i++) items.push(createItem(i));
   };
-  const ring = (x: number, y: number, from: number, to: number, look: Partial<Ring> = {}): void => {
-    items.push({ k: 'ring', x, y, r0: from, r1: to, col: '#ffffff', flat: 1, t: 0, dur: 0.5, ...look });
+  const addRing = (
+    x: number,
+    y: number,
+    startRadius: number,
+    endRadius: number,
+    options: Partial<Ring> = {},
+  ): void => {
+    items.push({
+      k: 'ring',
+      x,
+      y,
+      r0: startRadius,
+      r1: endRadius,
+      col: '#ffffff',
+      flat: 1,
+      t: 0,
+      dur: 0.5,
+      ...options,
+    });
   };
 
-  const land = ({ x1, y1, last }: Coin): void => {
+  const landCoin = ({ x1, y1, last }: Coin): void => {
     chest.hop = chest.glow = 1;
     for (let i = 0; i < 3; i++) {
       items.push({
         k: 'star',
-        x: x1 + between(-20, 20),
-        y: y1 - between(0, 20),
-        vx: between(-30, 30),
-        vy: between(-90, -40),
-        s: between(6, 11),
-        col: oneOf(['#fff6c4', '#ffd23f']),
+        x: x1 + randomBetween(-20, 20),
+        y: y1 - randomBetween(0, 20),
+        vx: randomBetween(-30, 30),
+        vy: randomBetween(-90, -40),
+        s: randomBetween(6, 11),
+        col: pickColor(['#fff6c4', '#ffd23f']),
         t: 0,
-        dur: between(0.6, 0.9),
+        dur: randomBetween(0.6, 0.9),
       });
     }
-    if (last) paid();
+    if (last) onPaid();
   };
 
   return {
-    all: (): readonly FxItem[] => items,
+    items: (): readonly FxItem[] => items,
     chest,
-    /** One grows up */
+    /** Throws stars and bubbles around a creature that has grown. */
     sparkle(x: number, y: number, width: number, isBig: boolean) {
-      addSome(isBig ? 22 : 12, () => {
-        const angle = between(0, 2 * Math.PI);
-        const speed = 60 + between(0, isBig ? 220 : 140);
-        const [across, up] = [Math.cos(angle), Math.sin(angle)];
+      addItems(isBig ? 22 : 12, () => {
+        const angle = randomBetween(0, 2 * Math.PI);
+        const speed = 60 + randomBetween(0, isBig ? 220 : 140);
+        const [directionX, directionY] = [Math.cos(angle), Math.sin(angle)];
         return {
           k: 'star',
-          x: x + 0.2 * width * across,
-          y: y + 0.15 * width * up,
-          vx: speed * across,
-          vy: speed * up,
-          s: (isBig ? 7 : 5) + between(0, 6),
-          col: oneOf(['#ffffff', '#fff3b0', '#ffd23f', accent]),
+          x: x + 0.2 * width * directionX,
+          y: y + 0.15 * width * directionY,
+          vx: speed * directionX,
+          vy: speed * directionY,
+          s: (isBig ? 7 : 5) + randomBetween(0, 6),
+          col: pickColor(['#ffffff', '#fff3b0', '#ffd23f', accent]),
           t: 0,
-          dur: between(0.6, 1.1),
+          dur: randomBetween(0.6, 1.1),
         };
       });
-      ring(x, y, 0.3 * width, (isBig ? 1.3 : 0.9) * width);
+      addRing(x, y, 0.3 * width, (isBig ? 1.3 : 0.9) * width);
       bubblesAt(x, y, isBig ? 10 : 5, 6);
     },
-    /** One falls into the water */
+    /** Shows the waves, drops and bubbles of a creature that falls into the water. */
     splash(x: number, width: number) {
-      ripple(x, Math.min(9, 3 + 0.04 * width));
-      ring(x, SURFACE, 0.2 * width, 0.9 * width + 30, { dur: 0.7, flat: 0.22 });
-      ring(x, SURFACE, 0.1 * width, 0.6 * width + 20, {
+      addRipple(x, Math.min(9, 3 + 0.04 * width));
+      addRing(x, SURFACE_Y, 0.2 * width, 0.9 * width + 30, { dur: 0.7, flat: 0.22 });
+      addRing(x, SURFACE_Y, 0.1 * width, 0.6 * width + 20, {
         t: -0.12,
         dur: 0.8,
         flat: 0.22,
         col: 'rgba(255,255,255,.8)',
       });
-      addSome(Math.min(16, Math.round(6 + width / 14)), () => {
-        const angle = between(-1.1, 1.1);
-        const speed = between(120, 320);
+      addItems(Math.min(16, Math.round(6 + width / 14)), () => {
+        const angle = randomBetween(-1.1, 1.1);
+        const speed = randomBetween(120, 320);
         return {
           k: 'drop',
-          x: x + between(-width / 4, width / 4),
-          y: SURFACE - 2,
+          x: x + randomBetween(-width / 4, width / 4),
+          y: SURFACE_Y - 2,
           vx: Math.sin(angle) * speed,
           vy: -Math.cos(angle) * speed,
-          s: between(2.5, 6),
+          s: randomBetween(2.5, 6),
           t: 0,
           dur: 0.9,
         };
       });
-      bubblesAt(x, SURFACE + 30, 8, 5);
+      bubblesAt(x, SURFACE_Y + 30, 8, 5);
     },
-    /** A gift's coins fly into the chest. */
-    pay(x: number, y: number, coins: number, wait: number) {
+    /** Lets a gift's coins fly into the chest after a delay, in s. */
+    flyCoins(x: number, y: number, coins: number, delay: number) {
       const count = Math.min(8, Math.max(1, Math.round(1 + 1.6 * Math.log10(1 + coins))));
-      addSome(count, (i) => {
-        const y0 = y + between(-7, 7);
+      addItems(count, (i) => {
+        const y0 = y + randomBetween(-7, 7);
         return {
           k: 'coin',
-          x0: x + between(-10, 10),
+          x0: x + randomBetween(-10, 10),
           y0,
-          x1: CHEST.mouth.x + between(-15, 15),
-          y1: CHEST.mouth.y + between(-3, 3),
-          // Those that start near the surface stay under it.
-          lift: Math.min(between(70, 130), Math.max(8, y0 - SURFACE - 26)),
-          s: between(7, 10),
+          x1: CHEST.opening.x + randomBetween(-15, 15),
+          y1: CHEST.opening.y + randomBetween(-3, 3),
+          // Coins that start near the surface fly in a flat arc, so that they stay in the water.
+          lift: Math.min(randomBetween(70, 130), Math.max(8, y0 - SURFACE_Y - 26)),
+          s: randomBetween(7, 10),
           last: i === count - 1,
-          t: -wait - 0.07 * i,
-          dur: between(0.75, 0.95),
+          t: -delay - 0.07 * i,
+          dur: randomBetween(0.75, 0.95),
         };
       });
     },
-    fly(dt: number) {
+    update(dt: number) {
       chest.hop = Math.max(0, chest.hop - 3.2 * dt);
       chest.glow = Math.max(0, chest.glow - 1.6 * dt);
-      const landed: Coin[] = [];
+      const landedCoins: Coin[] = [];
       items = items.filter((item) => {
         item.t += dt;
         if (item.t >= item.dur) {
-          if (item.k === 'coin') landed.push(item);
+          if (item.k === 'coin') landedCoins.push(item);
           return false;
         }
         if (item.t < 0 || (item.k !== 'star' && item.k !== 'drop')) return true;
@@ -168,10 +199,10 @@ export const effects = (
         } else item.vy += 900 * dt;
         item.x += item.vx * dt;
         item.y += item.vy * dt;
-        return item.k === 'star' || item.vy < 0 || item.y <= SURFACE + 4;
+        return item.k === 'star' || item.vy < 0 || item.y <= SURFACE_Y + 4;
       });
-      for (const coin of landed) land(coin);
+      for (const coin of landedCoins) landCoin(coin);
     },
   };
 };
-export type Effects = ReturnType<typeof effects>;
+export type Effects = ReturnType<typeof createEffects>;

@@ -1,27 +1,27 @@
-import { roundBox } from './scenery.ts';
+import { traceRoundBox } from './scenery.ts';
 import type { Creature } from './school.ts';
-import { FLOOR, INNER, SURFACE, clamp } from './tank.ts';
+import { FLOOR, TANK_INSIDE, SURFACE_Y, clamp } from './tank.ts';
 
 const TAG_FONT = '700 14px Fredoka, "Segoe UI", system-ui, sans-serif';
-const HEIGHT = 28;
-const MARGIN = 3;
+const TAG_HEIGHT = 28;
+const TAG_MARGIN = 3;
 
 interface Tag {
   image: HTMLCanvasElement;
   width: number;
-  /** How far it has given way to others */
-  off?: number;
+  /** How far the tag has moved down to make room for another one, in design pixels. */
+  offset?: number;
   x: number;
   y: number;
 }
 
-/** As many letters as asked for, the last a "…" where there were more. */
-export const clip = (text: string, most: number): string => {
+/** Shortens the text to this many letters. If letters are missing, the last one is a "…". */
+export const clip = (text: string, maxLetters: number): string => {
   const letters = Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment);
-  return letters.length > most ? `${letters.slice(0, most - 1).join('')}…` : text;
+  return letters.length > maxLetters ? `${letters.slice(0, maxLetters - 1).join('')}…` : text;
 };
 
-const rimOf = (tier: number, accent: string): string =>
+const getOutlineColor = (tier: number, accent: string): string =>
   tier >= 6 ? '#ffd166' : tier >= 3 ? accent : '#0a0810';
 
 const drawTag = ({ name, tier, test }: Creature, accent: string, scale: number): Tag | undefined => {
@@ -30,82 +30,95 @@ const drawTag = ({ name, tier, test }: Creature, accent: string, scale: number):
   if (!pen) return undefined;
   const label = clip(name, 18);
   pen.font = TAG_FONT;
-  const width = Math.ceil(pen.measureText(label).width) + 18 + 2 * MARGIN;
+  const width = Math.ceil(pen.measureText(label).width) + 18 + 2 * TAG_MARGIN;
   image.width = Math.max(1, Math.round(width * scale));
-  image.height = Math.max(1, Math.round(HEIGHT * scale));
+  image.height = Math.max(1, Math.round(TAG_HEIGHT * scale));
   pen.scale(scale, scale);
-  const pill = (inset: number): void => {
-    const height = HEIGHT - 2 * inset;
-    roundBox(pen, inset, inset, width - 2 * inset, height, height / 2);
+  const tracePill = (inset: number): void => {
+    const height = TAG_HEIGHT - 2 * inset;
+    traceRoundBox(pen, inset, inset, width - 2 * inset, height, height / 2);
   };
-  pill(MARGIN);
+  tracePill(TAG_MARGIN);
   pen.fillStyle = test ? 'rgba(20,60,80,.86)' : 'rgba(12,10,22,.80)';
   pen.fill();
   pen.lineWidth = 2.2;
-  pen.strokeStyle = rimOf(tier, accent);
+  pen.strokeStyle = getOutlineColor(tier, accent);
   pen.stroke();
   if (tier >= 6) {
-    pill(MARGIN - 1.4);
+    tracePill(TAG_MARGIN - 1.4);
     pen.lineWidth = 1;
     pen.strokeStyle = 'rgba(10,8,16,.9)';
     pen.stroke();
   }
-  // Resizing a canvas forgets its font.
+  // Resizing the canvas has reset its font.
   pen.font = TAG_FONT;
   pen.textAlign = 'center';
   pen.textBaseline = 'middle';
   pen.fillStyle = tier >= 6 ? '#ffe58a' : '#fff';
-  pen.fillText(label, width / 2, HEIGHT / 2 + 1);
+  pen.fillText(label, width / 2, TAG_HEIGHT / 2 + 1);
   return { image, width, x: 0, y: 0 };
 };
 
-/** The names below the animals, drawn once each. They give way to each other, the upper ones first. */
-export const nameTags = (accent: string) => {
+/**
+ * Creates the tags with the viewers' names, below their creatures. Each tag is drawn once, and then copied in
+ * every frame. If two tags would overlap, the lower one moves down.
+ */
+export const createNameTags = (accent: string) => {
   const tags = new WeakMap<Creature, Tag>();
 
   return {
-    build(creature: Creature, scale: number) {
+    redraw(creature: Creature, scale: number) {
       const tag = drawTag(creature, accent, scale);
-      const off = tags.get(creature)?.off;
-      if (tag) tags.set(creature, { ...tag, ...(off !== undefined && { off }) });
+      const offset = tags.get(creature)?.offset;
+      if (tag) tags.set(creature, { ...tag, ...(offset !== undefined && { offset }) });
     },
-    place(creatures: readonly Creature[], now: number, dt: number) {
-      const placed: { x: number; top: number; width: number }[] = [];
-      for (const c of [...creatures].sort((a, b) => a.y - b.y)) {
-        const tag = tags.get(c);
+    updatePositions(creatures: readonly Creature[], now: number, dt: number) {
+      const placedTags: { x: number; top: number; width: number }[] = [];
+      for (const creature of [...creatures].sort((a, b) => a.y - b.y)) {
+        const tag = tags.get(creature);
         if (!tag) continue;
-        const size = c.evoP < 1 ? c.growFrom + (1 - c.growFrom) * Math.min(1, 1.2 * c.evoP) : 1;
-        const bob = c.species.octo ? 5 * Math.sin(1.1 * (now + c.ph)) : 0;
-        const anchor = c.y + (size * c.species.h) / 2 + 2 + bob;
-        const half = tag.width / 2;
-        tag.x = c.state === 'leave' ? c.x : clamp(c.x, INNER.left + half, INNER.right - half);
-        let wanted = anchor;
-        for (let pass = 0, moved = true; moved && pass < 4; pass++) {
-          moved = false;
-          for (const { x, top, width } of placed) {
+        const scale =
+          creature.evoP < 1
+            ? creature.growFrom + (1 - creature.growFrom) * Math.min(1, 1.2 * creature.evoP)
+            : 1;
+        const bob = creature.species.octo ? 5 * Math.sin(1.1 * (now + creature.ph)) : 0;
+        const defaultY = creature.y + (scale * creature.species.h) / 2 + 2 + bob;
+        const halfWidth = tag.width / 2;
+        tag.x =
+          creature.state === 'leave'
+            ? creature.x
+            : clamp(creature.x, TANK_INSIDE.left + halfWidth, TANK_INSIDE.right - halfWidth);
+        let targetY = defaultY;
+        for (let attempt = 0, hasMoved = true; hasMoved && attempt < 4; attempt++) {
+          hasMoved = false;
+          for (const { x, top, width } of placedTags) {
             if (Math.abs(x - tag.x) >= (width + tag.width) / 2 - 4) continue;
-            if (Math.abs(top - wanted) >= HEIGHT - 3) continue;
-            wanted = top + HEIGHT - 3;
-            moved = true;
+            if (Math.abs(top - targetY) >= TAG_HEIGHT - 3) continue;
+            targetY = top + TAG_HEIGHT - 3;
+            hasMoved = true;
           }
         }
-        const offset = Math.min(46, wanted - anchor);
-        tag.off = tag.off === undefined ? offset : tag.off + (offset - tag.off) * Math.min(1, 9 * dt);
-        tag.y = Math.min(FLOOR - HEIGHT, anchor + tag.off);
-        placed.push({ x: tag.x, top: anchor + offset, width: tag.width });
+        const targetOffset = Math.min(46, targetY - defaultY);
+        tag.offset =
+          tag.offset === undefined
+            ? targetOffset
+            : tag.offset + (targetOffset - tag.offset) * Math.min(1, 9 * dt);
+        tag.y = Math.min(FLOOR - TAG_HEIGHT, defaultY + tag.offset);
+        placedTags.push({ x: tag.x, top: defaultY + targetOffset, width: tag.width });
       }
     },
     draw(pen: CanvasRenderingContext2D, creatures: readonly Creature[]) {
-      for (const c of creatures) {
-        const tag = tags.get(c);
-        // It shows up below the surface, with its animal.
-        const alpha = c.alpha * (c.state === 'drop' ? clamp((c.y - SURFACE) / 40, 0, 1) : 1);
+      for (const creature of creatures) {
+        const tag = tags.get(creature);
+        // While a creature falls in, its tag only appears below the surface.
+        const alpha =
+          creature.alpha * (creature.state === 'drop' ? clamp((creature.y - SURFACE_Y) / 40, 0, 1) : 1);
         if (!tag || alpha <= 0.01) continue;
         pen.globalAlpha = alpha;
-        pen.drawImage(tag.image, tag.x - tag.width / 2, tag.y, tag.width, HEIGHT);
+        pen.drawImage(tag.image, tag.x - tag.width / 2, tag.y, tag.width, TAG_HEIGHT);
       }
       pen.globalAlpha = 1;
     },
   };
 };
-export type NameTags = ReturnType<typeof nameTags>;
+export type NameTags = ReturnType<typeof createNameTags>;

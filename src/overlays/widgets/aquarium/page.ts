@@ -21,69 +21,69 @@ import {
   createElement,
   useAudio,
 } from '../../kit/kit.ts';
-import { DEMO } from './demo.ts';
-import { effects } from './effects.ts';
-import { type Gain, ledger } from './ledger.ts';
-import { clip, nameTags } from './nameTags.ts';
-import { type Creature, school } from './school.ts';
-import { CHEST, HEIGHT, SURFACE, WIDTH, clamp, sandY } from './tank.ts';
-import { tankPicture } from './tankPicture.ts';
-import { water } from './water.ts';
+import { DEMO_CREATURES } from './demoCreatures.ts';
+import { createEffects } from './effects.ts';
+import { type Contribution, createCoinTotals } from './coinTotals.ts';
+import { clip, createNameTags } from './nameTags.ts';
+import { type Creature, createSchool } from './school.ts';
+import { CHEST, DESIGN_HEIGHT, SURFACE_Y, DESIGN_WIDTH, clamp, sandY } from './tank.ts';
+import { createTankPicture } from './tankPicture.ts';
+import { createWater } from './water.ts';
 
-/** A single gift of so many coins makes a wave. */
-const WAVE_COINS = 999;
-const WAVE_GAP = 1.5;
-/** The tier from which growing up is a great moment */
+/** A gift event that adds at least this many coins makes a big wave. */
+const MIN_WAVE_COINS = 999;
+const WAVE_GAP_SECONDS = 1.5;
+/** From this tier on, a creature's growth is celebrated with larger effects. */
 const BIG_TIER = 6;
-const SPLASH_GAP_MS = 380;
-/** Faster screens skip frames, and come to about 60 a second. */
-const FRAME_SECONDS = 1 / 61;
+const SPLASH_SOUND_GAP_MS = 380;
+/** Screens with more than 60 frames a second skip some of them. */
+const MIN_FRAME_SECONDS = 1 / 61;
 
 const config = readSettings(aquarium);
-const isCalm = prefersReducedMotion();
+const isMotionReduced = prefersReducedMotion();
 const pops = find('.pops');
-const light = { flash: 0, sweep: -1 };
-const sea = water(Math.random, isCalm);
-const fx = effects(sea, {
+const waveLight = { flash: 0, sweep: -1 };
+const water = createWater(Math.random, isMotionReduced);
+const effects = createEffects(water, {
   accent: config.color,
-  paid: () => sfx('coin_land', { vol: 0.25, rate: 1.1 + 0.1 * Math.random(), gap: 700 }),
+  onPaid: () => sfx('coin_land', { vol: 0.25, rate: 1.1 + 0.1 * Math.random(), gap: 700 }),
 });
-const fish = school({
+const school = createSchool({
   max: config.max,
   hasNames: config.names,
-  isCalm,
-  surfaceAt: sea.surfaceAt,
-  splash(x, width) {
-    fx.splash(x, width);
-    sfx('splash', { vol: 0.45, rate: 0.95 + 0.12 * Math.random(), gap: SPLASH_GAP_MS });
+  isMotionReduced,
+  surfaceAt: water.surfaceAt,
+  onSplash(x, width) {
+    effects.splash(x, width);
+    sfx('splash', { vol: 0.45, rate: 0.95 + 0.12 * Math.random(), gap: SPLASH_SOUND_GAP_MS });
   },
 });
-const book = ledger(fish.has);
-const tags = config.names ? nameTags(config.color) : undefined;
-const box = createDesignBox(find('.box'), { width: WIDTH, height: HEIGHT });
-const buildTags = (scale: number): void => {
-  for (const creature of fish.all()) tags?.build(creature, scale);
+const coinTotals = createCoinTotals(school.has);
+const nameTags = config.names ? createNameTags(config.color) : undefined;
+const box = createDesignBox(find('.box'), { width: DESIGN_WIDTH, height: DESIGN_HEIGHT });
+const redrawNameTags = (scale: number): void => {
+  for (const creature of school.creatures()) nameTags?.redraw(creature, scale);
 };
-const picture = tankPicture(find<HTMLCanvasElement>('canvas'), {
-  k: box.scale,
+const tankPicture = createTankPicture(find<HTMLCanvasElement>('canvas'), {
+  scale: box.scale,
   accent: config.color,
-  tags,
+  nameTags,
   hasChest: config.chest,
-  isCalm,
-  rebuilt: buildTags,
+  isMotionReduced,
+  onRescale: redrawNameTags,
 });
 
-const checkHint = (): void => {
-  find('.hint').classList.toggle('off', !fish.isEmpty());
+const updateHint = (): void => {
+  find('.hint').classList.toggle('off', !school.isEmpty());
 };
 
-const countCoins = counter(find('.cnt'), { format: compact, duration: 520 });
+const showChestCoins = counter(find('.cnt'), { format: compact, duration: 520 });
 let chestTotal = 0;
-let chestShown = 0;
+let shownChestTotal = 0;
 
-const payChest = ({ x, y, state }: Creature, { coins, test }: Gain): void => {
+const payChest = ({ x, y, state }: Creature, { coins, test }: Contribution): void => {
   const isFalling = state === 'drop';
-  fx.pay(x, isFalling ? SURFACE + 20 : y, coins, isFalling ? 0.35 : 0);
+  effects.flyCoins(x, isFalling ? SURFACE_Y + 20 : y, coins, isFalling ? 0.35 : 0);
   if (test) {
     setTimeout(() => {
       popText(pops, `+${compact(coins)} ${t('common.test')}`, {
@@ -101,9 +101,10 @@ const payChest = ({ x, y, state }: Creature, { coins, test }: Gain): void => {
   const total = chestTotal;
   setTimeout(
     () => {
-      // Coins of somebody who falls in take longer than those of the next gift.
-      chestShown = Math.max(chestShown, total);
-      countCoins(chestShown);
+      // A gift's coins take longer to reach the chest while the creature is still falling in. So the next
+      // gift's coins may have arrived first: never show a lower total again.
+      shownChestTotal = Math.max(shownChestTotal, total);
+      showChestCoins(shownChestTotal);
       replay(find('.pill'), 'bump');
     },
     isFalling ? 1050 : 720,
@@ -112,151 +113,159 @@ const payChest = ({ x, y, state }: Creature, { coins, test }: Gain): void => {
 
 const evoPops = new WeakMap<Creature, HTMLElement>();
 
-const celebrate = (creature: Creature): void => {
+const celebrateGrowth = (creature: Creature): void => {
   const { x, y, tier, species, test, name } = creature;
   const isBig = tier >= BIG_TIER;
-  fx.sparkle(x, y, species.w, isBig);
-  sfx('splash', { vol: isBig ? 0.8 : 0.5, rate: 1.06 - 0.03 * tier, gap: SPLASH_GAP_MS });
+  effects.sparkle(x, y, species.w, isBig);
+  sfx('splash', { vol: isBig ? 0.8 : 0.5, rate: 1.06 - 0.03 * tier, gap: SPLASH_SOUND_GAP_MS });
   evoPops.get(creature)?.remove();
   const headline = createElement('b', 'ink-text');
-  const who = createElement('bdi', '', clip(name, 16));
-  if (config.names) tInto(headline, 'aquarium.evolvedName', { name: who });
+  const nameElement = createElement('bdi', '', clip(name, 16));
+  if (config.names) tInto(headline, 'aquarium.evolvedName', { name: nameElement });
   else headline.textContent = t('aquarium.evolved');
-  const kind = createElement('span', 'ink-text thin', t(species.name), test ? ` · ${t('common.test')}` : '');
-  const pop = popText(pops, [headline, kind], {
+  const speciesElement = createElement(
+    'span',
+    'ink-text thin',
+    t(species.name),
+    test ? ` · ${t('common.test')}` : '',
+  );
+  const popup = popText(pops, [headline, speciesElement], {
     rise: 46,
     dur: 1700,
     cls: isBig ? 'evo big' : 'evo',
     maxTexts: 6,
   });
-  if (!pop) return;
-  evoPops.set(creature, pop);
-  const half = 0.64 * pop.offsetWidth + 10;
-  const left = 2 * half >= WIDTH ? WIDTH / 2 : clamp(x, half, WIDTH - half);
-  pop.style.left = `${Math.round(left)}px`;
-  pop.style.top = `${Math.round(Math.max(110, y - species.h / 2 - 22))}px`;
+  if (!popup) return;
+  evoPops.set(creature, popup);
+  const halfWidth = 0.64 * popup.offsetWidth + 10;
+  const left =
+    2 * halfWidth >= DESIGN_WIDTH ? DESIGN_WIDTH / 2 : clamp(x, halfWidth, DESIGN_WIDTH - halfWidth);
+  popup.style.left = `${Math.round(left)}px`;
+  popup.style.top = `${Math.round(Math.max(110, y - species.h / 2 - 22))}px`;
 };
 
 let lastWave = -9;
 
-const makeWave = (x: number): void => {
-  if (fish.now() - lastWave < WAVE_GAP) return;
-  lastWave = fish.now();
-  const dir = x > WIDTH / 2 ? 1 : -1;
-  sea.startSwell(dir);
-  light.sweep = 0;
-  light.flash = isCalm ? 0.2 : 0.42;
+const startWave = (x: number): void => {
+  if (school.now() - lastWave < WAVE_GAP_SECONDS) return;
+  lastWave = school.now();
+  const dir = x > DESIGN_WIDTH / 2 ? 1 : -1;
+  water.startSwell(dir);
+  waveLight.sweep = 0;
+  waveLight.flash = isMotionReduced ? 0.2 : 0.42;
   replay(find('.quake'), 'q');
-  for (let i = 0; i < 26; i++) sea.bubblesAt(50 + 620 * Math.random(), sandY(400) - 10, 1, 7);
-  fish.shove(dir);
+  for (let i = 0; i < 26; i++) water.bubblesAt(50 + 620 * Math.random(), sandY(400) - 10, 1, 7);
+  school.pushAll(dir);
   sfx('splash');
   sfx('alert_big', { vol: 0.55 });
 };
 
-const take = (gift: GiftEvent): void => {
-  const gain = book.take(gift);
-  if (!gain) return;
-  const { creature, has } = fish.take(gain);
-  if (has !== 'wiggled') tags?.build(creature, picture.scale());
-  if (has === 'grown') celebrate(creature);
-  if (has === 'wiggled')
-    sea.bubblesAt(creature.x + 0.4 * creature.dir * creature.species.w, creature.y, 3, 4);
-  checkHint();
-  if (config.chest) payChest(creature, gain);
-  if (gain.coins >= WAVE_COINS) makeWave(creature.x);
+const handleGift = (gift: GiftEvent): void => {
+  const contribution = coinTotals.addGift(gift);
+  if (!contribution) return;
+  const { creature, change } = school.handleGift(contribution);
+  if (change !== 'wiggled') nameTags?.redraw(creature, tankPicture.scale());
+  if (change === 'grown') celebrateGrowth(creature);
+  if (change === 'wiggled')
+    water.bubblesAt(creature.x + 0.4 * creature.dir * creature.species.w, creature.y, 3, 4);
+  updateHint();
+  if (config.chest) payChest(creature, contribution);
+  if (contribution.coins >= MIN_WAVE_COINS) startWave(creature.x);
 };
 
-const mayBubble = createRateLimit(220);
+const canAddLikeBubbles = createRateLimit(220);
 
-const like = (count: number): void => {
-  if (!mayBubble()) return;
+const handleLike = (count: number): void => {
+  if (!canAddLikeBubbles()) return;
   const bubbles = Math.min(6, 3 + Math.floor(1.5 * Math.log10(1 + Math.max(1, count || 1))));
   const x = 50 + 620 * Math.random();
   for (let i = 0; i < bubbles; i++) {
-    sea.bubblesAt(x + (i - bubbles / 2) * 14, sandY(x) - 8 - 10 * i, 1, 9 + 4 * Math.random());
+    water.bubblesAt(x + (i - bubbles / 2) * 14, sandY(x) - 8 - 10 * i, 1, 9 + 4 * Math.random());
   }
   sfx('bubble_pop', { vol: 0.12, rate: 0.95 + 0.15 * Math.random(), gap: 3000 });
 };
 
 const showDemo = (): void => {
-  for (const [i, [who, coins, x, y, dir]] of DEMO.entries()) {
+  for (const [i, [who, coins, x, y, dir]] of DEMO_CREATURES.entries()) {
     const key = `demo:${who}`;
-    const creature = fish.join({ key, name: `@${who}`, tier: book.add(key, coins), test: false });
-    fish.place(creature, { x, y, dir }, 4 + 0.6 * i);
+    const creature = school.add({ key, name: `@${who}`, tier: coinTotals.add(key, coins), test: false });
+    school.placeSwimming(creature, { x, y, dir }, 4 + 0.6 * i);
     chestTotal += coins;
   }
-  chestShown = chestTotal;
-  countCoins(chestTotal);
-  for (let i = 0; i < 10; i++) sea.bubblesAt(80 + 60 * i, 126 + 70 * (i % 4), 1, 5);
+  shownChestTotal = chestTotal;
+  showChestCoins(chestTotal);
+  for (let i = 0; i < 10; i++) water.bubblesAt(80 + 60 * i, 126 + 70 * (i % 4), 1, 5);
 };
 
-let sinceBubble = 0;
+let secondsSinceBubble = 0;
 
-/** The air stone */
-const bubble = (dt: number): void => {
-  if (!isCalm || Math.random() < 0.5) sinceBubble += dt;
-  if (sinceBubble < 0.32) return;
-  sinceBubble = 0;
-  sea.bubblesAt(261, sandY(260) - 10, 1, 3.4);
+/** Adds the bubbles of the air stone on the ground. */
+const addAirStoneBubbles = (dt: number): void => {
+  if (!isMotionReduced || Math.random() < 0.5) secondsSinceBubble += dt;
+  if (secondsSinceBubble < 0.32) return;
+  secondsSinceBubble = 0;
+  water.bubblesAt(261, sandY(260) - 10, 1, 3.4);
 };
 
-/** What a frame costs, for who measures the page */
-const cost = { avg: 0, max: 0, n: 0, frames: 0 };
+/** How long it takes to draw a frame, in ms. Tests read it. */
+const frameCost = { avg: 0, max: 0, n: 0, frames: 0 };
 
-const measure = (ms: number): void => {
-  if (++cost.frames <= 30) return;
-  cost.n++;
-  cost.avg += (ms - cost.avg) / Math.min(cost.n, 300);
-  cost.max = Math.max(cost.max, ms);
+const recordFrameCost = (ms: number): void => {
+  if (++frameCost.frames <= 30) return;
+  frameCost.n++;
+  frameCost.avg += (ms - frameCost.avg) / Math.min(frameCost.n, 300);
+  frameCost.max = Math.max(frameCost.max, ms);
 };
 
-let waited = 0;
-let due = 0;
+let secondsSinceFrame = 0;
+let accumulatedSeconds = 0;
 const loop = createFrameLoop(
   (seconds) => {
-    waited += seconds;
-    due += seconds;
-    if (due < FRAME_SECONDS) return true;
-    due %= FRAME_SECONDS;
-    const dt = Math.min(0.05, waited);
-    waited = 0;
-    const began = performance.now();
-    const wasEmpty = fish.isEmpty();
-    light.flash = Math.max(0, light.flash - 1.4 * dt);
-    if (light.sweep >= 0) light.sweep = light.sweep + dt / 0.9 > 1 ? -1 : light.sweep + dt / 0.9;
-    sea.flow(dt);
-    fish.swim(dt);
-    bubble(dt);
-    sea.rise(dt);
-    fx.fly(dt);
-    if (fish.isEmpty() !== wasEmpty) checkHint();
-    picture.draw({ water: sea, school: fish, effects: fx, light }, dt);
-    measure(performance.now() - began);
+    secondsSinceFrame += seconds;
+    accumulatedSeconds += seconds;
+    if (accumulatedSeconds < MIN_FRAME_SECONDS) return true;
+    accumulatedSeconds %= MIN_FRAME_SECONDS;
+    const dt = Math.min(0.05, secondsSinceFrame);
+    secondsSinceFrame = 0;
+    const startedAt = performance.now();
+    const wasEmpty = school.isEmpty();
+    waveLight.flash = Math.max(0, waveLight.flash - 1.4 * dt);
+    if (waveLight.sweep >= 0)
+      waveLight.sweep = waveLight.sweep + dt / 0.9 > 1 ? -1 : waveLight.sweep + dt / 0.9;
+    water.updateSurface(dt);
+    school.update(dt);
+    addAirStoneBubbles(dt);
+    water.updateBubbles(dt);
+    effects.update(dt);
+    if (school.isEmpty() !== wasEmpty) updateHint();
+    tankPicture.draw({ water, school, effects, light: waveLight }, dt);
+    recordFrameCost(performance.now() - startedAt);
     return true;
   },
   { firstStepSeconds: 1 / 60, continuesAfterError: true },
 );
 
-Object.defineProperty(window, '__aqPerf', { get: () => ({ ...cost }) });
+Object.defineProperty(window, '__aqPerf', { get: () => ({ ...frameCost }) });
 find('.plaque').hidden = !config.title.trim();
 find('.plaque').textContent = config.title.trim();
 find('.counter').hidden = !config.chest;
 useAudio(['splash', 'bubble_pop', 'coin_land', 'alert_big']);
 if (preview) showDemo();
-checkHint();
-// Names that were drawn before their face had come
-onLayout(() => buildTags(picture.scale()));
-on('gift', (gift) => gift && take(gift));
-if (config.likes) on('like', (event) => event && like(event.count));
+updateHint();
+// Draw the names again when their font has loaded.
+onLayout(() => redrawNameTags(tankPicture.scale()));
+on('gift', (gift) => gift && handleGift(gift));
+if (config.likes) on('like', (event) => event && handleLike(event.count));
 persistState({
-  save: () => ({ book: book.tell(), fish: fish.tell(), chestTotal }),
-  restore(told) {
-    book.goOn(told.book);
-    for (const one of fish.largest(told.fish)) fish.place(fish.join(one), one, 2);
-    buildTags(picture.scale());
-    chestTotal = chestShown = told.chestTotal;
-    countCoins(chestTotal, true);
-    checkHint();
+  save: () => ({ book: coinTotals.save(), fish: school.save(), chestTotal }),
+  restore(saved) {
+    coinTotals.restore(saved.book);
+    for (const savedCreature of school.pickLargest(saved.fish))
+      school.placeSwimming(school.add(savedCreature), savedCreature, 2);
+    redrawNameTags(tankPicture.scale());
+    chestTotal = shownChestTotal = saved.chestTotal;
+    showChestCoins(chestTotal, true);
+    updateHint();
   },
 });
 loop.wake();

@@ -1,8 +1,13 @@
-import type { Gain } from './ledger.ts';
-import { type Species, speciesOf } from './species.ts';
-import { type Area, INNER, WIDTH, clamp, swimArea } from './tank.ts';
+import type { Contribution } from './coinTotals.ts';
+import { type Species, getSpecies } from './species.ts';
+import { type Area, TANK_INSIDE, DESIGN_WIDTH, clamp, swimArea } from './tank.ts';
 
-/** The one animal of a viewer. Times are those of the loop's clock, in s, but `born`. */
+/**
+ * A creature in the tank. It belongs to a viewer, or to a test gift.
+ *
+ * Creatures are passed to the widget's next page, so never rename their fields. Times are in s of the
+ * animation's own clock. Each progress runs from 0 to 1, and stays 1 afterwards.
+ */
 export interface Creature {
   key: string;
   name: string;
@@ -13,114 +18,128 @@ export interface Creature {
   y: number;
   vx: number;
   vy: number;
-  /** 1 looks to the right. A turn goes from one facing to the other; its progress ends at 1, as that of all moves */
+  /** The direction in which the creature looks: 1 is right, -1 is left. */
   dir: number;
+  /** The progress of a turn. `flipFrom` and `flipTo` are directions, like `dir`. */
   flipP: number;
   flipFrom: number;
   flipTo: number;
-  /** What tells two of a kind apart: speed, rhythm, and the depth that it likes */
+  /**
+   * Creatures of the same species differ in these values. `spd` multiplies the speed. `ph` is the phase of
+   * small movements. `home` is the preferred depth, from 0 to 1.
+   */
   spd: number;
   ph: number;
   home: number;
   state: 'drop' | 'swim' | 'leave';
   alpha: number;
-  /** The older goes first; counts up */
+  /** Counts up: an older creature has a lower number. */
   born: number;
+  /** When the creature has begun to leave. */
   leaveT: number;
-  /** Test visitors only */
+  /** When the creature of a test gift will leave; 0 for others. */
   leaveAt: number;
+  /** The progress of growing into the next species. `growFrom` is the old width divided by the new one. */
   evoP: number;
   growFrom: number;
+  /** The progress of wiggling. */
   wigP: number;
+  /** Whether the creature has reached the water. */
   splashed: boolean;
+  /** The point to which the creature swims, and the time at which it chooses another one. */
   tx: number;
   ty: number;
   retarget: number;
 }
 
 export interface SchoolOptions {
-  /** Real viewers in the tank at once */
+  /** How many viewers may have a creature in the tank at the same time. Test gifts don't count. */
   max: number;
   hasNames: boolean;
   surfaceAt: (x: number) => number;
-  /** One falls into the water */
-  splash: (x: number, width: number) => void;
-  /** Less motion */
-  isCalm?: boolean;
-  chance?: () => number;
+  /** Called when a creature of this width falls into the water. */
+  onSplash: (x: number, width: number) => void;
+  isMotionReduced?: boolean;
+  random?: () => number;
 }
 
-const VISIT_SECONDS = 12;
+/** How long the creature of a test gift stays. */
+const TEST_VISIT_SECONDS = 12;
 const LEAVE_SECONDS = 5;
-const MIDDLE = WIDTH / 2;
+const MIDDLE_X = DESIGN_WIDTH / 2;
 
-/** Everybody in the tank: how they come, grow, swim and go. */
-export const school = ({
+/** Creates the creatures of the tank. They fall in, swim, grow and leave. */
+export const createSchool = ({
   max,
   hasNames,
   surfaceAt,
-  splash,
-  isCalm = false,
-  chance = Math.random,
+  onSplash,
+  isMotionReduced = false,
+  random = Math.random,
 }: SchoolOptions) => {
   let creatures: Creature[] = [];
   const byKey = new Map<string, Creature>();
   let now = 0;
-  let births = 0;
-  const between = (low: number, high: number): number => low + (high - low) * chance();
-  const areaOf = ({ species }: Creature): Area => swimArea(species, hasNames);
+  let bornCount = 0;
+  const randomBetween = (low: number, high: number): number => low + (high - low) * random();
+  const getArea = ({ species }: Creature): Area => swimArea(species, hasNames);
 
-  /** Somewhere with room, at a depth that it likes */
-  const pickTarget = (c: Creature, far = false): void => {
-    const { left, right, top, bottom } = areaOf(c);
+  /**
+   * Chooses where the creature swims next: a point at its preferred depth, with much room around it. If
+   * `isFar` is true, the point is at least half the tank away.
+   */
+  const pickTarget = (creature: Creature, isFar = false): void => {
+    const { left, right, top, bottom } = getArea(creature);
     const span = right - left;
-    const least = far ? 0.5 * span : Math.min(0.33 * span, 220);
-    let best = -1;
+    const minDistance = isFar ? 0.5 * span : Math.min(0.33 * span, 220);
+    let bestDistance = -1;
     for (let i = 0; i < 3; i++) {
-      let x = between(left, right);
-      for (let again = 0; again < 6 && Math.abs(x - c.x) < least; again++) x = between(left, right);
-      const [from, to] = c.species.band;
-      const depth = from + (to - from) * clamp(c.home + (chance() - 0.5) * 0.34, 0, 1);
+      let x = randomBetween(left, right);
+      for (let attempt = 0; attempt < 6 && Math.abs(x - creature.x) < minDistance; attempt++)
+        x = randomBetween(left, right);
+      const [from, to] = creature.species.band;
+      const depth = from + (to - from) * clamp(creature.home + (random() - 0.5) * 0.34, 0, 1);
       const y = clamp(top + (bottom - top) * depth, top, bottom);
-      let room = Infinity;
+      let nearestDistance = Infinity;
       for (const other of creatures) {
-        if (other === c || other.state === 'leave') continue;
-        room = Math.min(room, (other.x - x) ** 2 + (1.5 * (other.y - y)) ** 2);
+        if (other === creature || other.state === 'leave') continue;
+        nearestDistance = Math.min(nearestDistance, (other.x - x) ** 2 + (1.5 * (other.y - y)) ** 2);
       }
-      if (room <= best) continue;
-      best = room;
-      c.tx = x;
-      c.ty = y;
+      if (nearestDistance <= bestDistance) continue;
+      bestDistance = nearestDistance;
+      creature.tx = x;
+      creature.ty = y;
     }
-    const trip = Math.abs(c.tx - c.x) / Math.max(10, c.species.speed * c.spd * 0.85);
-    c.retarget = now + trip + between(1, 4);
+    const tripSeconds =
+      Math.abs(creature.tx - creature.x) / Math.max(10, creature.species.speed * creature.spd * 0.85);
+    creature.retarget = now + tripSeconds + randomBetween(1, 4);
   };
 
-  const join = ({ key, name, tier, test }: Omit<Gain, 'coins'>): Creature => {
-    const species = speciesOf(tier);
-    const dir = chance() < 0.5 ? -1 : 1;
+  const add = ({ key, name, tier, test }: Omit<Contribution, 'coins'>): Creature => {
+    const species = getSpecies(tier);
+    const dir = random() < 0.5 ? -1 : 1;
     const creature: Creature = {
       key,
       name,
       species,
       tier,
       test,
-      x: between(INNER.left + 70, INNER.right - 70),
-      y: 30 - 0.4 * species.h - between(0, 20),
-      vx: chance() < 0.5 ? -10 : 10,
-      vy: between(90, 150),
+      x: randomBetween(TANK_INSIDE.left + 70, TANK_INSIDE.right - 70),
+      y: 30 - 0.4 * species.h - randomBetween(0, 20),
+      vx: random() < 0.5 ? -10 : 10,
+      vy: randomBetween(90, 150),
       dir,
       flipP: 1,
       flipFrom: dir,
       flipTo: dir,
-      spd: between(0.85, 1.15),
-      ph: between(0, 6.28),
-      home: chance(),
+      spd: randomBetween(0.85, 1.15),
+      ph: randomBetween(0, 6.28),
+      home: random(),
       state: 'drop',
       alpha: 1,
-      born: ++births,
+      born: ++bornCount,
       leaveT: 0,
-      leaveAt: test ? now + VISIT_SECONDS : 0,
+      leaveAt: test ? now + TEST_VISIT_SECONDS : 0,
       evoP: 1,
       growFrom: 1,
       wigP: 1,
@@ -136,123 +155,145 @@ export const school = ({
     return creature;
   };
 
-  /** Out through the nearer glass; its viewer gets a new one with the next gift. */
-  const leave = (c: Creature): void => {
-    c.state = 'leave';
-    if (byKey.get(c.key) === c) byKey.delete(c.key);
-    c.tx = c.x > MIDDLE ? INNER.right + 60 + c.species.w : INNER.left - 60 - c.species.w;
-    c.ty = c.y - 10;
-    c.leaveT = now;
+  /**
+   * Lets a creature swim out of the tank through the nearer side. The viewer's next gift brings a new one.
+   */
+  const startLeaving = (creature: Creature): void => {
+    creature.state = 'leave';
+    if (byKey.get(creature.key) === creature) byKey.delete(creature.key);
+    creature.tx =
+      creature.x > MIDDLE_X
+        ? TANK_INSIDE.right + 60 + creature.species.w
+        : TANK_INSIDE.left - 60 - creature.species.w;
+    creature.ty = creature.y - 10;
+    creature.leaveT = now;
   };
 
-  /** The smallest makes room, the oldest of its kind. */
-  const evict = (): void => {
-    const real = creatures.filter(({ state, test }) => state !== 'leave' && !test);
-    if (real.length < max) return;
-    leave(real.reduce((a, b) => (b.tier < a.tier || (b.tier === a.tier && b.born < a.born) ? b : a)));
-    // In a rush those on their way out would soon be a hundred times those who stay.
+  /** If the tank is full, the smallest creature leaves. Of several small ones, the oldest leaves. */
+  const makeRoom = (): void => {
+    const viewerCreatures = creatures.filter(({ state, test }) => state !== 'leave' && !test);
+    if (viewerCreatures.length < max) return;
+    startLeaving(
+      viewerCreatures.reduce((a, b) => (b.tier < a.tier || (b.tier === a.tier && b.born < a.born) ? b : a)),
+    );
+    // Remove the creature that has been leaving for the longest time. Otherwise, in a rush of gifts, far more
+    // creatures would be leaving than staying.
     const leaving = creatures.filter(({ state }) => state === 'leave');
     if (leaving.length <= max) return;
-    const first = leaving.reduce((a, b) => (b.leaveT < a.leaveT ? b : a));
-    creatures = creatures.filter((c) => c !== first);
+    const firstToLeave = leaving.reduce((a, b) => (b.leaveT < a.leaveT ? b : a));
+    creatures = creatures.filter((c) => c !== firstToLeave);
   };
 
-  const grow = (c: Creature, tier: number): void => {
-    const species = speciesOf(tier);
-    Object.assign(c, { tier, species, growFrom: c.species.w / species.w, evoP: 0 });
-    if (species.octo) Object.assign(c, { dir: 1, flipFrom: 1, flipTo: 1, flipP: 1 });
-    const { left, right, top, bottom } = areaOf(c);
-    c.x = clamp(c.x, left, right);
-    // One that still falls goes on falling.
-    if (c.state === 'swim') c.y = clamp(c.y, top, bottom);
-    pickTarget(c);
+  const startGrowing = (creature: Creature, tier: number): void => {
+    const species = getSpecies(tier);
+    Object.assign(creature, { tier, species, growFrom: creature.species.w / species.w, evoP: 0 });
+    if (species.octo) Object.assign(creature, { dir: 1, flipFrom: 1, flipTo: 1, flipP: 1 });
+    const { left, right, top, bottom } = getArea(creature);
+    creature.x = clamp(creature.x, left, right);
+    // A creature that is still falling in must not be moved up or down.
+    if (creature.state === 'swim') creature.y = clamp(creature.y, top, bottom);
+    pickTarget(creature);
   };
 
-  const fall = (c: Creature, dt: number): void => {
-    const { bottom } = areaOf(c);
-    if (!c.splashed && c.y < surfaceAt(c.x)) c.vy += 1500 * dt;
-    else if (!c.splashed) {
-      c.splashed = true;
-      c.vy = Math.min(420, c.vy);
-      splash(c.x, c.species.w);
+  const updateFall = (creature: Creature, dt: number): void => {
+    const { bottom } = getArea(creature);
+    if (!creature.splashed && creature.y < surfaceAt(creature.x)) creature.vy += 1500 * dt;
+    else if (!creature.splashed) {
+      creature.splashed = true;
+      creature.vy = Math.min(420, creature.vy);
+      onSplash(creature.x, creature.species.w);
     } else {
-      c.vy = c.vy * Math.exp(-3.6 * dt) - 40 * dt;
-      if (c.vy < 50) {
-        c.state = 'swim';
-        c.vx = c.dir * c.species.speed * 0.6;
+      creature.vy = creature.vy * Math.exp(-3.6 * dt) - 40 * dt;
+      if (creature.vy < 50) {
+        creature.state = 'swim';
+        creature.vx = creature.dir * creature.species.speed * 0.6;
       }
     }
-    c.y += c.vy * dt;
-    if (c.y <= bottom) return;
-    c.y = bottom;
-    c.vy = 0;
-    c.state = 'swim';
+    creature.y += creature.vy * dt;
+    if (creature.y <= bottom) return;
+    creature.y = bottom;
+    creature.vy = 0;
+    creature.state = 'swim';
   };
 
-  const cruise = (c: Creature, dt: number): void => {
-    const isLeaving = c.state === 'leave';
-    if (!isLeaving && (now > c.retarget || Math.abs(c.tx - c.x) + Math.abs(c.ty - c.y) < 24)) pickTarget(c);
-    const top = c.species.speed * c.spd * (isCalm ? 0.6 : 1) * (isLeaving ? 2.4 : 1);
-    const [dx, dy] = [c.tx - c.x, c.ty - c.y];
+  const steer = (creature: Creature, dt: number): void => {
+    const isLeaving = creature.state === 'leave';
+    if (
+      !isLeaving &&
+      (now > creature.retarget ||
+        Math.abs(creature.tx - creature.x) + Math.abs(creature.ty - creature.y) < 24)
+    )
+      pickTarget(creature);
+    const maxSpeed =
+      creature.species.speed * creature.spd * (isMotionReduced ? 0.6 : 1) * (isLeaving ? 2.4 : 1);
+    const [dx, dy] = [creature.tx - creature.x, creature.ty - creature.y];
     const distance = Math.hypot(dx, dy) || 1;
-    const speed = (top * (isLeaving ? 1 : clamp(distance / 60, 0.45, 1))) / distance;
-    const gain = Math.min(1, (isLeaving ? 3.2 : c.species.octo ? 0.8 : 1.3) * dt);
-    c.vx += (dx * speed - c.vx) * gain;
-    c.vy += (dy * speed * 0.7 - c.vy) * gain;
+    const speed = (maxSpeed * (isLeaving ? 1 : clamp(distance / 60, 0.45, 1))) / distance;
+    const turnRate = Math.min(1, (isLeaving ? 3.2 : creature.species.octo ? 0.8 : 1.3) * dt);
+    creature.vx += (dx * speed - creature.vx) * turnRate;
+    creature.vy += (dy * speed * 0.7 - creature.vy) * turnRate;
   };
 
-  const keepApart = (c: Creature, dt: number): void => {
+  const keepApart = (creature: Creature, dt: number): void => {
     for (const other of creatures) {
-      if (other === c || other.state !== 'swim') continue;
-      const ex = c.x - other.x;
-      const ey = 1.6 * (c.y - other.y);
-      const reach = 0.42 * (c.species.w + other.species.w);
-      const squared = ex * ex + ey * ey;
-      if (squared >= reach * reach || squared <= 0.01) continue;
+      if (other === creature || other.state !== 'swim') continue;
+      const distanceX = creature.x - other.x;
+      const distanceY = 1.6 * (creature.y - other.y);
+      const minDistance = 0.42 * (creature.species.w + other.species.w);
+      const squared = distanceX * distanceX + distanceY * distanceY;
+      if (squared >= minDistance * minDistance || squared <= 0.01) continue;
       const distance = Math.sqrt(squared);
-      const push = (((reach - distance) / reach) * 75 * dt) / distance;
-      c.vx += ex * push;
-      c.vy += ey * push * 0.6;
+      const push = (((minDistance - distance) / minDistance) * 75 * dt) / distance;
+      creature.vx += distanceX * push;
+      creature.vy += distanceY * push * 0.6;
     }
   };
 
-  const stayInside = (c: Creature): void => {
-    const { left, right, top, bottom } = areaOf(c);
-    if (c.x < left || c.x > right) {
-      const wall = c.x < left ? left : right;
-      c.x = wall;
-      c.vx = Math.abs(c.vx) * (wall === left ? 0.5 : -0.5);
-      if (Math.abs(c.tx - wall) < 20) pickTarget(c, true);
+  const stayInside = (creature: Creature): void => {
+    const { left, right, top, bottom } = getArea(creature);
+    if (creature.x < left || creature.x > right) {
+      const wall = creature.x < left ? left : right;
+      creature.x = wall;
+      creature.vx = Math.abs(creature.vx) * (wall === left ? 0.5 : -0.5);
+      if (Math.abs(creature.tx - wall) < 20) pickTarget(creature, true);
     }
-    if (c.y < top || c.y > bottom) {
-      const isHigh = c.y < top;
-      c.y = isHigh ? top : bottom;
-      c.vy = Math.abs(c.vy) * (isHigh ? 0.3 : -0.3);
+    if (creature.y < top || creature.y > bottom) {
+      const isHigh = creature.y < top;
+      creature.y = isHigh ? top : bottom;
+      creature.vy = Math.abs(creature.vy) * (isHigh ? 0.3 : -0.3);
     }
   };
 
-  const look = (c: Creature): void => {
-    if (c.species.octo || c.flipP < 1 || c.vx * c.dir >= -9) return;
-    Object.assign(c, { flipFrom: c.dir, flipTo: -c.dir, dir: -c.dir, flipP: 0 });
+  const updateFacing = (creature: Creature): void => {
+    if (creature.species.octo || creature.flipP < 1 || creature.vx * creature.dir >= -9) return;
+    Object.assign(creature, { flipFrom: creature.dir, flipTo: -creature.dir, dir: -creature.dir, flipP: 0 });
   };
 
-  const isGone = (c: Creature): boolean =>
-    c.state === 'leave' &&
-    (c.alpha <= 0 || c.x < INNER.left - 0.7 * c.species.w || c.x > INNER.right + 0.7 * c.species.w);
+  const isGone = (creature: Creature): boolean =>
+    creature.state === 'leave' &&
+    (creature.alpha <= 0 ||
+      creature.x < TANK_INSIDE.left - 0.7 * creature.species.w ||
+      creature.x > TANK_INSIDE.right + 0.7 * creature.species.w);
 
   return {
-    /** In the order in which they are drawn: the small in front of the large */
-    all: (): readonly Creature[] => creatures,
+    /** In the order in which they are drawn: the largest first, so that small ones are in front. */
+    creatures: (): readonly Creature[] => creatures,
     has: (key: string): boolean => byKey.has(key),
     isEmpty: (): boolean => creatures.every(({ state }) => state === 'leave'),
     now: (): number => now,
-    join,
-    /** Swims here already, instead of falling in */
-    place(c: Creature, { x, y, dir }: Pick<Creature, 'x' | 'y' | 'dir'>, seconds: number): void {
-      const { left, right, top, bottom } = areaOf(c);
-      const facing = c.species.octo ? 1 : dir;
+    add,
+    /**
+     * Puts a creature into the water without letting it fall in. For some seconds, it swims in its direction.
+     */
+    placeSwimming(
+      creature: Creature,
+      { x, y, dir }: Pick<Creature, 'x' | 'y' | 'dir'>,
+      seconds: number,
+    ): void {
+      const { left, right, top, bottom } = getArea(creature);
+      const facing = creature.species.octo ? 1 : dir;
       const middle = clamp(y, top, bottom);
-      Object.assign(c, {
+      Object.assign(creature, {
         state: 'swim',
         splashed: true,
         x: clamp(x, left, right),
@@ -260,65 +301,74 @@ export const school = ({
         dir: facing,
         flipFrom: facing,
         flipTo: facing,
-        vx: facing * c.species.speed * 0.4,
+        vx: facing * creature.species.speed * 0.4,
         vy: 0,
         tx: clamp(x + 90 * facing, left, right),
         ty: middle,
         retarget: now + seconds,
       });
     },
-    /** The viewers' animals, the oldest first: for a tank of another page, in which only the largest find room */
-    tell: (): readonly Creature[] =>
+    /**
+     * Returns the viewers' creatures, the oldest first. The next page passes them to `pickLargest`, because
+     * its tank may hold fewer.
+     */
+    save: (): readonly Creature[] =>
       creatures.filter(({ state, test }) => state !== 'leave' && !test).sort((a, b) => a.born - b.born),
-    largest(told: readonly Creature[]): readonly Creature[] {
-      const stay = new Set([...told].sort((a, b) => b.tier - a.tier || b.born - a.born).slice(0, max));
-      return told.filter((c) => stay.has(c));
+    pickLargest(savedCreatures: readonly Creature[]): readonly Creature[] {
+      const largest = new Set(
+        [...savedCreatures].sort((a, b) => b.tier - a.tier || b.born - a.born).slice(0, max),
+      );
+      return savedCreatures.filter((c) => largest.has(c));
     },
-    /** A gift lets a viewer's animal come, grow or wiggle */
-    take(gain: Omit<Gain, 'coins'>): { creature: Creature; has: 'joined' | 'grown' | 'wiggled' } {
-      const creature = byKey.get(gain.key);
+    /** Handles a gift. The viewer's first gift adds a creature. Further gifts let it grow or wiggle. */
+    handleGift(contribution: Omit<Contribution, 'coins'>): {
+      creature: Creature;
+      change: 'joined' | 'grown' | 'wiggled';
+    } {
+      const creature = byKey.get(contribution.key);
       if (!creature) {
-        if (!gain.test) evict();
-        return { creature: join(gain), has: 'joined' };
+        if (!contribution.test) makeRoom();
+        return { creature: add(contribution), change: 'joined' };
       }
-      if (gain.test) creature.leaveAt = now + VISIT_SECONDS;
-      if (gain.tier > creature.tier) {
-        grow(creature, gain.tier);
-        return { creature, has: 'grown' };
+      if (contribution.test) creature.leaveAt = now + TEST_VISIT_SECONDS;
+      if (contribution.tier > creature.tier) {
+        startGrowing(creature, contribution.tier);
+        return { creature, change: 'grown' };
       }
       creature.wigP = 0;
-      return { creature, has: 'wiggled' };
+      return { creature, change: 'wiggled' };
     },
-    /** A big wave takes everybody along. */
-    shove(dir: number) {
-      for (const c of creatures) {
-        if (c.state !== 'swim') continue;
-        c.vx += dir * between(90, 150);
-        c.vy -= between(30, 70);
+    /** Pushes all creatures to one side, as a big wave does. */
+    pushAll(dir: number) {
+      for (const creature of creatures) {
+        if (creature.state !== 'swim') continue;
+        creature.vx += dir * randomBetween(90, 150);
+        creature.vy -= randomBetween(30, 70);
       }
     },
-    swim(dt: number) {
+    update(dt: number) {
       now += dt;
-      for (const c of creatures) {
-        c.evoP = Math.min(1, c.evoP + dt / 0.6);
-        c.wigP = Math.min(1, c.wigP + dt / 0.5);
-        if (c.flipP < 1) c.flipP = Math.min(1, c.flipP + dt / (isCalm ? 0.12 : 0.34));
-        if (c.flipP === 1) c.flipFrom = c.flipTo;
-        if (c.test && c.state !== 'leave' && now > c.leaveAt) leave(c);
-        if (c.state === 'drop') fall(c, dt);
+      for (const creature of creatures) {
+        creature.evoP = Math.min(1, creature.evoP + dt / 0.6);
+        creature.wigP = Math.min(1, creature.wigP + dt / 0.5);
+        if (creature.flipP < 1)
+          creature.flipP = Math.min(1, creature.flipP + dt / (isMotionReduced ? 0.12 : 0.34));
+        if (creature.flipP === 1) creature.flipFrom = creature.flipTo;
+        if (creature.test && creature.state !== 'leave' && now > creature.leaveAt) startLeaving(creature);
+        if (creature.state === 'drop') updateFall(creature, dt);
         else {
-          cruise(c, dt);
-          if (c.state === 'swim') keepApart(c, dt);
-          c.x += c.vx * dt;
-          c.y += c.vy * dt;
-          if (c.state === 'swim') stayInside(c);
-          else c.alpha = Math.max(0, 1 - (now - c.leaveT) / LEAVE_SECONDS);
+          steer(creature, dt);
+          if (creature.state === 'swim') keepApart(creature, dt);
+          creature.x += creature.vx * dt;
+          creature.y += creature.vy * dt;
+          if (creature.state === 'swim') stayInside(creature);
+          else creature.alpha = Math.max(0, 1 - (now - creature.leaveT) / LEAVE_SECONDS);
         }
-        look(c);
+        updateFacing(creature);
       }
       if (creatures.some(isGone)) creatures = creatures.filter((c) => !isGone(c));
       creatures.sort((a, b) => b.species.w - a.species.w || a.born - b.born);
     },
   };
 };
-export type School = ReturnType<typeof school>;
+export type School = ReturnType<typeof createSchool>;

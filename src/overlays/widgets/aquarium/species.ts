@@ -1,6 +1,6 @@
 import type { TextKey } from '../../kit/kit.ts';
 
-type Row = readonly [
+type SpeciesRow = readonly [
   id: string,
   min: number,
   w: number,
@@ -9,7 +9,7 @@ type Row = readonly [
   bb: readonly [left: number, top: number, right: number, bottom: number],
 ];
 
-const ROWS: readonly Row[] = [
+const SPECIES_ROWS: readonly SpeciesRow[] = [
   ['clown', 1, 60, 80, [0, 0.72], [6, 40, 249, 216]],
   ['tang', 10, 66, 72, [0.02, 0.76], [6, 30, 249, 226]],
   ['bluetang', 30, 74, 68, [0.04, 0.8], [6, 40, 249, 216]],
@@ -20,30 +20,31 @@ const ROWS: readonly Row[] = [
   ['whale', 4999, 200, 30, [0.4, 1], [6, 23, 249, 233]],
 ];
 
-/** What a viewer's coins have grown into. */
+/** The species of a creature. The more coins a viewer has given, the larger it is. */
 export interface Species {
-  /** Its picture's name, too */
+  /** Also the name of its picture. */
   id: string;
+  /** The index in `SPECIES`. */
   tier: number;
-  /** The coins that it takes */
+  /** How many coins a viewer must have given. */
   min: number;
   name: TextKey;
-  /** Drawn size in design pixels */
+  /** The size in the tank, in design pixels. */
   w: number;
   h: number;
-  /** Design pixels a second */
+  /** In design pixels per second. */
   speed: number;
-  /** The depths that it keeps to, as shares of its water from the top */
+  /** The depths at which it swims, from 0 at the surface to 1 at the ground. */
   band: readonly [top: number, bottom: number];
-  /** Where the animal lies in its picture of 256 × 256 */
+  /** The part of its picture that the creature fills. The picture has 256 × 256 px. */
   bb: readonly [left: number, top: number, right: number, bottom: number];
-  /** It looks at the viewer, and never turns */
+  /** Whether it always faces the viewer, and never turns. */
   octo: boolean;
-  /** Its picture faces left */
+  /** Whether it looks to the left in its picture. All others look to the right. */
   left: boolean;
 }
 
-export const SPECIES: readonly Species[] = ROWS.map(([id, min, w, speed, band, bb], tier) => ({
+export const SPECIES: readonly Species[] = SPECIES_ROWS.map(([id, min, w, speed, band, bb], tier) => ({
   id,
   tier,
   min,
@@ -57,10 +58,10 @@ export const SPECIES: readonly Species[] = ROWS.map(([id, min, w, speed, band, b
   left: id === 'whale',
 }));
 
-export const CHEST_BB = [7, 6, 248, 249] as const;
+export const CHEST_BOUNDS = [7, 6, 248, 249] as const;
 
-export const speciesOf = (tier: number): Species => SPECIES[tier] ?? (SPECIES[0] as Species);
+export const getSpecies = (tier: number): Species => SPECIES[tier] ?? (SPECIES[0] as Species);
 
-/** The largest animal that so many coins make. */
-export const tierOf = (total: number): number =>
-  Math.max(0, SPECIES.filter(({ min }) => min <= total).length - 1);
+/** Returns the tier for this many coins. */
+export const tierOf = (coins: number): number =>
+  Math.max(0, SPECIES.filter(({ min }) => min <= coins).length - 1);

@@ -1,19 +1,26 @@
 import { loadImage, createSharpCanvas } from '../../kit/kit.ts';
-import { causticTile } from './caustics.ts';
-import { type Rgb, cssOf, rgbOf, waterColors } from './colors.ts';
+import { causticTile } from './causticTile.ts';
+import { type Rgb, formatColor, rgbOf, getWaterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
-import { CHEST_HEIGHT, type Light, drawChest, drawWave, drawWeeds } from './drawDecor.ts';
+import { CHEST_HEIGHT, type WaveLight, drawChest, drawWave, drawWeeds } from './drawDecor.ts';
 import { drawBubbles, drawEffects } from './drawEffects.ts';
 import type { Effects } from './effects.ts';
 import type { NameTags } from './nameTags.ts';
-import { downward, drawBack, drawFront, drawMiddle, tankOutline } from './scenery.ts';
+import {
+  createVerticalGradient,
+  drawTankBack,
+  drawTankFront,
+  drawUnderwaterScenery,
+  traceTankOutline,
+} from './scenery.ts';
 import type { School } from './school.ts';
-import { CHEST_BB, SPECIES } from './species.ts';
-import { CHEST, HEIGHT, SAND, SURFACE, WIDTH } from './tank.ts';
+import { CHEST_BOUNDS, SPECIES } from './species.ts';
+import { CHEST, DESIGN_HEIGHT, SAND, SURFACE_Y, DESIGN_WIDTH } from './tank.ts';
 import { type Water, surfX } from './water.ts';
 
 type Pen = CanvasRenderingContext2D;
 
+/** The rays of sunlight: x, width, and the phase of their flickering. */
 const RAYS = [
   [120, 46, 0],
   [250, 84, 1.4],
@@ -22,51 +29,55 @@ const RAYS = [
   [640, 40, 5.1],
 ] as const;
 
-export interface Shown {
+/** What is drawn in a frame. */
+export interface TankState {
   water: Water;
   school: School;
   effects: Effects;
-  light: Light;
+  light: WaveLight;
 }
 
-export interface PictureOptions {
-  k: () => number;
+export interface TankPictureOptions {
+  scale: () => number;
   accent: string;
-  tags: NameTags | undefined;
+  nameTags: NameTags | undefined;
   hasChest: boolean;
-  isCalm: boolean;
-  /** Names are drawn anew at another scale */
-  rebuilt: (scale: number) => void;
+  isMotionReduced: boolean;
+  /** Called when the canvas has a new resolution. Bitmaps such as the name tags must then be drawn again. */
+  onRescale: (scale: number) => void;
 }
 
-/** Scenery and animals are drawn once for each scale; a frame copies them. */
-export const tankPicture = (
+/**
+ * Draws the tank with everything in it. Scenery and creatures are drawn once for each resolution, as bitmaps.
+ * In a frame, they are only copied.
+ */
+export const createTankPicture = (
   canvas: HTMLCanvasElement,
-  { k, accent, tags, hasChest, isCalm, rebuilt }: PictureOptions,
+  { scale, accent, nameTags, hasChest, isMotionReduced, onRescale }: TankPictureOptions,
 ) => {
-  const box = createSharpCanvas(canvas, { scale: k, onResize: () => build() });
-  const { pen } = box;
+  const sharpCanvas = createSharpCanvas(canvas, { scale, onResize: () => build() });
+  const { pen } = sharpCanvas;
   const accentRgb: Rgb = rgbOf(pen, accent);
-  const [high, middle, deep] = waterColors(accentRgb);
+  const [topColor, middleColor, bottomColor] = getWaterColors(accentRgb);
   const pictures = new Map<string, HTMLImageElement>();
   const sprites = new Map<string, HTMLCanvasElement>();
   const tile = causticTile();
   let layers: readonly HTMLCanvasElement[] = [];
-  let waterShade: CanvasGradient | undefined;
-  let rayShade: CanvasGradient | undefined;
-  let net: CanvasPattern | null = null;
+  let waterGradient: CanvasGradient | undefined;
+  let rayGradient: CanvasGradient | undefined;
+  let causticPattern: CanvasPattern | null = null;
 
-  const bitmap = (width: number, height: number, draw: (pen: Pen) => void): HTMLCanvasElement => {
-    const drawn = document.createElement('canvas');
-    drawn.width = Math.max(1, Math.round(width * box.pixelRatio));
-    drawn.height = Math.max(1, Math.round(height * box.pixelRatio));
-    const own = drawn.getContext('2d');
-    if (own) draw(own);
-    return drawn;
+  const createBitmap = (width: number, height: number, draw: (pen: Pen) => void): HTMLCanvasElement => {
+    const bitmap = document.createElement('canvas');
+    bitmap.width = Math.max(1, Math.round(width * sharpCanvas.pixelRatio));
+    bitmap.height = Math.max(1, Math.round(height * sharpCanvas.pixelRatio));
+    const bitmapPen = bitmap.getContext('2d');
+    if (bitmapPen) draw(bitmapPen);
+    return bitmap;
   };
 
   const buildSprites = (): void => {
-    const cut = (
+    const buildSprite = (
       id: string,
       [left, top, right, bottom]: readonly [number, number, number, number],
       width: number,
@@ -74,78 +85,86 @@ export const tankPicture = (
     ): void => {
       const picture = pictures.get(id);
       if (!picture) return;
-      const drawn = bitmap(width, height, (own) => {
-        own.imageSmoothingQuality = 'high';
-        const { width: w, height: h } = own.canvas;
-        own.drawImage(picture, left, top, right - left, bottom - top, 0, 0, w, h);
+      const sprite = createBitmap(width, height, (bitmapPen) => {
+        bitmapPen.imageSmoothingQuality = 'high';
+        const { width: w, height: h } = bitmapPen.canvas;
+        bitmapPen.drawImage(picture, left, top, right - left, bottom - top, 0, 0, w, h);
       });
-      sprites.set(id, drawn);
+      sprites.set(id, sprite);
     };
-    for (const { id, bb, w, h } of SPECIES) cut(id, bb, 1.15 * w, 1.15 * h);
-    cut('chest', CHEST_BB, 1.1 * CHEST.width, 1.1 * CHEST_HEIGHT);
+    for (const { id, bb, w, h } of SPECIES) buildSprite(id, bb, 1.15 * w, 1.15 * h);
+    buildSprite('chest', CHEST_BOUNDS, 1.1 * CHEST.width, 1.1 * CHEST_HEIGHT);
   };
 
   const build = (): void => {
-    const layer = (draw: (own: Pen) => void) =>
-      bitmap(WIDTH, HEIGHT, (own) => {
-        own.scale(box.pixelRatio, box.pixelRatio);
-        draw(own);
+    const createLayer = (draw: (layerPen: Pen) => void) =>
+      createBitmap(DESIGN_WIDTH, DESIGN_HEIGHT, (layerPen) => {
+        layerPen.scale(sharpCanvas.pixelRatio, sharpCanvas.pixelRatio);
+        draw(layerPen);
       });
     layers = [
-      layer((own) => drawBack(own, box.pixelRatio)),
-      layer((own) => drawMiddle(own, deep)),
-      layer(drawFront),
+      createLayer((layerPen) => drawTankBack(layerPen, sharpCanvas.pixelRatio)),
+      createLayer((layerPen) => drawUnderwaterScenery(layerPen, bottomColor)),
+      createLayer(drawTankFront),
     ];
     if (pen) {
       const colors = [
-        [0, cssOf(high, 0.84)],
-        [0.45, cssOf(middle, 0.88)],
-        [1, cssOf(deep, 0.93)],
+        [0, formatColor(topColor, 0.84)],
+        [0.45, formatColor(middleColor, 0.88)],
+        [1, formatColor(bottomColor, 0.93)],
       ] as const;
-      waterShade = downward(pen, 36, 472, ...colors);
-      rayShade = downward(pen, SURFACE, SAND, [0, 'rgba(255,255,255,.20)'], [1, 'rgba(255,255,255,0)']);
-      net = pen.createPattern(tile, 'repeat');
+      waterGradient = createVerticalGradient(pen, 36, 472, ...colors);
+      rayGradient = createVerticalGradient(
+        pen,
+        SURFACE_Y,
+        SAND,
+        [0, 'rgba(255,255,255,.20)'],
+        [1, 'rgba(255,255,255,0)'],
+      );
+      causticPattern = pen.createPattern(tile, 'repeat');
     }
     buildSprites();
-    rebuilt(box.pixelRatio);
+    onRescale(sharpCanvas.pixelRatio);
   };
 
-  const drawLayer = (to: Pen, i: number): void => {
+  const drawLayer = (target: Pen, i: number): void => {
     const layer = layers[i];
-    if (layer) to.drawImage(layer, 0, 0, WIDTH, HEIGHT);
+    if (layer) target.drawImage(layer, 0, 0, DESIGN_WIDTH, DESIGN_HEIGHT);
   };
 
-  const traceSurface = (to: Pen, { surfYs }: Water): void => {
-    to.beginPath();
-    for (const [i, x] of surfX.entries()) to.lineTo(x, surfYs[i] ?? SURFACE);
+  const traceSurface = (target: Pen, { surfYs }: Water): void => {
+    target.beginPath();
+    for (const [i, x] of surfX.entries()) target.lineTo(x, surfYs[i] ?? SURFACE_Y);
   };
 
-  const drawLight = (to: Pen, now: number): void => {
-    to.globalCompositeOperation = 'lighter';
-    to.fillStyle = rayShade ?? 'transparent';
-    for (const [x, w, a] of RAYS) {
-      to.globalAlpha = isCalm ? 0.5 : 0.65 + 0.35 * Math.sin(0.45 * now + a) * Math.sin(0.27 * now + 2 * a);
-      to.beginPath();
-      to.moveTo(x, 62);
-      to.lineTo(x + w, 62);
-      to.lineTo(x + 1.6 * w - 120, 430);
-      to.lineTo(x - 0.6 * w - 120, 430);
-      to.fill();
+  const drawLight = (target: Pen, now: number): void => {
+    target.globalCompositeOperation = 'lighter';
+    target.fillStyle = rayGradient ?? 'transparent';
+    for (const [x, width, phase] of RAYS) {
+      target.globalAlpha = isMotionReduced
+        ? 0.5
+        : 0.65 + 0.35 * Math.sin(0.45 * now + phase) * Math.sin(0.27 * now + 2 * phase);
+      target.beginPath();
+      target.moveTo(x, 62);
+      target.lineTo(x + width, 62);
+      target.lineTo(x + 1.6 * width - 120, 430);
+      target.lineTo(x - 0.6 * width - 120, 430);
+      target.fill();
     }
-    if (net && 'setTransform' in net) {
-      const c = isCalm ? 0 : now;
-      to.fillStyle = net;
+    if (causticPattern && 'setTransform' in causticPattern) {
+      const time = isMotionReduced ? 0 : now;
+      target.fillStyle = causticPattern;
       for (const [x, y, size, alpha] of [
-        [9 * c, 5 * c, 2.4, 0.16],
-        [40 - 7 * c, 17 + 3 * c, 3.3, 0.11],
+        [9 * time, 5 * time, 2.4, 0.16],
+        [40 - 7 * time, 17 + 3 * time, 3.3, 0.11],
       ] as const) {
-        net.setTransform(new DOMMatrix([size, 0, 0, size, x, y]));
-        to.globalAlpha = alpha;
-        to.fillRect(20, 66, 680, 406);
+        causticPattern.setTransform(new DOMMatrix([size, 0, 0, size, x, y]));
+        target.globalAlpha = alpha;
+        target.fillRect(20, 66, 680, 406);
       }
     }
-    to.globalAlpha = 1;
-    to.globalCompositeOperation = 'source-over';
+    target.globalAlpha = 1;
+    target.globalCompositeOperation = 'source-over';
   };
 
   build();
@@ -157,36 +176,36 @@ export const tankPicture = (
   ).then(buildSprites);
 
   return {
-    scale: () => box.pixelRatio,
-    draw({ water, school, effects, light }: Shown, dt: number) {
+    scale: () => sharpCanvas.pixelRatio,
+    draw({ water, school, effects, light }: TankState, dt: number) {
       if (!pen) return;
       const now = school.now();
-      const creatures = school.all();
+      const creatures = school.creatures();
       pen.setTransform(1, 0, 0, 1, 0, 0);
       pen.clearRect(0, 0, canvas.width, canvas.height);
-      pen.setTransform(box.pixelRatio, 0, 0, box.pixelRatio, 0, 0);
+      pen.setTransform(sharpCanvas.pixelRatio, 0, 0, sharpCanvas.pixelRatio, 0, 0);
       drawLayer(pen, 0);
       pen.save();
-      tankOutline(pen);
+      traceTankOutline(pen);
       pen.clip();
       traceSurface(pen, water);
       pen.lineTo(706, 474);
       pen.lineTo(14, 474);
-      pen.fillStyle = waterShade ?? 'transparent';
+      pen.fillStyle = waterGradient ?? 'transparent';
       pen.fill();
       drawLight(pen, now);
       drawLayer(pen, 1);
-      drawWeeds(pen, isCalm ? 0.3 * now : now);
+      drawWeeds(pen, isMotionReduced ? 0.3 * now : now);
       const chest = hasChest && sprites.get('chest');
       if (chest) drawChest(pen, chest, effects.chest);
       for (const creature of creatures) {
         const sprite = sprites.get(creature.species.id);
         if (sprite) drawCreature(pen, creature, sprite, now);
       }
-      tags?.place(creatures, now, dt);
-      tags?.draw(pen, creatures);
+      nameTags?.updatePositions(creatures, now, dt);
+      nameTags?.draw(pen, creatures);
       drawBubbles(pen, water.bubbles());
-      drawEffects(pen, effects.all(), now);
+      drawEffects(pen, effects.items(), now);
       traceSurface(pen, water);
       pen.lineJoin = 'round';
       for (const [width, alpha] of [

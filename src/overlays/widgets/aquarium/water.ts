@@ -1,13 +1,16 @@
-import { INNER, SURFACE } from './tank.ts';
+import { TANK_INSIDE, SURFACE_Y } from './tank.ts';
 
-/** A ring on the water where something fell in; age in s */
+/** A round wave where something has fallen into the water. `t` is its age in s, `a` its height. */
 interface Ripple {
   x: number;
   t: number;
   a: number;
 }
 
-/** The crest of a big wave on its way across */
+/**
+ * The crest of a big wave that crosses the tank. It starts at `x0`. `dir` is 1 if it moves to the right, and
+ * -1 if it moves to the left. `t` is its age in s, `a` its height.
+ */
 export interface Swell {
   x0: number;
   dir: number;
@@ -15,6 +18,10 @@ export interface Swell {
   a: number;
 }
 
+/**
+ * `r` is the radius and `v` the rising speed. Bubbles also sway: `ph` is the phase, and `w` is how fast they
+ * do.
+ */
 interface Bubble {
   x: number;
   y: number;
@@ -24,25 +31,27 @@ interface Bubble {
   w: number;
 }
 
-const POINTS = 45;
-const MOST_RIPPLES = 8;
-const MOST_BUBBLES = 140;
+const SURFACE_POINTS = 45;
+const MAX_RIPPLES = 8;
+const MAX_BUBBLES = 140;
 
+/** The surface is drawn as a line through points. These are their x, from left to right. */
 export const surfX: readonly number[] = Array.from(
-  { length: POINTS },
-  (_, i) => INNER.left - 4 + ((INNER.right - INNER.left + 8) * i) / (POINTS - 1),
+  { length: SURFACE_POINTS },
+  (_, i) => TANK_INSIDE.left - 4 + ((TANK_INSIDE.right - TANK_INSIDE.left + 8) * i) / (SURFACE_POINTS - 1),
 );
 
-/** The live surface, and what rises to it. */
-export const water = (chance = Math.random, isCalm = false) => {
+/** Creates the moving surface of the water, and the bubbles that rise to it. */
+export const createWater = (random = Math.random, isMotionReduced = false) => {
   let now = 0;
   let ripples: Ripple[] = [];
   let swell: Swell | undefined;
   let bubbles: Bubble[] = [];
-  const surfYs = surfX.map(() => SURFACE);
+  /** The current y of the points in `surfX`. */
+  const surfYs = surfX.map(() => SURFACE_Y);
 
   const surfaceAt = (x: number): number => {
-    let y = SURFACE + 2.2 * Math.sin(0.025 * x + 1.6 * now) + 1.3 * Math.sin(0.061 * x - 2.3 * now);
+    let y = SURFACE_Y + 2.2 * Math.sin(0.025 * x + 1.6 * now) + 1.3 * Math.sin(0.061 * x - 2.3 * now);
     for (const { x: middle, t, a } of ripples) {
       const away = Math.abs(x - middle);
       y += a * Math.exp(-2.4 * t - away / (40 + 170 * t)) * Math.sin(0.11 * away - 13 * t);
@@ -62,40 +71,40 @@ export const water = (chance = Math.random, isCalm = false) => {
     surfaceAt,
     bubbles: (): readonly Bubble[] => bubbles,
     swell: () => swell,
-    ripple(x: number, a: number) {
-      ripples = [...ripples, { x, t: 0, a }].slice(-MOST_RIPPLES);
+    addRipple(x: number, a: number) {
+      ripples = [...ripples, { x, t: 0, a }].slice(-MAX_RIPPLES);
     },
-    /** A crest that comes in from the side that its direction leaves behind */
+    /** Lets a big wave cross the tank. `dir` is 1 for a wave to the right, and -1 for one to the left. */
     startSwell(dir: number) {
       swell = { x0: dir > 0 ? -100 : 820, dir, t: 0, a: 26 };
     },
     bubblesAt(x: number, y: number, count: number, size = 4) {
-      for (let i = 0; i < count && bubbles.length < MOST_BUBBLES; i++) {
+      for (let i = 0; i < count && bubbles.length < MAX_BUBBLES; i++) {
         bubbles.push({
-          x: x + (chance() - 0.5) * 24,
-          y: y + (chance() - 0.5) * 16,
-          r: size * (0.5 + 0.8 * chance()),
-          v: 40 + 50 * chance(),
-          ph: 6.28 * chance(),
-          w: 0.6 + 1.2 * chance(),
+          x: x + (random() - 0.5) * 24,
+          y: y + (random() - 0.5) * 16,
+          r: size * (0.5 + 0.8 * random()),
+          v: 40 + 50 * random(),
+          ph: 6.28 * random(),
+          w: 0.6 + 1.2 * random(),
         });
       }
     },
-    flow(dt: number) {
+    updateSurface(dt: number) {
       now += dt;
       for (const ripple of ripples) ripple.t += dt;
       ripples = ripples.filter(({ t }) => t < 2.2);
       if (swell && (swell.t += dt) >= 3) swell = undefined;
       for (const [i, x] of surfX.entries()) surfYs[i] = surfaceAt(x);
     },
-    rise(dt: number) {
+    updateBubbles(dt: number) {
       for (const bubble of bubbles) {
         bubble.v = Math.min(140, bubble.v + 30 * dt);
-        bubble.y -= bubble.v * dt * (isCalm ? 0.6 : 1);
+        bubble.y -= bubble.v * dt * (isMotionReduced ? 0.6 : 1);
         bubble.x += Math.sin(3 * bubble.w * now + bubble.ph) * 18 * dt;
       }
       bubbles = bubbles.filter(({ x, y, r }) => y >= surfaceAt(x) + r);
     },
   };
 };
-export type Water = ReturnType<typeof water>;
+export type Water = ReturnType<typeof createWater>;

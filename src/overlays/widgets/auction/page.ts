@@ -34,205 +34,226 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { leaderCard } from './leader.ts';
-import { placeRow } from './place.ts';
-import { type Bid, type Contender, type Sale, auctionSale, bidOf } from './sale.ts';
+import { createLeaderCard } from './leaderCard.ts';
+import { createRunnerUpRow } from './runnerUpRow.ts';
+import { type Bid, type Contender, type Sale, createBidding, createBid } from './bidding.ts';
 
 const GOING_ONCE_MS = 3000;
 const GOING_TWICE_MS = 1500;
-/** A late answer of another copy's sale must not run the action again, ms */
-const COOL_MS = 4000;
-/** The demo on Studio's canvas counts down from here, and starts over long before the hammer falls */
+/**
+ * Copies of the widget may number their auctions differently. If two of them request the action within this
+ * time, the launcher runs it once. In ms.
+ */
+const ACTION_COOLDOWN_MS = 4000;
+/**
+ * In Studio's preview, the countdown starts here. At `DEMO_MIN_SECONDS` it starts again, long before the end.
+ */
 const DEMO_MS = 23_000;
-const DEMO_LEAST_S = 15;
-const DEMO_BID_MS = 2600;
+const DEMO_MIN_SECONDS = 15;
+const DEMO_BID_GAP_MS = 2600;
 
 const config = readSettings(auction);
-const element = find('.box');
-const box = createDesignBox(element, auction);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
-const stars = createGoldStarBurst(field);
+const boxElement = find('.box');
+const box = createDesignBox(boxElement, auction);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const throwStars = createGoldStarBurst(particleField);
 const title = find('.title');
 const item = find('.item');
-const pops = find('.pops');
-const call = find('.call');
-const sold = find('.sold');
-const chip = find('.wk-ingame');
-const leader = leaderCard();
-const places = [...document.querySelectorAll<HTMLElement>('.place')].map(placeRow);
-const writeTime = createClockDisplay(find('.wk-clock'));
-const calls = createShowTimers();
+const popupLayer = find('.pops');
+const callElement = find('.call');
+const soldPanel = find('.sold');
+const actionChip = find('.wk-ingame');
+const leaderCard = createLeaderCard();
+const runnerUpRows = [...document.querySelectorAll<HTMLElement>('.place')].map(createRunnerUpRow);
+const showSeconds = createClockDisplay(find('.wk-clock'));
+const callTimers = createShowTimers();
 
-const sale = auctionSale(config);
+const bidding = createBidding(config);
 let outcome: Outcome | undefined;
+/** The buyer, while the result is shown. */
 let winner: Contender | undefined;
+/** How many actions this page has requested. */
 let fires = 0;
 let isOvertime = false;
-let going = 0;
+let shownCall = 0;
 let isDemo = false;
 
-/** One look at a time: nobody has bid, somebody leads, the auctioneer calls, it is sold. */
+/**
+ * Shows one of four states: nobody has bid yet, a viewer leads, the auctioneer calls "going once", or the
+ * item is sold.
+ */
 const setPhase = (phase: 'idling' | 'bidding' | 'calling' | 'selling'): void => {
-  element.classList.remove('idling', 'bidding', 'calling', 'selling');
-  element.classList.add(phase);
-  call.hidden = phase !== 'calling';
-  sold.hidden = phase !== 'selling';
+  boxElement.classList.remove('idling', 'bidding', 'calling', 'selling');
+  boxElement.classList.add(phase);
+  callElement.hidden = phase !== 'calling';
+  soldPanel.hidden = phase !== 'selling';
 };
 
-const setOvertime = (is: boolean): void => {
-  isOvertime = is;
-  element.classList.toggle('overtime', is);
+const setOvertime = (isOn: boolean): void => {
+  isOvertime = isOn;
+  boxElement.classList.toggle('overtime', isOn);
   fitText(title, 0.7);
 };
 
-/** "GOING ONCE…", "GOING TWICE…" */
-const callOut = (time: number): void => {
-  if (time === going) return;
-  going = time;
-  if (time === 0) {
+/** Shows "GOING ONCE…" for 1, "GOING TWICE…" for 2, and nothing for 0. */
+const showCall = (callNumber: number): void => {
+  if (callNumber === shownCall) return;
+  shownCall = callNumber;
+  if (callNumber === 0) {
     setPhase('bidding');
     return;
   }
   setPhase('calling');
-  call.textContent = t(time === 1 ? 'auction.once' : 'auction.twice');
-  call.classList.toggle('twice', time === 2);
-  shrinkToFit(call, { start: 66, floor: 24 });
-  replay(call, 'wk-slam');
-  leader.tap();
-  sfx('auction_bid', { vol: time === 1 ? 0.5 : 0.65, rate: time === 1 ? 0.94 : 1 });
+  callElement.textContent = t(callNumber === 1 ? 'auction.once' : 'auction.twice');
+  callElement.classList.toggle('twice', callNumber === 2);
+  shrinkToFit(callElement, { start: 66, floor: 24 });
+  replay(callElement, 'wk-slam');
+  leaderCard.tapGavel();
+  sfx('auction_bid', { vol: callNumber === 1 ? 0.5 : 0.65, rate: callNumber === 1 ? 0.94 : 1 });
 };
 
-const listenToClock = (): void => {
-  const left = clock.remainingMs();
-  callOut(left <= GOING_TWICE_MS ? 2 : left <= GOING_ONCE_MS ? 1 : 0);
+const updateCall = (): void => {
+  const remainingMs = clock.remainingMs();
+  showCall(remainingMs <= GOING_TWICE_MS ? 2 : remainingMs <= GOING_ONCE_MS ? 1 : 0);
 };
 
 const clock = createCountdown({
   onSecond(seconds) {
-    if (isDemo && seconds <= DEMO_LEAST_S) {
+    if (isDemo && seconds <= DEMO_MIN_SECONDS) {
       clock.start(DEMO_MS);
       return;
     }
-    writeTime(seconds);
-    listenToClock();
-    // The second call comes between two seconds.
-    if (seconds === 2) calls.schedule(clock.remainingMs() - GOING_TWICE_MS + 1, listenToClock);
+    showSeconds(seconds);
+    updateCall();
+    // The second call comes between two whole seconds.
+    if (seconds === 2) callTimers.schedule(clock.remainingMs() - GOING_TWICE_MS + 1, updateCall);
   },
   onEnd() {
-    // A canvas that nobody looked at for a while
+    // The preview was hidden, so the countdown has run out.
     if (isDemo) {
       clock.start(DEMO_MS);
       return;
     }
-    fall();
+    endAuction();
   },
 });
 
-const fall = (): void => {
+const endAuction = (): void => {
   clock.stop();
-  const done = sale.sell();
-  if (done) sell(done);
+  const sale = bidding.sell();
+  if (sale) celebrateSale(sale);
 };
 
-const showSold = (best: Contender): void => {
-  winner = best;
-  writeTime(0);
+const showSoldPanel = (buyer: Contender): void => {
+  winner = buyer;
+  showSeconds(0);
   setPhase('selling');
-  leader.sell();
-  const to = find('.to');
-  to.textContent = '';
-  tInto(to, getPluralKey('auction.soldTo', best.coins), { who: createNameElement(best.name), n: fmtN(best.coins) });
-  fitText(to, 0.6);
+  leaderCard.celebrateSale();
+  const buyerElement = find('.to');
+  buyerElement.textContent = '';
+  tInto(buyerElement, getPluralKey('auction.soldTo', buyer.coins), {
+    who: createNameElement(buyer.name),
+    n: fmtN(buyer.coins),
+  });
+  fitText(buyerElement, 0.6);
 };
 
-const sell = ({ winner: best, gift, number, test }: Sale): void => {
-  calls.clear();
-  showSold(best);
+const celebrateSale = ({ winner: buyer, gift, number, test }: Sale): void => {
+  callTimers.clear();
+  showSoldPanel(buyer);
   replay(find('.plate'), 'wk-slam');
   sfx('gavel_slam');
 
   const confetti = box.toScreen(280, 360);
-  field.burst(confetti.x, confetti.y, {
+  particleField.burst(confetti.x, confetti.y, {
     ...burstPresets.confetti,
     count: 80,
     speed: [360, 780],
     colors: [config.color, config.color, '#ffffff', '#ff5a8a', '#1cb0f6', '#58cc02'],
   });
-  const hit = box.toScreen(456, 262);
-  stars(hit.x, hit.y, { count: 14, speed: [220, 520], size: [18, 36], gravity: 700, life: [700, 1200] });
-  field.burst(hit.x, hit.y, burstPresets.ring);
+  const gavelPoint = box.toScreen(456, 262);
+  throwStars(gavelPoint.x, gavelPoint.y, {
+    count: 14,
+    speed: [220, 520],
+    size: [18, 36],
+    gravity: 700,
+    life: [700, 1200],
+  });
+  particleField.burst(gavelPoint.x, gavelPoint.y, burstPresets.ring);
 
   outcome = fireOutcome(config.wg, config.ka, {
     key: eventKey(gift, `auction${number}`),
-    sender: best.who,
-    cool: COOL_MS,
+    sender: buyer.who,
+    cool: ACTION_COOLDOWN_MS,
     test,
   });
   if (outcome.isRequested) fires++;
-  outcome.attachChip(chip);
-  if (config.gap > 0) pause.start(1000 * config.gap);
+  outcome.attachChip(actionChip);
+  if (config.gap > 0) resultCountdown.start(1000 * config.gap);
 };
 
-const startAnew = (): void => {
-  pause.stop();
+const startNextAuction = (): void => {
+  resultCountdown.stop();
   outcome?.detachChip();
   winner = undefined;
   isDemo = false;
-  going = 0;
+  shownCall = 0;
   setOvertime(false);
-  leader.clear();
-  for (const place of places) place.show(undefined);
-  const next = sale.clear();
-  rest();
-  // What came while the last one was sold
-  for (const bid of next) take(bid);
+  leaderCard.clear();
+  for (const row of runnerUpRows) row.show(undefined);
+  const waitingBids = bidding.startNext();
+  showIdle();
+  // These bids came while the result of the last auction was shown.
+  for (const bid of waitingBids) handleBid(bid);
 };
 
-const pause = createCountdown({ onEnd: startAnew });
+const resultCountdown = createCountdown({ onEnd: startNextAuction });
 
-/** The clock stands at the full time, and says what it waits for. */
-const rest = (): void => {
+/** Shows that the auction waits for its first bid: the full time, and how much the bid must be worth. */
+const showIdle = (): void => {
   setPhase('idling');
-  writeTime(config.secs, false);
+  showSeconds(config.secs, false);
   const sub = find('.sub');
   sub.textContent = '';
   if (config.min <= 1) return;
-  const [first] = sale.top();
+  const [leader] = bidding.leaders();
   const min = fmtN(config.min);
-  if (first) tInto(sub, 'auction.bidOpens', { who: createNameElement(first.name), n: fmtN(first.coins), min });
+  if (leader)
+    tInto(sub, 'auction.bidOpens', { who: createNameElement(leader.name), n: fmtN(leader.coins), min });
   else tInto(sub, 'auction.opensAt', { min });
   fitText(sub, 0.6);
 };
 
-const take = (bid: Bid, isSeed = false): void => {
-  // At the hammer it is sold, even if the clock's last tick is still to come: this surface would sell again, and later.
-  if (sale.phase() === 'live' && !isDemo && clock.remainingMs() === 0) fall();
-  // Without a pause the sold card stays until somebody bids again.
-  if (sale.phase() === 'sold' && config.gap === 0) startAnew();
-  const leftMs = clock.remainingMs();
-  const result = sale.bid(bid, leftMs);
+const handleBid = (bid: Bid, isDemoBid = false): void => {
+  // The time is over, but the countdown's timer is late. End the auction first. Otherwise this copy of the
+  // widget would accept the bid, and sell the item later than the others.
+  if (bidding.phase() === 'live' && !isDemo && clock.remainingMs() === 0) endAuction();
+  // Without a pause between auctions, the SOLD card stays until somebody bids again.
+  if (bidding.phase() === 'sold' && config.gap === 0) startNextAuction();
+  const remainingMs = clock.remainingMs();
+  const result = bidding.bid(bid, remainingMs);
   if (result === 'waits') {
-    const words = t('auction.next', { n: fmtN(bid.coins) });
-    popText(pops, words, { x: 280, y: 296, size: 18, rise: 30, maxTexts: 6 });
+    const label = t('auction.next', { n: fmtN(bid.coins) });
+    popText(popupLayer, label, { x: 280, y: 296, size: 18, rise: 30, maxTexts: 6 });
     return;
   }
   if (result === 'opens') {
     setOvertime(false);
-    going = 0;
+    shownCall = 0;
     setPhase('bidding');
     clock.start(1000 * config.secs);
   }
-  if (result === 'snipes' && !isSeed) extend(leftMs);
-  if (sale.phase() === 'idle') rest();
-  else show(bid, isSeed);
+  if (result === 'snipes' && !isDemoBid) startOvertime(remainingMs);
+  if (bidding.phase() === 'idle') showIdle();
+  else showBid(bid, isDemoBid);
 };
 
-/** Whoever takes the lead at the last moment gives the others time to answer. */
-const extend = (leftMs: number): void => {
-  const added = Math.max(1, Math.round(config.snipe - leftMs / 1000));
-  calls.clear();
+/** Extends the time after a change of the leader, so that the other viewers can still react. */
+const startOvertime = (remainingMs: number): void => {
+  const addedSeconds = Math.max(1, Math.round(config.snipe - remainingMs / 1000));
+  callTimers.clear();
   setOvertime(true);
-  popText(pops, t('auction.snipe', { n: added }), {
+  popText(popupLayer, t('auction.snipe', { n: addedSeconds }), {
     x: 280,
     y: 104,
     size: 40,
@@ -247,20 +268,20 @@ const extend = (leftMs: number): void => {
   clock.start(1000 * config.snipe);
 };
 
-/** Answers whether somebody new leads */
-const showBest = (bidder?: string): 'first' | 'new' | undefined => {
-  const [first, ...others] = sale.top();
-  for (const [i, place] of places.entries()) place.show(others[i]);
-  return first && leader.show(first, bidder === first.who);
+/** Shows the best three. Returns whether the leader has changed, see `leaderCard.show`. */
+const showLeaders = (bidder?: string): 'first' | 'new' | undefined => {
+  const [leader, ...runnersUp] = bidding.leaders();
+  for (const [i, row] of runnerUpRows.entries()) row.show(runnersUp[i]);
+  return leader && leaderCard.show(leader, bidder === leader.who);
 };
 
-const show = (bid: Bid, isSeed: boolean): void => {
-  const change = showBest(bid.who);
-  if (isSeed) return;
+const showBid = (bid: Bid, isDemoBid: boolean): void => {
+  const change = showLeaders(bid.who);
+  if (isDemoBid) return;
   if (change) {
-    if (leader.tap(500)) sfx('auction_bid', { vol: change === 'first' ? 0.55 : 0.7 });
-    const at = box.toScreen(80, 190);
-    stars(at.x, at.y, {
+    if (leaderCard.tapGavel(500)) sfx('auction_bid', { vol: change === 'first' ? 0.55 : 0.7 });
+    const portraitPoint = box.toScreen(80, 190);
+    throwStars(portraitPoint.x, portraitPoint.y, {
       count: change === 'first' ? 6 : 10,
       speed: [160, 380],
       size: [14, 28],
@@ -268,19 +289,22 @@ const show = (bid: Bid, isSeed: boolean): void => {
       colors: ['#ffd84a', '#fff1a8', config.color],
     });
   }
-  gains.add(bid.who, bid.coins);
+  coinPopups.add(bid.who, bid.coins);
 };
 
-/** Beside the number that has changed, never over a name */
-const GAINS_AT = [
+/**
+ * Where the coins of a new bid pop up, for the first, second and third place. They are beside the viewer's
+ * total, and never cover a name.
+ */
+const COIN_POPUP_POINTS = [
   { x: 424, y: 240 },
   { x: 392, y: 316 },
   { x: 392, y: 378 },
 ] as const;
-const gains = createAmountBatches<string>(650, (bidder, coins) => {
-  if (sale.phase() !== 'live') return;
-  popText(pops, `+${fmtN(coins)}`, {
-    ...(GAINS_AT[sale.top().findIndex(({ who }) => who === bidder)] ?? { x: 392, y: 300 }),
+const coinPopups = createAmountBatches<string>(650, (bidder, coins) => {
+  if (bidding.phase() !== 'live') return;
+  popText(popupLayer, `+${fmtN(coins)}`, {
+    ...(COIN_POPUP_POINTS[bidding.leaders().findIndex(({ who }) => who === bidder)] ?? { x: 392, y: 300 }),
     size: Math.min(40, 20 + 5 * Math.log10(1 + coins)),
     rise: 40,
     drift: 32 * Math.random() - 16,
@@ -295,64 +319,75 @@ fitText(title, 0.7);
 fitText(find('.ask'), 0.5);
 onLayout(() => {
   shrinkToFit(item, { start: 40, floor: 16, factor: 0.94 });
-  leader.fit();
+  leaderCard.fitName();
 });
 useAudio(config.vol > 0 ? ['auction_bid', 'gavel_slam', 'timer_add'] : []);
-rest();
+showIdle();
 
 persistState({
   isTransient: () => true,
   maxHiddenMs: 60_000,
-  save: () => ({ sale: sale.tell(), isOvertime, endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
-  restore(told) {
-    sale.goOn(told.sale);
-    const phase = sale.phase();
+  save: () => ({
+    sale: bidding.save(),
+    isOvertime,
+    endsAt: clock.endsAt(),
+    restsUntil: resultCountdown.endsAt(),
+  }),
+  restore(saved) {
+    bidding.restore(saved.sale);
+    const phase = bidding.phase();
     if (phase === 'idle') {
-      rest();
+      showIdle();
       return;
     }
-    showBest();
+    showLeaders();
     if (phase === 'sold') {
-      const [best] = sale.top();
-      if (best) showSold(best);
-      if (config.gap > 0) pause.runUntil(told.restsUntil || Date.now());
+      const [buyer] = bidding.leaders();
+      if (buyer) showSoldPanel(buyer);
+      if (config.gap > 0) resultCountdown.runUntil(saved.restsUntil || Date.now());
       return;
     }
-    setOvertime(told.isOvertime);
+    setOvertime(saved.isOvertime);
     setPhase('bidding');
-    clock.runUntil(told.endsAt);
+    clock.runUntil(saved.endsAt);
   },
 });
 
-const gifts = combo();
+const streaks = combo();
 on('gift', (gift) => {
-  const count = gifts.delta(gift);
-  if (count > 0) take(bidOf(gift, count));
+  const count = streaks.delta(gift);
+  if (count > 0) handleBid(createBid(gift, count));
 });
 
 if (preview) {
-  const demo = (who: string, coins: number): Bid => ({ who, name: who, avatar: '', coins, test: true });
+  const createDemoBid = (who: string, coins: number): Bid => ({
+    who,
+    name: who,
+    avatar: '',
+    coins,
+    test: true,
+  });
   const bidders = ['topdonor_fan', 'luneee', 'comet.watcher'];
-  for (const [i, coins] of [95, 220, 340].entries()) take(demo(bidders[i] ?? '', coins), true);
+  for (const [i, coins] of [95, 220, 340].entries()) handleBid(createDemoBid(bidders[i] ?? '', coins), true);
   isDemo = true;
-  if (sale.phase() === 'live') clock.start(DEMO_MS);
-  const chance = seedFrom('auction-demo');
-  repeatUnlessPaused(DEMO_BID_MS, () => {
-    if (!isDemo || sale.phase() !== 'live') return;
-    const who = bidders[Math.floor(2 * chance())] ?? '';
-    take(demo(who, 5 + Math.floor(20 * chance())));
+  if (bidding.phase() === 'live') clock.start(DEMO_MS);
+  const random = seedFrom('auction-demo');
+  repeatUnlessPaused(DEMO_BID_GAP_MS, () => {
+    if (!isDemo || bidding.phase() !== 'live') return;
+    const who = bidders[Math.floor(2 * random())] ?? '';
+    handleBid(createDemoBid(who, 5 + Math.floor(20 * random())));
   });
 }
 
-/** What the auction holds, for whoever looks into a running page */
+/** The auction's state, for tests and for developers who inspect a running page. */
 const snapshot = () => ({
-  state: sale.phase(),
-  n: sale.number(),
-  tainted: sale.isTest(),
+  state: bidding.phase(),
+  n: bidding.number(),
+  tainted: bidding.isTest(),
   fires,
   overtime: isOvertime,
   rem: Math.round(clock.remainingMs()),
-  bids: sale.top().map(({ who, coins }) => `${who}:${coins}`),
+  bids: bidding.leaders().map(({ who, coins }) => `${who}:${coins}`),
   sold: winner ? `${winner.who}:${winner.coins}` : '',
 });
 Object.assign(window, { __auction: snapshot });

@@ -1,30 +1,34 @@
-import type { FightRecord } from './fight.ts';
-
-/** Each takes about three seconds, and who watches has long forgotten the ninth. */
-const KNOCKOUTS_MOST = 8;
+import type { FightEvent } from './fight.ts';
 
 /**
- * What the fight has decided and nobody has seen yet. When too many knockouts wait, the boss who has waited longest is
- * left out with everything that happened to him; the fight and what it fired stay as they are.
+ * How many knockouts may wait. Each is shown for about three seconds, so viewers wouldn't remember their gift
+ * for a later one.
  */
-export const backlog = () => {
-  let records: FightRecord[] = [];
-  const knockouts = (): FightRecord[] => records.filter(({ type }) => type === 'knockout');
+const MAX_KNOCKOUTS = 8;
+
+/**
+ * Keeps the events of the fight until they can be shown. If too many knockouts wait, all events of the boss
+ * that has waited longest are dropped. Viewers then don't see this boss, but its knockout counts, and its
+ * action has run.
+ */
+export const createBacklog = () => {
+  let events: FightEvent[] = [];
+  const getKnockouts = (): FightEvent[] => events.filter(({ type }) => type === 'knockout');
 
   return {
-    /** `onStage`: the boss who is in view, or on his way there */
-    add(record: FightRecord, onStage: number): void {
-      records.push(record);
-      if (record.type !== 'knockout') return;
-      const waiting = knockouts();
-      const oldest = waiting.find(({ level }) => level !== onStage);
-      if (waiting.length > KNOCKOUTS_MOST && oldest) {
-        records = records.filter(({ level }) => level !== oldest.level);
+    /** `shownLevel`: the level of the boss that is on screen or just arriving. */
+    add(event: FightEvent, shownLevel: number): void {
+      events.push(event);
+      if (event.type !== 'knockout') return;
+      const knockouts = getKnockouts();
+      const oldest = knockouts.find(({ level }) => level !== shownLevel);
+      if (knockouts.length > MAX_KNOCKOUTS && oldest) {
+        events = events.filter(({ level }) => level !== oldest.level);
       }
     },
-    take: (): FightRecord | undefined => records.shift(),
-    knockouts: () => knockouts().length,
-    /** The boss to come in after this one */
-    levelAfter: (level: number): number => records[0]?.level ?? level + 1,
+    takeNext: (): FightEvent | undefined => events.shift(),
+    countKnockouts: () => getKnockouts().length,
+    /** Returns the level of the boss that is shown after this one. */
+    getNextLevel: (level: number): number => events[0]?.level ?? level + 1,
   };
 };

@@ -1,34 +1,43 @@
 import type { GiftEvent, LikeEvent } from '../../../shared/records/live.ts';
-import { type RankedEntry, type SavedRankedEntry, coinsOf, pickForViewers, createRanking } from '../../kit/kit.ts';
+import {
+  type RankedEntry,
+  type SavedRankedEntry,
+  coinsOf,
+  pickForViewers,
+  createRanking,
+} from '../../kit/kit.ts';
 
 export interface FightRules {
-  /** The first boss's health */
+  /** The first boss's health. */
   hp: number;
-  /** Each next boss's, as a percentage of the last */
+  /** The health of each further boss, as a percentage of the one before. */
   grow: number;
-  /** `gifts`: each deals 1; otherwise what it is worth */
+  /** `gifts`: each gift deals 1 damage. Otherwise it deals as much as it costs in coins. */
   dmg: string;
-  /** Damage of 100 likes */
+  /** How much damage 100 likes deal. */
   likes: number;
 }
 
+/** A viewer who has dealt damage. */
 export interface Fighter {
-  /** "" for a gift or likes that came without a name */
+  /** The viewer's handle; "" if the event has none. */
   who: string;
   nick: string;
   avatar: string;
 }
 
+/** The damage of one gift event, or of some hundreds of likes. */
 export interface Hit extends Fighter {
   type: 'hit';
   level: number;
   isLike: boolean;
-  /** All of it, also what went past the boss's last point */
+  /** The full damage, even if the boss had less health left. */
   damage: number;
-  /** Afterwards */
+  /** The boss's health after this hit. */
   hp: number;
   max: number;
   isCrit: boolean;
+  /** The hit has knocked the boss out, with much more damage than was needed. */
   isOverkill: boolean;
 }
 
@@ -41,66 +50,79 @@ export interface Knockout extends Fighter {
   level: number;
   isLike: boolean;
   isTest: boolean;
-  /** The event that struck the final blow */
+  /** The gift or like event with the final hit. */
   source: GiftEvent | LikeEvent;
-  /** The three who dealt most */
-  top: readonly Dealer[];
+  /** The three viewers who have dealt the most damage to this boss. */
+  topDealers: readonly Dealer[];
 }
 
-export type FightRecord = Hit | Knockout;
+export type FightEvent = Hit | Knockout;
 
-/** How a fight stands, for another page that goes on with it. */
-export interface Standoff {
+/** What the widget's next page needs to continue the fight. */
+export interface SavedFight {
   level: number;
-  /** What this boss has taken */
+  /** How much health the boss has lost. */
   damage: number;
   dealers: readonly SavedRankedEntry<string>[];
   faces: Map<string, Fighter>;
   likes: number;
 }
 
-const HP_MOST = 999_999_999;
+const MAX_HP = 999_999_999;
 
-/** Three figures are enough for a health bar, and keep it growing by more than the rounding takes. */
-const rounded = (hp: number): number => Math.max(1, hp < 100 ? Math.round(hp) : Number(hp.toPrecision(3)));
+/** Rounds health from 100 on to three digits, so that the numbers are easy to read: 3,375 becomes 3,380. */
+const roundHp = (hp: number): number => Math.max(1, hp < 100 ? Math.round(hp) : Number(hp.toPrecision(3)));
 
-export const healthOf = ({ hp, grow }: Pick<FightRules, 'hp' | 'grow'>, level: number): number =>
+/** Returns the health of the boss at this level. */
+export const getBossHp = ({ hp, grow }: Pick<FightRules, 'hp' | 'grow'>, level: number): number =>
   level === 1 || grow === 100
     ? hp
-    : Math.min(HP_MOST, rounded(Math.min(HP_MOST, hp * (grow / 100) ** (level - 1))));
+    : Math.min(MAX_HP, roundHp(Math.min(MAX_HP, hp * (grow / 100) ** (level - 1))));
 
-/** From this much on, a gift's hit is a critical one. */
-export const critFrom = (max: number): number => Math.max(10, max * 0.1);
+/** A gift that deals at least this much damage is a critical hit. */
+export const getMinCritDamage = (max: number): number => Math.max(10, max * 0.1);
 
 /**
- * The fight itself. It knows no clock and no chance: every surface hears the same events and must agree on who knocked
- * out which boss. What happens is handed over in order, and may be shown later.
+ * The rules of the fight. They use neither a clock nor random numbers: every copy of the widget receives the
+ * same gifts, and must reach the same result.
+ *
+ * `onEvent` receives each hit and knockout in order. They may be shown later. `startHealthShare` is the first
+ * boss's health at the start, from 0 to 1.
  */
-export const bossFight = (rules: FightRules, happened: (record: FightRecord) => void, startShare = 1) => {
-  const dealers = createRanking({ places: 3 });
-  let faces = new Map<string, Fighter>();
+export const createFight = (
+  rules: FightRules,
+  onEvent: (event: FightEvent) => void,
+  startHealthShare = 1,
+) => {
+  const ranking = createRanking({ places: 3 });
+  let fighters = new Map<string, Fighter>();
   let likes = 0;
   let level = 1;
-  let max = healthOf(rules, level);
-  let hp = Math.max(1, Math.round(max * startShare));
+  let max = getBossHp(rules, level);
+  let hp = Math.max(1, Math.round(max * startHealthShare));
 
-  const credit = (fighter: Fighter, damage: number): void => {
+  const creditDamage = (fighter: Fighter, damage: number): void => {
     if (!fighter.who) return;
-    dealers.add(fighter.who, damage);
-    const known = faces.get(fighter.who) ?? fighter;
-    faces.set(fighter.who, { ...known, avatar: fighter.avatar || known.avatar });
+    ranking.add(fighter.who, damage);
+    const knownFighter = fighters.get(fighter.who) ?? fighter;
+    fighters.set(fighter.who, { ...knownFighter, avatar: fighter.avatar || knownFighter.avatar });
   };
-  const dealerOf = ({ who, score }: RankedEntry<string>): Dealer => ({
-    ...(faces.get(who) ?? { who, nick: '', avatar: '' }),
+  const createDealer = ({ who, score }: RankedEntry<string>): Dealer => ({
+    ...(fighters.get(who) ?? { who, nick: '', avatar: '' }),
     damage: score,
   });
 
-  const strike = (fighter: Fighter, damage: number, source: GiftEvent | LikeEvent, isLike: boolean): void => {
+  const applyHit = (
+    fighter: Fighter,
+    damage: number,
+    source: GiftEvent | LikeEvent,
+    isLike: boolean,
+  ): void => {
     if (!(damage > 0)) return;
-    const before = hp;
-    hp = Math.max(0, before - damage);
-    credit(fighter, damage);
-    happened({
+    const previousHp = hp;
+    hp = Math.max(0, previousHp - damage);
+    creditDamage(fighter, damage);
+    onEvent({
       type: 'hit',
       ...fighter,
       level,
@@ -108,8 +130,8 @@ export const bossFight = (rules: FightRules, happened: (record: FightRecord) => 
       damage,
       hp,
       max,
-      isCrit: !isLike && damage >= critFrom(max),
-      isOverkill: !isLike && hp === 0 && damage >= 3 * before && damage >= 0.25 * max,
+      isCrit: !isLike && damage >= getMinCritDamage(max),
+      isOverkill: !isLike && hp === 0 && damage >= 3 * previousHp && damage >= 0.25 * max,
     });
     if (hp > 0) return;
     const knockout: Knockout = {
@@ -119,48 +141,62 @@ export const bossFight = (rules: FightRules, happened: (record: FightRecord) => 
       isLike,
       isTest: 'test' in source && source.test === true,
       source,
-      top: dealers.top().map(dealerOf),
+      topDealers: ranking.top().map(createDealer),
     };
-    next();
-    happened(knockout);
+    startNextBoss();
+    onEvent(knockout);
   };
-  /** The next boss stands there at once, at full health: what was too much never reaches him. */
-  const next = (): void => {
+  /** The next boss appears at once, with full health. Damage that the last boss didn't need is lost. */
+  const startNextBoss = (): void => {
     level++;
-    max = healthOf(rules, level);
+    max = getBossHp(rules, level);
     hp = max;
-    dealers.clear();
-    faces.clear();
+    ranking.clear();
+    fighters.clear();
   };
 
   return {
-    tell(isCopy?: boolean): Standoff {
-      const all = dealers.save(isCopy);
-      return { level, damage: max - hp, dealers: all, faces: pickForViewers(faces, all), likes };
+    save(isBackup?: boolean): SavedFight {
+      const savedDealers = ranking.save(isBackup);
+      return {
+        level,
+        damage: max - hp,
+        dealers: savedDealers,
+        faces: pickForViewers(fighters, savedDealers),
+        likes,
+      };
     },
-    /** A boss who has less health by now than he has lost makes way in silence. */
-    goOn(told: Standoff): void {
-      ({ level, faces, likes } = told);
-      dealers.restore(told.dealers);
-      max = healthOf(rules, level);
-      hp = max - told.damage;
-      if (hp <= 0) next();
+    /**
+     * The streamer may have lowered the boss's health meanwhile, so that the saved damage exceeds it. Then
+     * the next boss appears, without a knockout.
+     */
+    restore(saved: SavedFight): void {
+      ({ level, faces: fighters, likes } = saved);
+      ranking.restore(saved.dealers);
+      max = getBossHp(rules, level);
+      hp = max - saved.damage;
+      if (hp <= 0) startNextBoss();
     },
     level: () => level,
     max: () => max,
     hp: () => hp,
-    /** `count` gifts that are new in this event */
-    gift(gift: GiftEvent, count: number): void {
+    /** `count`: how many gifts this event adds. */
+    addGift(gift: GiftEvent, count: number): void {
       const damage = rules.dmg === 'gifts' ? count : Math.max(count, coinsOf(gift, count));
       const { sender, nickname, profilePicture } = gift;
-      strike({ who: sender || nickname || '', nick: nickname, avatar: profilePicture }, damage, gift, false);
+      applyHit(
+        { who: sender || nickname || '', nick: nickname, avatar: profilePicture },
+        damage,
+        gift,
+        false,
+      );
     },
-    like(like: LikeEvent): void {
+    addLikes(like: LikeEvent): void {
       likes += Math.max(1, Number(like.count) || 1);
       const hundreds = Math.floor(likes / 100);
       likes -= 100 * hundreds;
       const who = like.sender ?? '';
-      strike({ who, nick: who, avatar: '' }, hundreds * rules.likes, like, true);
+      applyHit({ who, nick: who, avatar: '' }, hundreds * rules.likes, like, true);
     },
   };
 };

@@ -22,197 +22,207 @@ import {
   createElement,
   useAudio,
 } from '../../kit/kit.ts';
-import { backlog } from './backlog.ts';
-import { type Blow, blowsOfABeat } from './blows.ts';
-import { bossAt, hitPoint } from './bosses.ts';
-import { LIKE_HEART, fmtDamage, knockoutCard } from './card.ts';
-import { bossEffects } from './effects.ts';
-import { type FightRecord, type Knockout, bossFight, healthOf } from './fight.ts';
-import { healthHud } from './health.ts';
-import { bossRig } from './rig.ts';
+import { createBacklog } from './backlog.ts';
+import { type ViewerHit, createHitCollector } from './hitCollector.ts';
+import { getBoss, getHitPoint } from './bosses.ts';
+import { LIKE_HEART, formatDamage, createKnockoutCard } from './knockoutCard.ts';
+import { createBossEffects } from './bossEffects.ts';
+import { type FightEvent, type Knockout, createFight, getBossHp } from './fight.ts';
+import { createBossHud } from './bossHud.ts';
+import { createBossRig } from './bossRig.ts';
 
-const BEAT_MS = 110;
-const POPS_MOST = 12;
-/** Below this share he is dazed */
-const LOW = 0.3;
-/** A damage number stops short of the health bar, design px */
-const CEILING = 150;
-/** The shortest knockout that can still be read, ms */
-const KNOCKOUT_LEAST = 2400;
+/** Hits within this time are added up and shown together, in ms. */
+const BATCH_MS = 110;
+const MAX_POPUPS = 12;
+/** The boss is dazed when it has less than this share of its health. */
+const DAZED_BELOW = 0.3;
+/** Damage numbers rise up to this y, in design pixels. Higher ones would cover the health bar. */
+const MIN_POPUP_Y = 150;
+/** The shortest time for which a knockout is shown, in ms. Viewers have to read the names on the card. */
+const MIN_KNOCKOUT_MS = 2400;
 
 const config = readSettings(bossBattle);
-const element = find('.box');
-const box = createDesignBox(element, bossBattle);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
-const effects = bossEffects(field, box, config.color);
-const rig = bossRig();
-const hud = healthHud();
-const card = knockoutCard(config.color, config.top);
-const pops = find('.pops');
-const steps = createShowTimers();
-const mayClap = createRateLimit(140);
-const mayRoar = createRateLimit(260);
-const mayQuake = createRateLimit(300);
+const boxElement = find('.box');
+const box = createDesignBox(boxElement, bossBattle);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
+const effects = createBossEffects(particleField, box, config.color);
+const rig = createBossRig();
+const hud = createBossHud();
+const knockoutCard = createKnockoutCard(config.color, config.top);
+const popupLayer = find('.pops');
+const timers = createShowTimers();
+const canPlayHitSound = createRateLimit(140);
+const canPlayBigHitSound = createRateLimit(260);
+const canShake = createRateLimit(300);
 
-/** What is on screen. The fight may be ahead of it */
-const shown = { level: 1, max: 1, hp: 1, is: 'fight' as 'fight' | 'knockout' | 'arrival', isLow: false };
-let boss = bossAt(1, config.boss);
-let levelPop: HTMLElement | null = null;
-const waiting = backlog();
-const beat = blowsOfABeat();
-/** Each knockout asks the game at once, however long its show waits */
+/** What is on screen. The fight itself may already have reached a later boss. */
+const shownState = { level: 1, max: 1, hp: 1, is: 'fight' as 'fight' | 'knockout' | 'arrival', isLow: false };
+let boss = getBoss(1, config.boss);
+let levelPopup: HTMLElement | null = null;
+const backlog = createBacklog();
+const hitCollector = createHitCollector();
+/**
+ * The outcome of each knockout. The game runs its action at once, although the knockout may be shown much
+ * later.
+ */
 const outcomes = new WeakMap<Knockout, Outcome>();
 
-const happened = (record: FightRecord): void => {
-  if (record.type === 'knockout') {
-    const { source, level, who, isTest } = record;
+const handleFightEvent = (event: FightEvent): void => {
+  if (event.type === 'knockout') {
+    const { source, level, who, isTest } = event;
     const key = eventKey(source, `ko${level}`);
-    outcomes.set(record, fireOutcome(config.wg, config.ka, { key, sender: who, test: isTest }));
+    outcomes.set(event, fireOutcome(config.wg, config.ka, { key, sender: who, test: isTest }));
   }
-  waiting.add(record, shown.level);
-  play();
+  backlog.add(event, shownState.level);
+  playBacklog();
 };
 
-const play = (): void => {
-  while (shown.is === 'fight') {
-    const record = waiting.take();
-    if (!record) return;
-    if (record.level !== shown.level) continue;
-    if (record.type === 'knockout') {
-      playBeat();
-      knockOut(record);
+const playBacklog = (): void => {
+  while (shownState.is === 'fight') {
+    const event = backlog.takeNext();
+    if (!event) return;
+    if (event.level !== shownState.level) continue;
+    if (event.type === 'knockout') {
+      showBatch();
+      playKnockout(event);
       return;
     }
-    if (!beating) {
-      beating = true;
-      beats.schedule(BEAT_MS, playBeat);
+    if (!isBatchScheduled) {
+      isBatchScheduled = true;
+      batchTimers.schedule(BATCH_MS, showBatch);
     }
-    beat.add(record);
+    hitCollector.add(event);
   }
 };
 
-const beats = createShowTimers();
-let beating = false;
-const playBeat = (): void => {
-  beats.clear();
-  beating = false;
-  const now = beat.take(shown.max);
-  if (!now) return;
-  const { blows, hp, isBig, isOnlyLikes } = now;
-  shown.hp = hp;
-  for (const [i, blow] of blows.entries()) popDamage(blow, i, blows.length);
+const batchTimers = createShowTimers();
+let isBatchScheduled = false;
+const showBatch = (): void => {
+  batchTimers.clear();
+  isBatchScheduled = false;
+  const batch = hitCollector.takeBatch(shownState.max);
+  if (!batch) return;
+  const { hits, hp, isBig, isOnlyLikes } = batch;
+  shownState.hp = hp;
+  for (const [i, hit] of hits.entries()) showDamageNumber(hit, i, hits.length);
   rig.flash(isBig);
   rig.flinch(isBig);
-  effects.hit(boss, isBig, isOnlyLikes);
-  if (isBig && mayRoar()) {
-    mayClap(0);
+  effects.showHit(boss, isBig, isOnlyLikes);
+  if (isBig && canPlayBigHitSound()) {
+    canPlayHitSound(0);
     sfx('boss_hit_big', { vol: 0.8 });
-  } else if (mayClap()) {
+  } else if (canPlayHitSound()) {
     sfx('boss_hit', { vol: isOnlyLikes ? 0.28 : 0.45, rate: 0.92 + 0.18 * Math.random() });
   }
-  if (isBig && mayQuake()) {
-    shake(element);
+  if (isBig && canShake()) {
+    shake(boxElement);
     hud.shake();
   }
-  hud.take(hp, shown.max);
-  checkHealth();
+  hud.showDamage(hp, shownState.max);
+  updateDazedState();
 };
 
-/** A place of its own for each of a few, 0 to 1 */
-const among = (i: number, count: number): number => (i + Math.random()) / count;
-const between = (from: number, to: number): number => from + (to - from) * Math.random();
+/**
+ * Divides the range from 0 to 1 into `count` parts, and returns a random number from part `i`. So several
+ * items don't cover each other.
+ */
+const spreadOut = (i: number, count: number): number => (i + Math.random()) / count;
+const randomBetween = (from: number, to: number): number => from + (to - from) * Math.random();
 
-/** Those of one beat share the width between them, so that each can be read. */
-const popDamage = (blow: Blow, i: number, count: number): void => {
-  const { who, nick, avatar, isLike, damage, isCrit, isOverkill } = blow;
+/**
+ * Shows the damage of a viewer as a number. The numbers that appear together are spread over the boss's
+ * width.
+ */
+const showDamageNumber = (viewerHit: ViewerHit, i: number, count: number): void => {
+  const { who, nick, avatar, isLike, damage, isCrit, isOverkill } = viewerHit;
   const isBig = isCrit || isOverkill;
-  const hit = hitPoint(boss);
-  const y = hit.y - 12 - 70 * among(i, count) - 16 * i;
+  const hitPoint = getHitPoint(boss);
+  const y = hitPoint.y - 12 - 70 * spreadOut(i, count) - 16 * i;
   const size = Math.min(80, (27 + 7 * Math.log10(1 + damage)) * (isBig ? 1.22 : 1) * (isLike ? 0.86 : 1));
-  const rise = (isBig ? 130 : 90) + between(0, 24);
+  const rise = (isBig ? 130 : 90) + randomBetween(0, 24);
   const heart = createElement('img', '') as HTMLImageElement;
   if (isLike) heart.src = LIKE_HEART;
-  const parts = [isLike ? heart : createFaceElement(avatar, who || nick || '?'), `-${fmtDamage(damage)}`];
+  const parts = [isLike ? heart : createFaceElement(avatar, who || nick || '?'), `-${formatDamage(damage)}`];
   if (isBig) {
-    const word = isOverkill ? 'boss_battle.overkill' : 'boss_battle.crit';
-    parts.push(createElement('span', 'tag wk-fun', t(word)));
+    const labelKey = isOverkill ? 'boss_battle.overkill' : 'boss_battle.crit';
+    parts.push(createElement('span', 'tag wk-fun', t(labelKey)));
   }
-  popText(pops, parts, {
-    x: hit.x - 112 + 224 * among((i * 3 + 1) % count, count),
+  popText(popupLayer, parts, {
+    x: hitPoint.x - 112 + 224 * spreadOut((i * 3 + 1) % count, count),
     y,
     size,
-    rise: Math.min(rise, Math.max(28, y - CEILING - size / 2)),
-    drift: between(-46, 46),
+    rise: Math.min(rise, Math.max(28, y - MIN_POPUP_Y - size / 2)),
+    drift: randomBetween(-46, 46),
     dur: isBig ? 1500 : 1100,
     cls: isBig ? 'blowing big' : 'blowing',
-    maxTexts: POPS_MOST,
+    maxTexts: MAX_POPUPS,
   });
 };
 
-const checkHealth = (): void => {
-  const isLow = shown.hp > 0 && shown.hp / shown.max < LOW;
-  if (isLow === shown.isLow) return;
-  shown.isLow = isLow;
-  rig.daze(isLow);
-  hud.low(isLow);
+const updateDazedState = (): void => {
+  const isLow = shownState.hp > 0 && shownState.hp / shownState.max < DAZED_BELOW;
+  if (isLow === shownState.isLow) return;
+  shownState.isLow = isLow;
+  rig.setDazed(isLow);
+  hud.setLow(isLow);
   if (isLow) rig.flinch(true);
 };
 
-const knockOut = (record: Knockout): void => {
-  shown.is = 'knockout';
-  // When more of them wait, each takes less time.
-  const whole = Math.max(KNOCKOUT_LEAST, Math.round(config.respawn / (1 + waiting.knockouts())));
-  const pace = Math.min(1, (whole - 1100) / 2900);
-  const plateAt = Math.round(1300 * pace);
-  const blowAt = plateAt + Math.round(320 * pace) + 40;
-  const topAt = blowAt + Math.round(300 * pace) + 40;
+const playKnockout = (knockout: Knockout): void => {
+  shownState.is = 'knockout';
+  // If more knockouts are waiting, each is shown for a shorter time.
+  const totalMs = Math.max(MIN_KNOCKOUT_MS, Math.round(config.respawn / (1 + backlog.countKnockouts())));
+  const durationFactor = Math.min(1, (totalMs - 1100) / 2900);
+  const plateAt = Math.round(1300 * durationFactor);
+  const finisherAt = plateAt + Math.round(320 * durationFactor) + 40;
+  const dealersAt = finisherAt + Math.round(300 * durationFactor) + 40;
 
-  levelPop?.remove();
-  shown.hp = 0;
-  shown.isLow = false;
-  hud.take(0, shown.max, 240);
-  hud.low(false);
-  hud.out();
-  rig.daze(true);
+  levelPopup?.remove();
+  shownState.hp = 0;
+  shownState.isLow = false;
+  hud.showDamage(0, shownState.max, 240);
+  hud.setLow(false);
+  hud.startExit();
+  rig.setDazed(true);
   rig.flash(true);
-  rig.fall(Math.round(1500 * Math.max(0.6, pace)));
+  rig.flyOff(Math.round(1500 * Math.max(0.6, durationFactor)));
   effects.explode(boss);
-  shake(element, 2.2);
+  shake(boxElement, 2.2);
   hud.shake(2);
   sfx('boss_ko');
 
-  const outcome = outcomes.get(record);
-  steps.schedule(plateAt, () => {
-    card.show(record);
-    effects.party();
+  const outcome = outcomes.get(knockout);
+  timers.schedule(plateAt, () => {
+    knockoutCard.show(knockout);
+    effects.throwConfetti();
   });
-  steps.schedule(blowAt, card.blow);
-  steps.schedule(topAt, card.top);
-  steps.schedule(topAt + 320, () => outcome?.attachChip(card.chip));
-  steps.schedule(whole - 660, () => {
-    card.leave();
+  timers.schedule(finisherAt, knockoutCard.showFinisher);
+  timers.schedule(dealersAt, knockoutCard.showDealers);
+  timers.schedule(dealersAt + 320, () => outcome?.attachChip(knockoutCard.chip));
+  timers.schedule(totalMs - 660, () => {
+    knockoutCard.startExit();
     outcome?.detachChip();
   });
-  steps.schedule(whole - 470, () => arrive(waiting.levelAfter(record.level)));
-  steps.schedule(whole - 370, card.hide);
+  timers.schedule(totalMs - 470, () => playArrival(backlog.getNextLevel(knockout.level)));
+  timers.schedule(totalMs - 370, knockoutCard.hide);
 };
 
-const arrive = (level: number, isFirst = false): void => {
-  const max = healthOf(config, level);
-  Object.assign(shown, { is: 'arrival', level, max, hp: max });
-  dress();
-  checkHealth();
-  rig.daze(false);
+const playArrival = (level: number, isFirst = false): void => {
+  const max = getBossHp(config, level);
+  Object.assign(shownState, { is: 'arrival', level, max, hp: max });
+  updateBoss();
+  updateDazedState();
+  rig.setDazed(false);
   hud.enter();
   hud.refill(max);
-  const landsAfter = rig.arrive();
-  steps.schedule(landsAfter, () => {
-    effects.land();
-    shake(element, isFirst ? 0.6 : 1.3);
+  const landingMs = rig.dropIn();
+  timers.schedule(landingMs, () => {
+    effects.showLanding();
+    shake(boxElement, isFirst ? 0.6 : 1.3);
     if (isFirst) return;
     sfx('boss_appear', { vol: 0.85 });
     if (!config.level) return;
-    levelPop = popText(pops, t('common.level', { n: level }), {
+    levelPopup = popText(popupLayer, t('common.level', { n: level }), {
       x: 260,
       y: 172,
       size: 40,
@@ -220,46 +230,47 @@ const arrive = (level: number, isFirst = false): void => {
       dur: 1400,
     });
   });
-  steps.schedule(prefersReducedMotion() ? 380 : 780, () => {
-    rig.settle();
-    shown.is = 'fight';
-    play();
+  timers.schedule(prefersReducedMotion() ? 380 : 780, () => {
+    rig.endEntrance();
+    shownState.is = 'fight';
+    playBacklog();
   });
 };
 
-const dress = (): void => {
-  boss = bossAt(shown.level, config.boss);
-  rig.set(boss);
-  hud.boss(config.name.trim() || t(boss.name), shown.level, shown.max);
+const updateBoss = (): void => {
+  boss = getBoss(shownState.level, config.boss);
+  rig.setBoss(boss);
+  hud.showBoss(config.name.trim() || t(boss.nameKey), shownState.level, shownState.max);
 };
 
-// On Studio's canvas he has lost some of his health, so that the whole bar can be seen.
-const fight = bossFight(config, happened, preview ? 0.7 : 1);
-/** Who stands there, without news */
-const stand = (): void => {
-  Object.assign(shown, { is: 'fight', level: fight.level(), max: fight.max(), hp: fight.hp() });
-  dress();
-  hud.set(shown.hp, shown.max);
-  checkHealth();
+// In Studio's preview, the boss has already lost some health, so that the streamer sees both colors of the
+// bar.
+const fight = createFight(config, handleFightEvent, preview ? 0.7 : 1);
+/** Shows the current boss without animations. */
+const showCurrentBoss = (): void => {
+  Object.assign(shownState, { is: 'fight', level: fight.level(), max: fight.max(), hp: fight.hp() });
+  updateBoss();
+  hud.showHealth(shownState.hp, shownState.max);
+  updateDazedState();
 };
 find('.hud').classList.toggle('plainly', !config.level);
 useAudio(config.vol > 0 ? ['boss_hit', 'boss_hit_big', 'boss_ko', 'boss_appear'] : []);
-stand();
-if (!preview) arrive(1, true);
+showCurrentBoss();
+if (!preview) playArrival(1, true);
 persistState({
   dependsOn: [config.dmg],
-  save: fight.tell,
-  restore(told) {
-    steps.clear();
-    fight.goOn(told);
-    rig.settle();
-    stand();
+  save: fight.save,
+  restore(saved) {
+    timers.clear();
+    fight.restore(saved);
+    rig.endEntrance();
+    showCurrentBoss();
   },
 });
 
-const gifts = combo();
+const streaks = combo();
 on('gift', (gift) => {
-  const count = gifts.delta(gift);
-  if (count > 0) fight.gift(gift, count);
+  const count = streaks.delta(gift);
+  if (count > 0) fight.addGift(gift, count);
 });
-if (config.likes > 0) on('like', fight.like);
+if (config.likes > 0) on('like', fight.addLikes);

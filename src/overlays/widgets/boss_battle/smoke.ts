@@ -1,69 +1,81 @@
 import { animate, prefersReducedMotion, createElement } from '../../kit/kit.ts';
 
-export interface Cloud {
-  puffs?: number;
-  /** One more in the middle */
-  hasCore?: boolean;
-  /** Design pixels: of a puff, and how far they are flung */
+export interface SmokeOptions {
+  puffCount?: number;
+  /** Whether there is one more puff in the middle. */
+  hasCenterPuff?: boolean;
+  /** The diameter of a puff, and how far puffs fly, in design pixels. */
   size: number;
-  fling: number;
-  /** Mean direction and width of the fan, radians; up and all round by default */
+  distance: number;
+  /**
+   * The middle direction, and the angle between the outermost ones, in radians. By default, puffs fly to all
+   * sides.
+   */
   angle?: number;
-  arc?: number;
-  /** Presses it to the ground */
-  flat?: number;
-  lift?: number;
-  ms: number;
+  spread?: number;
+  /** Below 1, puffs fly less far up and down, as if along the ground. */
+  heightRatio?: number;
+  rise?: number;
+  duration: number;
   color: string;
 }
 
-/** A cloud of round puffs with one outline around it: the ink of all lies below every color. */
-export const smoke = (
-  host: HTMLElement,
+/**
+ * Shows a cloud of round puffs with a common outline. For this, each puff has a dark copy that is a little
+ * larger. All dark copies lie behind all colored ones.
+ */
+export const showSmoke = (
+  container: HTMLElement,
   x: number,
   y: number,
   {
-    puffs = 6,
-    hasCore,
+    puffCount = 6,
+    hasCenterPuff,
     size,
-    fling,
+    distance,
     angle = -Math.PI / 2,
-    arc = 2 * Math.PI,
-    flat = 1,
-    lift = 16,
-    ms,
+    spread = 2 * Math.PI,
+    heightRatio = 1,
+    rise = 16,
+    duration,
     color,
-  }: Cloud,
+  }: SmokeOptions,
 ): void => {
   if (prefersReducedMotion()) return;
-  const flights = Array.from({ length: puffs + (hasCore ? 1 : 0) }, (_, i) => {
-    const direction = angle + ((i + Math.random()) / puffs - 0.5) * arc;
-    const way = i === puffs ? 0 : fling * (0.65 + 0.5 * Math.random());
-    const [dx, dy] = [Math.cos(direction) * way, Math.sin(direction) * way * flat];
-    const at = (share: number, up: number, scale: number): string =>
+  const puffs = Array.from({ length: puffCount + (hasCenterPuff ? 1 : 0) }, (_, i) => {
+    const direction = angle + ((i + Math.random()) / puffCount - 0.5) * spread;
+    const puffDistance = i === puffCount ? 0 : distance * (0.65 + 0.5 * Math.random());
+    const [dx, dy] = [Math.cos(direction) * puffDistance, Math.sin(direction) * puffDistance * heightRatio];
+    const createTransform = (share: number, up: number, scale: number): string =>
       `translate(-50%, -50%) translate(${dx * share}px, ${dy * share - up}px) scale(${scale})`;
     return {
       width: size * (0.75 + 0.5 * Math.random()),
       delay: 70 * Math.random(),
       keyframes: [
-        { transform: at(0, 0, 0.2), opacity: 1 },
-        { transform: at(1, 0, 1), opacity: 1, offset: 0.42, easing: 'ease-in' },
+        { transform: createTransform(0, 0, 0.2), opacity: 1 },
+        { transform: createTransform(1, 0, 1), opacity: 1, offset: 0.42, easing: 'ease-in' },
         { opacity: 1, offset: 0.85 },
-        { transform: at(1.3, lift, 0.18), opacity: 0 },
+        { transform: createTransform(1.3, rise, 0.18), opacity: 0 },
       ],
     };
   });
-  const layer = (grown: number, background: string): HTMLElement[] =>
-    flights.map(({ width, delay, keyframes }) => {
+  const addPuffs = (extraWidth: number, background: string): HTMLElement[] =>
+    puffs.map(({ width, delay, keyframes }) => {
       const puff = createElement('i', '');
-      const side = `${width + grown}px`;
-      Object.assign(puff.style, { left: `${x}px`, top: `${y}px`, width: side, height: side, background });
-      host.append(puff);
-      animate(puff, keyframes, { duration: ms, delay, easing: 'cubic-bezier(.15, .7, .4, 1)' });
+      const diameter = `${width + extraWidth}px`;
+      Object.assign(puff.style, {
+        left: `${x}px`,
+        top: `${y}px`,
+        width: diameter,
+        height: diameter,
+        background,
+      });
+      container.append(puff);
+      animate(puff, keyframes, { duration, delay, easing: 'cubic-bezier(.15, .7, .4, 1)' });
       return puff;
     });
-  const drawn = [...layer(10, '#0a0810'), ...layer(0, color)];
+  const elements = [...addPuffs(10, '#0a0810'), ...addPuffs(0, color)];
   setTimeout(() => {
-    for (const puff of drawn) puff.remove();
-  }, ms + 140);
+    for (const puff of elements) puff.remove();
+  }, duration + 140);
 };

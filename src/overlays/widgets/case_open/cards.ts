@@ -1,49 +1,50 @@
 import { RARITIES } from '../../../shared/widgets/prizeColors.ts';
 import { type PrizeEntry, fitLines, params, raritySteps, createElement } from '../../kit/kit.ts';
-import { CARDS } from './run.ts';
+import { CARD_COUNT } from './spin.ts';
 
 export interface CasePrize extends PrizeEntry {
-  /** How rare it is, 0 to 5: the odds alone decide it */
-  step: number;
+  /** From 0 for common to 5 for the rarest. It depends only on the odds. */
+  rarity: number;
 }
 
-/** Each prize in its rarity's color, unless it has one of its own. */
-export const casePrizes = (entries: readonly PrizeEntry[]): CasePrize[] => {
-  const isFlat = entries.every((entry) => entry.weight === 0);
-  const steps = raritySteps(entries.map((entry) => entry.weight));
+/** Adds the rarity to each prize. The color is that of the rarity, unless the streamer has chosen one. */
+export const createCasePrizes = (entries: readonly PrizeEntry[]): CasePrize[] => {
+  const hasNoWeights = entries.every((entry) => entry.weight === 0);
+  const rarities = raritySteps(entries.map((entry) => entry.weight));
   return entries.map((entry, i) => {
-    const step = steps[i] ?? 0;
+    const rarity = rarities[i] ?? 0;
     return {
       ...entry,
       text: params.get(`t${i + 1}`) ?? entry.text,
-      weight: isFlat ? 1 : entry.weight,
-      color: entry.color || (RARITIES[step] ?? RARITIES[0]).color,
-      step,
+      weight: hasNoWeights ? 1 : entry.weight,
+      color: entry.color || (RARITIES[rarity] ?? RARITIES[0]).color,
+      rarity,
     };
   });
 };
 
+/** The cards that run past the marker. */
 export interface Strip {
   cards: readonly HTMLElement[];
-  /** Puts another prize on a card */
-  show(card: number, prize: CasePrize): void;
-  /** Fits the names onto cards of this size */
-  fit(card: number, reel: number): void;
+  /** Shows another prize on a card. */
+  setPrize(card: number, prize: CasePrize): void;
+  /** Fits the prizes' names to cards of this size, in px. */
+  fitNames(cardWidth: number, reelHeight: number): void;
 }
 
 export const buildStrip = (host: HTMLElement, prizes: readonly CasePrize[]): Strip => {
-  const cards = Array.from({ length: CARDS }, () =>
+  const cards = Array.from({ length: CARD_COUNT }, () =>
     createElement('div', 'card wk-scope', new Image(), createElement('div', 'name ink-text thin')),
   );
-  const sizes = new Map<string, number>();
-  const shown: CasePrize[] = [];
+  const fontSizes = new Map<string, number>();
+  const shownPrizes: CasePrize[] = [];
 
-  const show: Strip['show'] = (i, prize) => {
+  const setPrize: Strip['setPrize'] = (i, prize) => {
     const card = cards[i];
     const picture = card?.querySelector('img');
     const name = card?.querySelector<HTMLElement>('.name');
     if (!card || !picture || !name) return;
-    shown[i] = prize;
+    shownPrizes[i] = prize;
     card.style.setProperty('--c', prize.color);
     card.classList.toggle('bare', !prize.img);
     picture.alt = '';
@@ -54,30 +55,30 @@ export const buildStrip = (host: HTMLElement, prizes: readonly CasePrize[]): Str
     };
     if (prize.img) picture.src = prize.img;
     name.textContent = prize.text;
-    name.style.fontSize = prize.img ? '' : `${sizes.get(prize.text) ?? 0}px`;
+    name.style.fontSize = prize.img ? '' : `${fontSizes.get(prize.text) ?? 0}px`;
   };
   for (const i of cards.keys()) {
     const prize = prizes[i % prizes.length];
-    if (prize) show(i, prize);
+    if (prize) setPrize(i, prize);
   }
   host.append(...cards);
 
   return {
     cards,
-    show,
-    fit(card, reel) {
-      // A name alone has the card for itself.
+    setPrize,
+    fitNames(cardWidth, reelHeight) {
+      // Only for prizes without a picture, whose name fills the card.
       for (const { text } of prizes) {
-        const room = {
-          maxFontSize: 0.22 * card,
-          minFontSize: 0.12 * card,
-          width: 0.86 * card,
-          height: 0.6 * reel,
+        const limits = {
+          maxFontSize: 0.22 * cardWidth,
+          minFontSize: 0.12 * cardWidth,
+          width: 0.86 * cardWidth,
+          height: 0.6 * reelHeight,
           outlineShare: 0.15,
         };
-        sizes.set(text, Math.max(7, fitLines(text, room)?.fontSize ?? 0.135 * card));
+        fontSizes.set(text, Math.max(7, fitLines(text, limits)?.fontSize ?? 0.135 * cardWidth));
       }
-      for (const [i, prize] of shown.entries()) show(i, prize);
+      for (const [i, prize] of shownPrizes.entries()) setPrize(i, prize);
     },
   };
 };

@@ -1,27 +1,34 @@
 export interface CaseSizes {
-  /** Heights of the title's and the winner's bands, px; 0 without a title */
+  /**
+   * The heights of the title and of the banner that shows the result, in px. `title` is 0 if there is none.
+   */
   title: number;
   banner: number;
-  /** Height of the reel, and the width of a card on it */
+  /** The height of the reel, and the width of a card on it, in px. */
   reel: number;
   card: number;
 }
 
-/** The reel's height in a frame that is no wider than high: a card is still seen on either side of the winner. */
-const UPRIGHT = 0.46;
+/**
+ * The reel's greatest height, divided by the frame's width. In a higher reel, the cards beside the winning
+ * one would be out of view.
+ */
+const MAX_REEL_RATIO = 0.46;
 
-/** Everything in the stylesheet derives from these. */
-export const caseSizes = (width: number, height: number, hasTitle: boolean): CaseSizes => {
-  const tallest = UPRIGHT * width;
-  const bands = {
+/**
+ * Divides the frame among the parts of the widget. The stylesheet calculates all other lengths from these.
+ */
+export const getCaseSizes = (width: number, height: number, hasTitle: boolean): CaseSizes => {
+  const maxReelHeight = MAX_REEL_RATIO * width;
+  const baseSizes = {
     title: hasTitle ? Math.max(12, Math.min(0.06 * width, 0.16 * height)) : 0,
     banner: Math.max(20, Math.min(0.075 * width, 0.22 * height)),
   };
-  // Height that the reel leaves over goes to the texts.
-  const spare = height / (tallest + 1.5 * (bands.title + bands.banner));
-  const growth = Math.min(1.8, Math.max(1, spare));
-  const title = growth * bands.title;
-  const banner = growth * bands.banner;
-  const reel = Math.max(40, Math.min(height - 1.5 * title - 1.5 * banner, tallest));
+  // If the reel can't use the whole height, the texts become larger.
+  const spareFactor = height / (maxReelHeight + 1.5 * (baseSizes.title + baseSizes.banner));
+  const growth = Math.min(1.8, Math.max(1, spareFactor));
+  const title = growth * baseSizes.title;
+  const banner = growth * baseSizes.banner;
+  const reel = Math.max(40, Math.min(height - 1.5 * title - 1.5 * banner, maxReelHeight));
   return { title, banner, reel, card: Math.max(28, 0.72 * reel) };
 };

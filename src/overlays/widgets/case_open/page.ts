@@ -29,25 +29,26 @@ import {
   tick,
   useAudio,
 } from '../../kit/kit.ts';
-import { buildStrip, casePrizes } from './cards.ts';
-import { caseSizes } from './layout.ts';
-import { SETTLE_MS, WINNER_AT, type Way, drawRun, offsetAt } from './run.ts';
+import { buildStrip, createCasePrizes } from './cards.ts';
+import { getCaseSizes } from './layout.ts';
+import { SETTLE_MS, WINNER_INDEX, type SpinPath, pickSpinResult, getStripOffset } from './spin.ts';
 
-/** How long the chest plays before the reel runs */
+/** How long the chest is shown before the reel starts, in ms. */
 const CHEST_MS = 1000;
-/** px a second at which a card that passes clicks with full force */
-const FULL_SPEED = 2600;
-/** The reel's height at which the effects' lengths are right, px */
-const USUAL = 130;
-const REVEALS = ['common', 'common', 'rare', 'rare', 'legendary', 'legendary'] as const;
+/** At this speed of the strip, in px per second, the clicks of the cards are loudest. */
+const FULL_CLICK_SPEED = 2600;
+/** The effects are designed for a reel of this height, in px, and scaled for others. */
+const DESIGN_REEL_HEIGHT = 130;
+/** The sound for each rarity. */
+const REVEAL_SOUNDS = ['common', 'common', 'rare', 'rare', 'legendary', 'legendary'] as const;
 
 const config = readSettings(widget);
-const prizes = casePrizes(readPrizes({ n: config.n, demo: CASE_PRIZES.map((key) => t(key)) }));
+const prizes = createCasePrizes(readPrizes({ n: config.n, demo: CASE_PRIZES.map((key) => t(key)) }));
 const weights = prizes.map((prize) => prize.weight);
 
 const root = find('.case');
 const title = find('.title');
-const stand = find('.stand');
+const reelFrame = find('.stand');
 const reel = find('.reel');
 const strip = find('.strip');
 const chest = find('.chest');
@@ -58,48 +59,52 @@ const prizeText = find('.prize');
 const winRays = find('.win');
 root.style.setProperty('--c', config.accent);
 root.classList.add('wk-scope');
-const { cards, show: showCard, fit: fitCards } = buildStrip(strip, prizes);
-const steps = createShowTimers();
+const { cards, setPrize: setCardPrize, fitNames: fitCardNames } = buildStrip(strip, prizes);
+const timers = createShowTimers();
 
-let sizes = caseSizes(window.innerWidth, window.innerHeight, config.title !== '');
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: () => sizes.reel / USUAL });
+let sizes = getCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
+  scale: () => sizes.reel / DESIGN_REEL_HEIGHT,
+});
 
 let offset = 0;
-let run: { way: Way; from: number } | undefined;
+let spin: { path: SpinPath; startedAt: number } | undefined;
 let outcome: Outcome | undefined;
 
-const place = (): void => {
+const applyOffset = (): void => {
   strip.style.transform = `translateX(${offset.toFixed(2)}px)`;
 };
 
+/** Returns the distance from one card to the next, in px. */
 const pitch = (): number => (cards[1]?.offsetLeft ?? 0) - (cards[0]?.offsetLeft ?? 0) || 1.07 * sizes.card;
 
-const mayClick = createRateLimit(42);
+const canClick = createRateLimit(42);
+/** Plays the sound of a card that passes the marker. `strength` is from 0 to 1. */
 const click = (strength: number): void => {
   if (config.tick) tick(strength, { type: 'square', freq: 1500 + 900 * strength, len: 0.032, vol: 0.55 });
 };
 
-/** Which card is under the marker. */
+/** Returns the index of the card under the marker. */
 const cardUnder = (): number => Math.round((reel.clientWidth / 2 - offset - sizes.card / 2) / pitch());
 
-let passed: number | undefined;
-// It only draws: the prize is decided by the clock, because a surface that nobody looks at draws no frame.
+let lastMarkedCard: number | undefined;
+// This loop only draws. The result comes from a timer, because a hidden page draws no frames.
 const loop = createFrameLoop((seconds, now) => {
-  if (!run) return false;
-  const before = offset;
-  offset = offsetAt(run.way, now - run.from, config.spin);
-  place();
-  const under = cardUnder();
-  if (passed !== undefined && under !== passed && mayClick()) {
-    const speed = Math.abs(offset - before) / Math.max(0.001, seconds);
-    click(Math.min(1, Math.max(0.15, speed / FULL_SPEED)));
+  if (!spin) return false;
+  const previousOffset = offset;
+  offset = getStripOffset(spin.path, now - spin.startedAt, config.spin);
+  applyOffset();
+  const markedCard = cardUnder();
+  if (lastMarkedCard !== undefined && markedCard !== lastMarkedCard && canClick()) {
+    const speed = Math.abs(offset - previousOffset) / Math.max(0.001, seconds);
+    click(Math.min(1, Math.max(0.15, speed / FULL_CLICK_SPEED)));
   }
-  passed = under;
-  return now - run.from < config.spin + SETTLE_MS;
+  lastMarkedCard = markedCard;
+  return now - spin.startedAt < config.spin + SETTLE_MS;
 });
 
-/** A point of an element in the window, px. */
-const pointOf = (element: Element, x: number, y: number): [number, number] => {
+/** Returns a point of an element in px of the page. `x` and `y` are from 0 to 1. */
+const getPoint = (element: Element, x: number, y: number): [number, number] => {
   const { left, top, width, height } = element.getBoundingClientRect();
   return [left + x * width, top + y * height];
 };
@@ -108,12 +113,12 @@ const openChest = (): void => {
   reel.classList.add('hushed');
   chest.classList.remove('wiggle', 'open', 'out');
   replay(chest, 'in');
-  steps.schedule(330, () => chest.classList.add('wiggle'));
-  steps.schedule(700, () => {
+  timers.schedule(330, () => chest.classList.add('wiggle'));
+  timers.schedule(700, () => {
     chest.classList.add('open');
     chestRays.classList.add('on');
     sfx('chest_open');
-    field.burst(...pointOf(chest, 0.5, 0.32), {
+    particleField.burst(...getPoint(chest, 0.5, 0.32), {
       kind: 'star',
       count: 14,
       spread: 1.2 * Math.PI,
@@ -123,7 +128,7 @@ const openChest = (): void => {
       gravity: 420,
       colors: ['#ffd75e', '#fff3c4', '#ffffff'],
     });
-    field.burst(...pointOf(chest, 0.5, 0.4), {
+    particleField.burst(...getPoint(chest, 0.5, 0.4), {
       kind: 'coin',
       count: 9,
       spread: 0.9 * Math.PI,
@@ -133,12 +138,12 @@ const openChest = (): void => {
       gravity: 900,
     });
   });
-  steps.schedule(CHEST_MS, () => {
+  timers.schedule(CHEST_MS, () => {
     chest.classList.add('out');
     chestRays.classList.remove('on');
     reel.classList.remove('hushed');
   });
-  steps.schedule(CHEST_MS + 300, () => chest.classList.remove('in', 'wiggle', 'open', 'out'));
+  timers.schedule(CHEST_MS + 300, () => chest.classList.remove('in', 'wiggle', 'open', 'out'));
 };
 
 const fitPrize = (): void => {
@@ -147,91 +152,96 @@ const fitPrize = (): void => {
   shrinkToFit(prizeText, { start: size, floor: size / 2 });
 };
 
-const clear = (): void => {
+const clearResult = (): void => {
   outcome?.detachChip();
   banner.classList.remove('up');
   winRays.classList.remove('on');
-  stand.classList.remove('won');
-  cards[WINNER_AT]?.classList.remove('winner');
+  reelFrame.classList.remove('won');
+  cards[WINNER_INDEX]?.classList.remove('winner');
 };
 
-const reveal = (hit: GiftTriggerHit, winner: number): void => {
-  steps.schedule(config.hold, () => {
-    clear();
+const showResult = (hit: GiftTriggerHit, winner: number): void => {
+  timers.schedule(config.hold, () => {
+    clearResult();
     shows.finishShow();
   });
   const prize = prizes[winner];
-  const card = cards[WINNER_AT];
+  const card = cards[WINNER_INDEX];
   if (!prize || !card) return;
   const { key, test, who: sender } = hit;
   outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
 
-  const { name } = RARITIES[prize.step] ?? RARITIES[0];
+  const { name } = RARITIES[prize.rarity] ?? RARITIES[0];
   plate.style.setProperty('--c', prize.color);
-  const isDim = isDark(prize.color);
-  plate.classList.toggle('dark', isDim);
-  prizeText.classList.toggle('ink-text', isDim);
+  const isDarkColor = isDark(prize.color);
+  plate.classList.toggle('dark', isDarkColor);
+  prizeText.classList.toggle('ink-text', isDarkColor);
   prizeText.textContent = prize.text;
   find('.tier').textContent = t(name);
-  const who = find('.who');
-  who.hidden = !config.who || !hit.who;
-  who.textContent = '';
-  tInto(who, 'case_open.who', { who: createElement('bdi', '', `@${hit.who}`) });
-  const chip = find('.wk-ingame');
-  chip.classList.toggle('awaited', outcome.isRequested);
-  outcome.attachChip(chip);
-  fitText(who, 0.5);
+  const viewerElement = find('.who');
+  viewerElement.hidden = !config.who || !hit.who;
+  viewerElement.textContent = '';
+  tInto(viewerElement, 'case_open.who', { who: createElement('bdi', '', `@${hit.who}`) });
+  const actionChip = find('.wk-ingame');
+  actionChip.classList.toggle('awaited', outcome.isRequested);
+  outcome.attachChip(actionChip);
+  fitText(viewerElement, 0.5);
   banner.classList.add('up');
   fitPrize();
 
-  stand.classList.add('won');
+  reelFrame.classList.add('won');
   card.classList.add('winner');
   click(1);
-  sfx(`reveal_${REVEALS[prize.step] ?? 'common'}`);
-  if (prize.step < 2) return;
+  sfx(`reveal_${REVEAL_SOUNDS[prize.rarity] ?? 'common'}`);
+  if (prize.rarity < 2) return;
   winRays.style.setProperty('--c-lit', prize.color);
   winRays.classList.add('on');
-  field.burst(...pointOf(card, 0.5, 0.42), {
+  particleField.burst(...getPoint(card, 0.5, 0.42), {
     kind: 'star',
-    count: prize.step >= 4 ? 26 : 14,
+    count: prize.rarity >= 4 ? 26 : 14,
     speed: [220, 520],
     size: [6, 12],
     life: [600, 1100],
     gravity: 300,
     colors: [prize.color, '#ffffff', '#ffd75e'],
   });
-  if (prize.step < 3) return;
+  if (prize.rarity < 3) return;
   const colors = [prize.color, '#fff', '#ffc45e'];
-  confetti(find('.wk-confetti'), { count: 44, spread: (320 * sizes.reel) / USUAL, colors });
+  confetti(find('.wk-confetti'), { count: 44, spread: (320 * sizes.reel) / DESIGN_REEL_HEIGHT, colors });
 };
 
-const start = (hit: GiftTriggerHit): void => {
-  clear();
+const startSpin = (hit: GiftTriggerHit): void => {
+  clearResult();
   const { msgId, giftId, sender } = hit.gift;
-  const slot = hit.key.slice(hit.key.lastIndexOf('#') + 1);
-  const { winner, within } = drawRun(weights, seedFrom([msgId || '', giftId, sender || '', slot].join(':')));
+  const triggerNumber = hit.key.slice(hit.key.lastIndexOf('#') + 1);
+  // All copies of the widget must show the same prize. So the seed only depends on the gift.
+  const { winner, stopShare } = pickSpinResult(
+    weights,
+    seedFrom([msgId || '', giftId, sender || '', triggerNumber].join(':')),
+  );
   const prize = prizes[winner];
-  const card = cards[WINNER_AT];
+  const card = cards[WINNER_INDEX];
   if (!prize || !card) return;
-  showCard(WINNER_AT, prize);
+  setCardPrize(WINNER_INDEX, prize);
 
-  // The strip repeats the prizes, so that nobody sees it jump back.
+  // Move the strip back to its start. Viewers don't notice it, because the same prizes are repeated along the
+  // strip.
   offset = 0;
-  passed = undefined;
-  place();
-  const to = reel.clientWidth / 2 - card.offsetLeft - within * card.offsetWidth;
-  const over = Math.min(0.22 * card.offsetWidth, 0.2 * pitch());
-  const wait = config.chest ? CHEST_MS : 0;
+  lastMarkedCard = undefined;
+  applyOffset();
+  const endOffset = reel.clientWidth / 2 - card.offsetLeft - stopShare * card.offsetWidth;
+  const overshoot = Math.min(0.22 * card.offsetWidth, 0.2 * pitch());
+  const chestMs = config.chest ? CHEST_MS : 0;
   if (config.chest) openChest();
-  steps.schedule(wait, () => {
-    run = { way: { to, over }, from: performance.now() };
+  timers.schedule(chestMs, () => {
+    spin = { path: { endOffset, overshoot }, startedAt: performance.now() };
     loop.wake();
   });
-  steps.schedule(wait + config.spin + SETTLE_MS, () => {
-    run = undefined;
-    offset = to;
-    place();
-    reveal(hit, winner);
+  timers.schedule(chestMs + config.spin + SETTLE_MS, () => {
+    spin = undefined;
+    offset = endOffset;
+    applyOffset();
+    showResult(hit, winner);
   });
 };
 
@@ -239,30 +249,30 @@ const shows = createShowQueue<GiftTriggerHit>({
   canWait: config.queue,
   cycleMs: config.spin + config.hold,
   exactCycleMs: (config.chest ? CHEST_MS : 0) + config.spin + SETTLE_MS + config.hold,
-  play: (hit) => show.show(() => start(hit)),
-  onIdle: () => show.hide(),
+  play: (hit) => caseStage.show(() => startSpin(hit)),
+  onIdle: () => caseStage.hide(),
 });
-const show = stage(root, {
+const caseStage = stage(root, {
   auto: config.auto,
   enterMs: 340,
   busy: shows.isBusy,
   onHide() {
     find('.wk-confetti').replaceChildren();
-    field.clear();
+    particleField.clear();
   },
 });
 
 title.textContent = config.title;
 title.hidden = !config.title;
 onLayout(() => {
-  sizes = caseSizes(window.innerWidth, window.innerHeight, config.title !== '');
+  sizes = getCaseSizes(window.innerWidth, window.innerHeight, config.title !== '');
   for (const [name, px] of Object.entries(sizes)) root.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
   root.style.setProperty('--chest', `${Math.min(1.4 * sizes.reel, 0.4 * window.innerWidth).toFixed(1)}px`);
   if (config.title) shrinkToFit(title, { start: 0.78 * sizes.title, floor: 8 });
-  fitCards(sizes.card, sizes.reel);
+  fitCardNames(sizes.card, sizes.reel);
   fitPrize();
 });
-place();
+applyOffset();
 if (config.chest) void loadImage('art/props/chest_open.png');
 useAudio(['chest_open', 'reveal_common', 'reveal_rare', 'reveal_legendary']);
 giftTrigger(config, shows.add);

@@ -33,25 +33,36 @@ import {
   tween,
   useAudio,
 } from '../../kit/kit.ts';
-import { coin } from './coin.ts';
-import { isNamed, labelOf, stakeCards } from './stakes.ts';
-import { type Toss, TILT, drawToss, momentsOf, poseAt, resting, times } from './toss.ts';
+import { createCoin } from './coin.ts';
+import { hasPrizeName, getPrizeName, createPrizeCards } from './prizeCards.ts';
+import {
+  type Toss,
+  TILT,
+  createToss,
+  getTossMoments,
+  getPose,
+  getRestingPose,
+  getTossTimes,
+} from './toss.ts';
 
-/** ms */
+/**
+ * How long the coin rises to show the result, how long it takes to lie down again, and when the prize
+ * appears. In ms.
+ */
 const REVEAL = 420;
-const RETURN = 300;
-const PLATE = 140;
-/** Between two flips, and before the scene leaves */
-const BREATH = 320;
-/** The coin's rise above the mat when it shows its face, design px */
-const RISE = 36;
+const RETURN_MS = 300;
+const PLATE_DELAY_MS = 140;
+/** The pause between two flips, and before the widget leaves, in ms. */
+const PAUSE_MS = 320;
+/** How far above the mat the coin shows the result, in design pixels. */
+const REVEAL_RISE = 36;
 
 const config = readSettings(coinFlip);
-const isStill = prefersReducedMotion();
-const length = times(isStill);
+const isMotionReduced = prefersReducedMotion();
+const times = getTossTimes(isMotionReduced);
 const sides = [t('coin_flip.heads'), t('coin_flip.tails')] as const;
-const stakes = prizes({ n: 2, min: 2, max: 2, demo: sides });
-const colors = stakes.map(({ color }, i) => color || (COIN_COLORS[i] ?? COIN_COLORS[0]));
+const sidePrizes = prizes({ n: 2, min: 2, max: 2, demo: sides });
+const colors = sidePrizes.map(({ color }, i) => color || (COIN_COLORS[i] ?? COIN_COLORS[0]));
 
 const scene = find('.scene');
 const box = createDesignBox(find('.box'), {
@@ -60,90 +71,93 @@ const box = createDesignBox(find('.box'), {
   minScale: 0,
   frameShare: 0.985,
 });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
-const stars = createGoldStarBurst(field);
-const body = coin();
-const cards = stakeCards(stakes, sides, colors);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const throwStars = createGoldStarBurst(particleField);
+const coin = createCoin();
+const prizeCards = createPrizeCards(sidePrizes, sides, colors);
 const rays = find('.wk-sunburst');
-const flipper = find('.flipper');
-const result = find('.result');
+const flipperElement = find('.flipper');
+const resultPanel = find('.result');
 const plate = find('.plate');
-const steps = createShowTimers();
+const timers = createShowTimers();
 
 interface Flip {
   hit: GiftTriggerHit;
   toss: Toss;
   startedAt: number;
+  /** The widget has just entered, and its coin drops in first. */
   dropsIn: boolean;
 }
 let flip: Flip | undefined;
-/** How the coin lies between flips: it keeps its face */
+/** The coin's angle between two flips: the last result stays up. */
 let spin = 0;
 let outcome: Outcome | undefined;
-let endTween = (): void => {};
+let stopTween = (): void => {};
 
 const loop = createFrameLoop((_, now) => {
   if (!flip) return false;
   const { toss, startedAt, dropsIn } = flip;
   const ms = now - startedAt;
-  body.put(poseAt(toss, ms, length, dropsIn));
-  return ms < momentsOf(length, dropsIn).rest;
+  coin.setPose(getPose(toss, ms, times, dropsIn));
+  return ms < getTossMoments(times, dropsIn).rest;
 });
 
 const clearResult = (): void => {
   outcome?.detachChip();
   outcome = undefined;
-  result.hidden = true;
-  result.classList.remove('out');
+  resultPanel.hidden = true;
+  resultPanel.classList.remove('out');
   rays.classList.remove('on');
-  cards.clear();
-  body.dull();
+  prizeCards.clear();
+  coin.removeGloss();
 };
 
 const begin = (hit: GiftTriggerHit, dropsIn: boolean): void => {
-  steps.clear();
-  endTween();
+  timers.clear();
+  stopTween();
   clearResult();
-  // Every surface draws the same, however long this flip has waited there.
-  const toss = drawToss(
-    stakes.map(({ weight }) => weight),
+  // All copies of the widget get the same side, because the random numbers depend only on the gift.
+  const toss = createToss(
+    sidePrizes.map(({ weight }) => weight),
     hit.rng,
     spin,
-    isStill,
+    isMotionReduced,
   );
   spin = toss.to;
   flip = { hit, toss, startedAt: performance.now(), dropsIn };
   scene.classList.remove('held');
   if (dropsIn) {
-    cards.enter();
-    steps.schedule(720, cards.settle);
+    prizeCards.enter();
+    timers.schedule(720, prizeCards.endEntrance);
   }
-  flipper.textContent = '';
+  flipperElement.textContent = '';
   if (config.who && hit.who) {
-    tInto(flipper, 'coin_flip.flips', { who: createElement('bdi', '', `@${hit.who}`) });
-    fitText(flipper, 0.6);
-    flipper.classList.add('on');
+    tInto(flipperElement, 'coin_flip.flips', { who: createElement('bdi', '', `@${hit.who}`) });
+    fitText(flipperElement, 0.6);
+    flipperElement.classList.add('on');
   }
-  // By the clock and not by the last frame: a surface that nobody looks at draws none, and its prize counts too.
-  const { launch, land, hop, rest } = momentsOf(length, dropsIn);
-  steps.schedule(launch, launched);
-  steps.schedule(land, () => {
+  // Use timers, and not the animation loop: a hidden page draws no frames, but its prizes count too.
+  const { launch, land, hop, rest } = getTossMoments(times, dropsIn);
+  timers.schedule(launch, launched);
+  timers.schedule(land, () => {
     shot(find('.mat'), 'thump', 340);
     dust(1);
   });
-  steps.schedule(hop, () => dust(0.5));
-  steps.schedule(rest + 60, reveal);
+  timers.schedule(hop, () => dust(0.5));
+  timers.schedule(rest + 60, reveal);
   loop.wake();
 };
 
+/** Plays the sounds and the stars when the coin leaves the mat. */
 const launched = (): void => {
-  const whirr = sfx('coin_flip', { vol: 0.85 });
-  // It ends in a crack of its own.
-  if (whirr) steps.schedule(Math.min(length.flight - 250, 760), () => fadeOut(whirr, 120));
-  // Its first hit falls on the touchdown.
-  steps.schedule(length.flight - 25, () => sfx('coin_land', { vol: 0.9 }));
-  const at = box.toScreen(210, 292);
-  stars(at.x, at.y, {
+  const flipSound = sfx('coin_flip', { vol: 0.85 });
+  // This sound ends with a crack. Fade it out before that.
+  if (flipSound) timers.schedule(Math.min(times.flight - 250, 760), () => fadeOut(flipSound, 120));
+  // This sound's first hit comes after 25 ms. Start it that much earlier, so that the hit is heard when the
+  // coin lands.
+  timers.schedule(times.flight - 25, () => sfx('coin_land', { vol: 0.9 }));
+  const point = box.toScreen(210, 292);
+  throwStars(point.x, point.y, {
     count: 6,
     colors: [config.color, '#fff3c4'],
     spread: 2.2,
@@ -154,70 +168,74 @@ const launched = (): void => {
   });
 };
 
-const dust = (share: number): void => {
-  const at = box.toScreen(210, 298);
+/** Throws dust to both sides of the coin. */
+const dust = (amount: number): void => {
+  const point = box.toScreen(210, 298);
   for (const angle of [0, Math.PI]) {
-    field.burst(at.x, at.y, {
+    particleField.burst(point.x, point.y, {
       ...burstPresets.dust,
       angle,
-      count: Math.round(10 * share),
+      count: Math.round(10 * amount),
       spread: 0.9,
       size: [3, 6],
     });
   }
 };
 
+/** Lets the coin rise and show the side that has won. */
 const reveal = (): void => {
   if (!flip) return;
   const { hit, toss } = flip;
-  const prize = stakes[toss.side];
+  const prize = sidePrizes[toss.side];
   const color = colors[toss.side] ?? COIN_COLORS[0];
   if (!prize) return;
-  endTween = tween(
-    isStill ? 1 : REVEAL,
+  stopTween = tween(
+    isMotionReduced ? 1 : REVEAL,
     (eased) =>
-      body.put({
-        ...resting(toss.to),
-        y: -RISE * eased,
+      coin.setPose({
+        ...getRestingPose(toss.to),
+        y: -REVEAL_RISE * eased,
         tilt: TILT * (1 - eased),
         scale: 1 + 0.12 * eased,
         shadow: 1 - 0.55 * Math.min(1, eased),
       }),
     { ease: ease.outBack },
   );
-  body.shine(toss.side);
+  coin.playGloss(toss.side);
   rays.style.setProperty('--c', color);
   rays.classList.add('on');
-  cards.decide(toss.side);
-  flipper.classList.remove('on');
+  prizeCards.showWinner(toss.side);
+  flipperElement.classList.remove('on');
   outcome = fireOutcome(config.wg, prize.action, { key: hit.key, sender: hit.who, test: hit.test });
-  const plateAt = isStill ? 0 : PLATE;
-  steps.schedule(plateAt, () => showResult(hit, toss, color));
-  steps.schedule(plateAt + config.hold, finish);
+  const plateAt = isMotionReduced ? 0 : PLATE_DELAY_MS;
+  timers.schedule(plateAt, () => showResult(hit, toss, color));
+  timers.schedule(plateAt + config.hold, finish);
 };
 
 const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void => {
-  const prize = stakes[side];
+  const prize = sidePrizes[side];
   const name = sides[side];
   if (!prize) return;
-  result.hidden = false;
-  result.style.setProperty('--c', color);
-  const who = find('.who', result);
-  who.textContent = '';
-  if (config.who && hit.who) tInto(who, 'coin_flip.who', { who: createElement('bdi', '', `@${hit.who}`) });
-  if (isNamed(prize, name)) who.append(who.textContent ? ' ' : '', createElement('b', '', name));
-  who.hidden = who.textContent === '';
-  fitText(who, 0.7);
-  plate.textContent = labelOf(prize, name);
+  resultPanel.hidden = false;
+  resultPanel.style.setProperty('--c', color);
+  const viewerElement = find('.who', resultPanel);
+  viewerElement.textContent = '';
+  if (config.who && hit.who)
+    tInto(viewerElement, 'coin_flip.who', { who: createElement('bdi', '', `@${hit.who}`) });
+  if (hasPrizeName(prize, name))
+    viewerElement.append(viewerElement.textContent ? ' ' : '', createElement('b', '', name));
+  viewerElement.hidden = viewerElement.textContent === '';
+  fitText(viewerElement, 0.7);
+  plate.textContent = getPrizeName(prize, name);
   plate.classList.toggle('dark', isDark(color));
   plate.classList.toggle('ink-text', isDark(color));
   shrinkToFit(plate, { start: 40, floor: 20, steps: 24 });
   replay(plate, 'wk-slam');
-  outcome?.attachChip(find('.wk-ingame', result));
+  outcome?.attachChip(find('.wk-ingame', resultPanel));
 
-  const at = box.toScreen(210, 196);
-  const light = mixHex(color, '#ffffff', 0.45, '#ffffff');
-  field.burst(at.x, at.y, {
+  const point = box.toScreen(210, 196);
+  const lightColor = mixHex(color, '#ffffff', 0.45, '#ffffff');
+  particleField.burst(point.x, point.y, {
     ...burstPresets.confetti,
     count: 52,
     spread: 2.1,
@@ -225,69 +243,79 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
     gravity: 560,
     life: [1100, 1700],
     size: [7, 11],
-    colors: [color, '#ffffff', config.color, light],
+    colors: [color, '#ffffff', config.color, lightColor],
   });
-  stars(at.x, at.y, { count: 10, speed: [180, 340], gravity: 200, life: [600, 900], size: [12, 22] });
+  throwStars(point.x, point.y, {
+    count: 10,
+    speed: [180, 340],
+    gravity: 200,
+    life: [600, 900],
+    size: [12, 22],
+  });
   sfx('prize_win', { vol: 0.85 });
 };
 
-/** The coin lies down again, showing its face. */
+/** Lays the coin down again, with the same side up. */
 const finish = (): void => {
   const toss = flip?.toss;
   if (!toss) return;
-  result.classList.add('out');
+  resultPanel.classList.add('out');
   outcome?.detachChip();
   rays.classList.remove('on');
-  cards.clear();
-  const ms = isStill ? 1 : RETURN;
-  endTween();
-  endTween = tween(ms, (eased) =>
-    body.put({
-      ...resting(toss.to),
-      y: -RISE * (1 - eased),
+  prizeCards.clear();
+  const ms = isMotionReduced ? 1 : RETURN_MS;
+  stopTween();
+  stopTween = tween(ms, (eased) =>
+    coin.setPose({
+      ...getRestingPose(toss.to),
+      y: -REVEAL_RISE * (1 - eased),
       tilt: TILT * eased,
       scale: 1.12 - 0.12 * eased,
       shadow: 0.45 + 0.55 * eased,
     }),
   );
-  steps.schedule(ms, shows.finishShow);
+  timers.schedule(ms, shows.finishShow);
 };
 
-const showQueued = (): void => showWaitingViewers(find('.wk-waiting'), shows.waitingTriggers());
+const updateWaitingViewers = (): void => showWaitingViewers(find('.wk-waiting'), shows.waitingTriggers());
 
 const shows = createShowQueue<GiftTriggerHit>({
   canWait: config.queue,
-  cycleMs: momentsOf(length, true).rest + 60 + REVEAL + config.hold + 400,
-  exactCycleMs: momentsOf(length, false).rest + 60 + config.hold + (isStill ? 0 : BREATH + PLATE + RETURN),
-  play(hit, follows) {
-    if (follows) {
-      showQueued();
-      steps.schedule(isStill ? 0 : BREATH, () => begin(hit, false));
+  cycleMs: getTossMoments(times, true).rest + 60 + REVEAL + config.hold + 400,
+  exactCycleMs:
+    getTossMoments(times, false).rest +
+    60 +
+    config.hold +
+    (isMotionReduced ? 0 : PAUSE_MS + PLATE_DELAY_MS + RETURN_MS),
+  play(hit, isNext) {
+    if (isNext) {
+      updateWaitingViewers();
+      timers.schedule(isMotionReduced ? 0 : PAUSE_MS, () => begin(hit, false));
       return;
     }
-    const dropsIn = !place.isVisible();
+    const dropsIn = !coinStage.isVisible();
     if (dropsIn) {
-      // The scene arrives empty.
+      // The widget enters without its coin, which then drops in.
       scene.classList.add('held');
-      body.put({ ...resting(spin), scale: 0.01 });
+      coin.setPose({ ...getRestingPose(spin), scale: 0.01 });
     }
-    place.show(() => begin(hit, dropsIn));
+    coinStage.show(() => begin(hit, dropsIn));
   },
   onIdle() {
     flip = undefined;
-    steps.schedule(BREATH, () => {
-      place.hide();
-      steps.schedule(300, field.clear);
+    timers.schedule(PAUSE_MS, () => {
+      coinStage.hide();
+      timers.schedule(300, particleField.clear);
     });
   },
 });
 
-const place = stage(scene, { auto: config.auto, enterMs: 380, busy: shows.isBusy });
+const coinStage = stage(scene, { auto: config.auto, enterMs: 380, busy: shows.isBusy });
 
-body.put(resting(spin));
+coin.setPose(getRestingPose(spin));
 useAudio(config.vol > 0 ? ['coin_flip', 'coin_land', 'prize_win'] : []);
 giftTrigger(config, (hit) => {
   const hasRoom = shows.add(hit);
-  showQueued();
+  updateWaitingViewers();
   return hasRoom;
 });

@@ -1,80 +1,93 @@
 import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
 
-/** 0 is heads */
+/** 0 is heads, 1 is tails. */
 export type Side = 0 | 1;
 
-/** Angles are degrees about the horizontal axis: heads is up at each even half turn. */
+/**
+ * A flip of the coin. `from` and `to` are angles around the horizontal axis, in degrees: heads is up at 0 and
+ * 360, tails at 180.
+ */
 export interface Toss {
   side: Side;
   from: number;
   to: number;
-  /** How high, design px */
+  /** How high the coin flies, in design pixels. */
   lift: number;
-  /** To which side it leans when it rattles down, degrees */
+  /** To which side the coin first leans when it rattles after landing, in degrees. */
   lean: number;
 }
 
+/** How the coin is drawn at a certain moment. */
 export interface CoinPose {
-  /** From its place on the mat, design px */
+  /** The distance from the coin's place on the mat, in design pixels. Negative is up. */
   y: number;
   scale: number;
-  wide: number;
-  high: number;
-  /** How far it leans back onto the mat, degrees */
+  /** These stretch or squash the coin. 1 is its normal width and height. */
+  stretchX: number;
+  stretchY: number;
+  /** How far the coin leans back, in degrees. See `TILT`. */
   tilt: number;
-  /** Rattling: how far it leans over, and to which side */
+  /** While the coin rattles: how far it leans over, and to which side, in degrees. */
   wobble: number;
   lean: number;
+  /** The angle around the horizontal axis, as in `Toss`. */
   spin: number;
-  /** How much of its shadow is there */
+  /** The size and opacity of the shadow, from 0 to 1. */
   shadow: number;
 }
 
-/** On the mat */
+/** The `tilt` of the coin when it lies on the mat. */
 export const TILT = 26;
 
-/** ms */
+/** In ms. */
 export interface TossTimes {
   flight: number;
-  /** From the second hop until it lies still */
+  /** From the end of the second hop until the coin lies still. */
   rattle: number;
 }
 
-export const times = (isStill: boolean): TossTimes =>
-  isStill ? { flight: 520, rattle: 0 } : { flight: 1150, rattle: 650 };
+export const getTossTimes = (isMotionReduced: boolean): TossTimes =>
+  isMotionReduced ? { flight: 520, rattle: 0 } : { flight: 1150, rattle: 650 };
 
-const DROP_IN = 330;
-const PAUSE = 120;
-const WIND_UP = 170;
-const HOP = 110;
-const SMALL_HOP = 90;
+const DROP_IN_MS = 330;
+const START_DELAY_MS = 120;
+const WIND_UP_MS = 170;
+const HOP_MS = 110;
+const SMALL_HOP_MS = 90;
 
-/** When it leaves the mat, and so on: ms from the start of a toss */
-export const momentsOf = ({ flight, rattle }: TossTimes, dropsIn: boolean) => {
-  const launch = (dropsIn ? DROP_IN : PAUSE) + WIND_UP;
+/** Returns when the coin leaves the mat, lands, hops again and lies still, in ms from the start. */
+export const getTossMoments = ({ flight, rattle }: TossTimes, dropsIn: boolean) => {
+  const launch = (dropsIn ? DROP_IN_MS : START_DELAY_MS) + WIND_UP_MS;
   const land = launch + flight;
-  return { launch, land, hop: land + HOP, rest: land + HOP + SMALL_HOP + rattle };
+  return { launch, land, hop: land + HOP_MS, rest: land + HOP_MS + SMALL_HOP_MS + rattle };
 };
 
-export const sideUp = (spin: number): Side => (((Math.round(spin / 180) % 2) + 2) % 2 === 0 ? 0 : 1);
+/** Returns which side is up at this angle. */
+export const getSideUp = (spin: number): Side => (((Math.round(spin / 180) % 2) + 2) % 2 === 0 ? 0 : 1);
 
 /**
- * Draws the side first, then how it gets there. The end is counted from where the coin rests now, so that a surface whose
- * coin shows the other face lands on the same side.
+ * Picks the side first, and then how the coin gets there. `to` is calculated from how the coin lies now. So a
+ * copy of the widget whose coin shows the other side still ends on the same one.
  */
-export const drawToss = (weights: readonly number[], chance: RandomSource, from: number, isStill = false): Toss => {
-  const side: Side = pickWeighted(weights, chance) === 0 ? 0 : 1;
-  const turns = isStill ? 2 : 5 + Math.floor(3 * chance());
-  const lift = (isStill ? 34 : 130) * (0.94 + 0.12 * chance());
-  const lean = 360 * chance();
-  return { side, from, to: from + 360 * turns + (sideUp(from) === side ? 0 : 180), lift, lean };
+export const createToss = (
+  weights: readonly number[],
+  random: RandomSource,
+  from: number,
+  isMotionReduced = false,
+): Toss => {
+  const side: Side = pickWeighted(weights, random) === 0 ? 0 : 1;
+  const turns = isMotionReduced ? 2 : 5 + Math.floor(3 * random());
+  const lift = (isMotionReduced ? 34 : 130) * (0.94 + 0.12 * random());
+  const lean = 360 * random();
+  return { side, from, to: from + 360 * turns + (getSideUp(from) === side ? 0 : 180), lift, lean };
 };
 
-export const resting = (spin: number): CoinPose => ({
+/** Returns the pose of a coin that lies on the mat. */
+export const getRestingPose = (spin: number): CoinPose => ({
   y: 0,
   scale: 1,
-  wide: 1,
-  high: 1,
+  stretchX: 1,
+  stretchY: 1,
   tilt: TILT,
   wobble: 0,
   lean: 0,
@@ -82,55 +95,68 @@ export const resting = (spin: number): CoinPose => ({
   shadow: 1,
 });
 
-/** It squashes where it touches down, and is round again a third of a hop later. */
-const squash = (share: number, strength: number): Partial<CoinPose> => {
-  const left = strength * Math.max(0, 1 - 3.2 * share);
-  return { wide: 1 + 0.1 * left, high: 1 - 0.14 * left };
+/** The coin is squashed when it touches the mat. It is round again after a third of the hop. */
+const getSquash = (progress: number, strength: number): Partial<CoinPose> => {
+  const amount = strength * Math.max(0, 1 - 3.2 * progress);
+  return { stretchX: 1 + 0.1 * amount, stretchY: 1 - 0.14 * amount };
 };
 
-export const poseAt = (toss: Toss, ms: number, length: TossTimes, dropsIn: boolean): CoinPose => {
-  const { launch, land, hop, rest } = momentsOf(length, dropsIn);
+/** Returns the pose `ms` after the start of the flip. `dropsIn`: the coin has to drop onto the mat first. */
+export const getPose = (toss: Toss, ms: number, times: TossTimes, dropsIn: boolean): CoinPose => {
+  const { launch, land, hop, rest } = getTossMoments(times, dropsIn);
   const { from, to, lift, lean } = toss;
-  if (ms >= rest) return resting(to);
+  if (ms >= rest) return getRestingPose(to);
 
-  if (ms < launch - WIND_UP) {
-    if (!dropsIn) return resting(from);
-    const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(ms / DROP_IN));
-    return { ...resting(from), scale, y: -34 * (1 - Math.min(1, ms / (0.7 * DROP_IN))) };
+  if (ms < launch - WIND_UP_MS) {
+    if (!dropsIn) return getRestingPose(from);
+    const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(ms / DROP_IN_MS));
+    return { ...getRestingPose(from), scale, y: -34 * (1 - Math.min(1, ms / (0.7 * DROP_IN_MS))) };
   }
   if (ms < launch) {
-    // It sinks into the mat, like under a thumb.
-    const down = Math.sin((Math.PI * (ms - launch + WIND_UP)) / WIND_UP);
-    return { ...resting(from), y: 4 * down, wide: 1 + 0.07 * down, high: 1 - 0.1 * down };
+    // Before the flip, the coin is pressed into the mat, as if by a thumb.
+    const down = Math.sin((Math.PI * (ms - launch + WIND_UP_MS)) / WIND_UP_MS);
+    return { ...getRestingPose(from), y: 4 * down, stretchX: 1 + 0.07 * down, stretchY: 1 - 0.1 * down };
   }
   if (ms < land) {
-    const share = (ms - launch) / length.flight;
-    const up = 4 * share * (1 - share);
-    const stretch = Math.max(0, 1 - share / 0.12);
+    const progress = (ms - launch) / times.flight;
+    const rise = 4 * progress * (1 - progress);
+    const stretch = Math.max(0, 1 - progress / 0.12);
     return {
-      ...resting(from + (to - from) * share),
-      y: -lift * up,
-      scale: 1 + 0.32 * up,
-      wide: 1 - 0.06 * stretch,
-      high: 1 + 0.1 * stretch,
-      shadow: 1 - up,
+      ...getRestingPose(from + (to - from) * progress),
+      y: -lift * rise,
+      scale: 1 + 0.32 * rise,
+      stretchX: 1 - 0.06 * stretch,
+      stretchY: 1 + 0.1 * stretch,
+      shadow: 1 - rise,
     };
   }
   if (ms < hop) {
-    const share = (ms - land) / HOP;
-    const up = 4 * share * (1 - share);
-    return { ...resting(to), y: -11 * up, wobble: 7 * Math.sin(Math.PI * share), lean, ...squash(share, 1) };
+    const progress = (ms - land) / HOP_MS;
+    const rise = 4 * progress * (1 - progress);
+    return {
+      ...getRestingPose(to),
+      y: -11 * rise,
+      wobble: 7 * Math.sin(Math.PI * progress),
+      lean,
+      ...getSquash(progress, 1),
+    };
   }
-  if (ms < hop + SMALL_HOP) {
-    const share = (ms - hop) / SMALL_HOP;
-    const up = 4 * share * (1 - share);
-    return { ...resting(to), y: -4 * up, wobble: 3 * Math.sin(Math.PI * share), lean, ...squash(share, 0.5) };
+  if (ms < hop + SMALL_HOP_MS) {
+    const progress = (ms - hop) / SMALL_HOP_MS;
+    const rise = 4 * progress * (1 - progress);
+    return {
+      ...getRestingPose(to),
+      y: -4 * rise,
+      wobble: 3 * Math.sin(Math.PI * progress),
+      lean,
+      ...getSquash(progress, 0.5),
+    };
   }
-  // Like a coin that was spun: the flatter it lies, the faster it goes round.
-  const share = (ms - hop - SMALL_HOP) / length.rattle;
+  // The coin rattles like one that was spun: the flatter it lies, the faster it goes round.
+  const progress = (ms - hop - SMALL_HOP_MS) / times.rattle;
   return {
-    ...resting(to),
-    wobble: 9 * (1 - share) ** 1.6,
-    lean: lean + 360 * (1.2 * share + 2.6 * share * share),
+    ...getRestingPose(to),
+    wobble: 9 * (1 - progress) ** 1.6,
+    lean: lean + 360 * (1.2 * progress + 2.6 * progress * progress),
   };
 };

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Combo, comboTally } from './comboTally.ts';
-import { heatOf, levelOf, meterAt, readTiers } from './heat.ts';
+import { type Combo, createComboTally } from './comboTally.ts';
+import { heatOf, levelOf, getMeterShare, readTiers } from './tiers.ts';
 
 test.each([
   ['500, 10;50  50,abc 0 2000000', [10, 50, 500]],
@@ -13,14 +13,14 @@ test.each([
   expect(readTiers(typed)).toEqual(tiers);
 });
 
-test('the top tier is the hottest, and each tier takes as much of the meter', () => {
+test('the highest tier has the last color, and each tier takes the same part of the meter', () => {
   const tiers = readTiers('');
-  const at = (count: number) => [
+  const readingsAt = (count: number) => [
     levelOf(tiers, count),
     heatOf(tiers, levelOf(tiers, count)),
-    meterAt(tiers, count),
+    getMeterShare(tiers, count),
   ];
-  expect([5, 10, 30, 75, 500, 9000].map(at)).toEqual([
+  expect([5, 10, 30, 75, 500, 9000].map(readingsAt)).toEqual([
     [0, 0, 0.125],
     [1, 1, 0.25],
     [1, 1, 0.375],
@@ -32,67 +32,67 @@ test('the top tier is the hottest, and each tier takes as much of the meter', ()
   expect(heatOf([7], 1)).toBe(4);
 });
 
-const play = (events: readonly (GiftEvent | number)[]) => {
-  const seen = new Set<Combo>();
-  const fired: Combo[] = [];
-  const tally = comboTally({
+const playEvents = (events: readonly (GiftEvent | number)[]) => {
+  const seenCombos = new Set<Combo>();
+  const firedCombos: Combo[] = [];
+  const tally = createComboTally({
     min: 5,
-    top: 20,
-    changed: (combo) => seen.add(combo),
-    crossed: (combo) => fired.push(combo),
+    topTier: 20,
+    onChange: (combo) => seenCombos.add(combo),
+    onTopTier: (combo) => firedCombos.push(combo),
   });
   let now = 0;
   for (const event of events) {
-    // A number is a pause, ms.
-    if (typeof event === 'number') tally.sweep((now += event));
-    else tally.take(event, (now += 100));
+    // A number is a pause in ms.
+    if (typeof event === 'number') tally.updateSilentCombos((now += event));
+    else tally.addGift(event, (now += 100));
   }
   return {
-    combos: [...seen].map(({ count, state }) => `${count} ${state}`),
-    fired: fired.map(({ first }) => first.count),
-    best: tally.best()?.count,
+    combos: [...seenCombos].map(({ count, state }) => `${count} ${state}`),
+    fired: firedCombos.map(({ first }) => first.count),
+    best: tally.bestCombo()?.count,
   };
 };
 
 const rose = (count: number, given: Partial<GiftEvent> = {}) => gift({ giftType: 1, count, ...given });
 
 test.each<[string, (GiftEvent | number)[], object]>([
-  ['a streak and its close are one', streak(10), { combos: ['10 ended'], fired: [], best: 10 }],
+  ['a streak and its closing event are one combo', streak(10), { combos: ['10 ended'], fired: [], best: 10 }],
   [
-    'a lower count begins the next',
+    'a lower count begins the next combo',
     [...streak(8).slice(0, -1), rose(1), rose(2)],
     { combos: ['8 ended', '2 running'], fired: [], best: 8 },
   ],
   [
-    'within a named streak no count takes anything back',
+    'in a streak with an id, a lower count is ignored',
     [rose(8, { groupId: 'a' }), rose(3, { groupId: 'a' }), rose(2, { groupId: 'b' })],
     { combos: ['8 running', '2 running'], fired: [], best: 8 },
   ],
   [
-    'one that falls silent and goes on fires once',
+    'a combo that becomes quiet and then continues fires once',
     [...streak(21).slice(0, -1), 4000, rose(22), rose(23)],
     { combos: ['23 running'], fired: [1], best: 23 },
   ],
   [
-    'one that falls silent while the page sleeps is over when it wakes',
+    'a combo becomes quiet even if the page was hidden for minutes',
     [...streak(8).slice(0, -1), 600_000],
     { combos: ['8 quiet'], fired: [], best: 8 },
   ],
   [
-    'one that was past the top before the page fires never',
+    'a combo that was past the highest tier before the page opened never fires',
     [rose(25), rose(26)],
     { combos: ['26 running'], fired: [], best: 26 },
   ],
   [
-    'several at once are a combo of their own',
+    'several gifts at once are a combo',
     [gift(), gift({ count: 30 })],
     { combos: ['30 ended'], fired: [30], best: 30 },
   ],
   [
-    'a test takes no record',
+    'a test gift can’t become the highest combo',
     [gift({ count: 12, giftType: 1, test: true })],
     { combos: ['12 ended'], fired: [], best: undefined },
   ],
 ])('%s', (_, events, expected) => {
-  expect(play(events)).toEqual(expected);
+  expect(playEvents(events)).toEqual(expected);
 });

@@ -16,36 +16,36 @@ import {
   writeGiftName,
 } from '../../kit/kit.ts';
 import type { Combo } from './comboTally.ts';
-import { heatOf, levelOf, meterAt } from './heat.ts';
+import { heatOf, levelOf, getMeterShare } from './tiers.ts';
 
-/** The room beside a giver's name, and beside the count, design px */
-const TIER_WIDTH = 150;
-const COUNT_WIDTH = 200;
+/** The room for the tier's name, and for the count, in design pixels. */
+const MAX_TIER_WIDTH = 150;
+const MAX_COUNT_WIDTH = 200;
 
-/** What the card needs of a combo: its demo has no events behind it. */
-export type Shown = Pick<Combo, 'count' | 'avatar' | 'image'> & {
+/** What the card shows of a combo. The example in Studio's preview has nothing else. */
+export type ShownCombo = Pick<Combo, 'count' | 'avatar' | 'image'> & {
   first: Pick<Combo['first'], 'sender' | 'nickname' | 'coins' | 'rawName' | 'name'>;
 };
 
-export const nameOf = ({ sender, nickname }: Shown['first']): string =>
+export const getViewerName = ({ sender, nickname }: ShownCombo['first']): string =>
   handle(sender, nickname) || t('common.someone');
 
-/** Draws one combo: who, what, how many, and how hot. */
-export const comboCard = (tiers: readonly number[], labels: readonly string[]) => {
-  const show = find('.show');
-  const face = find<HTMLImageElement>('.face img');
-  const gift = find('.gift');
-  const who = find('.who');
-  const count = find('.count');
-  const tier = find('.tier');
-  const meter = find('.meter');
-  const numbers = tiers.map((value, i) => {
+/** Creates the card that shows a combo: the viewer, the gift, the count, and a meter for the tiers. */
+export const createComboCard = (tiers: readonly number[], labels: readonly string[]) => {
+  const cardElement = find('.show');
+  const faceImage = find<HTMLImageElement>('.face img');
+  const giftElement = find('.gift');
+  const viewerElement = find('.who');
+  const countElement = find('.count');
+  const tierElement = find('.tier');
+  const meterElement = find('.meter');
+  const tierNumbers = tiers.map((value, i) => {
     const number = createElement('span', 'ink-text thin', `x${value.toLocaleString()}`);
     if (i < tiers.length - 1) number.style.left = `${((i + 1) / tiers.length) * 100}%`;
     return number;
   });
-  find('.tiers').append(...numbers);
-  meter.append(
+  find('.tiers').append(...tierNumbers);
+  meterElement.append(
     ...tiers.slice(1).map((_, i) => {
       const mark = document.createElement('i');
       mark.style.left = `${((i + 1) / tiers.length) * 100}%`;
@@ -53,60 +53,72 @@ export const comboCard = (tiers: readonly number[], labels: readonly string[]) =
     }),
   );
 
-  const widthOver = (most: number) => (element: HTMLElement) => element.offsetWidth > most;
+  const isWiderThan = (maxWidth: number) => (element: HTMLElement) => element.offsetWidth > maxWidth;
   const fitCount = () =>
-    shrinkToFit(count, { start: 104, floor: 44, factor: 0.92, steps: 20, overflows: widthOver(COUNT_WIDTH) });
+    shrinkToFit(countElement, {
+      start: 104,
+      floor: 44,
+      factor: 0.92,
+      steps: 20,
+      overflows: isWiderThan(MAX_COUNT_WIDTH),
+    });
   const fitTier = () =>
-    shrinkToFit(tier, { start: 24, floor: 13, factor: 0.92, steps: 16, overflows: widthOver(TIER_WIDTH) });
+    shrinkToFit(tierElement, {
+      start: 24,
+      floor: 13,
+      factor: 0.92,
+      steps: 16,
+      overflows: isWiderThan(MAX_TIER_WIDTH),
+    });
   onLayout(() => {
     fitCount();
     fitTier();
   });
 
-  const heat = (level: number): void => {
-    show.dataset.heat = String(heatOf(tiers, level));
-    find('span', tier).textContent = labels[level] ?? labels.at(-1) ?? '';
-    for (const [i, number] of numbers.entries()) number.classList.toggle('lit', i < level);
+  const showLevel = (level: number): void => {
+    cardElement.dataset.heat = String(heatOf(tiers, level));
+    find('span', tierElement).textContent = labels[level] ?? labels.at(-1) ?? '';
+    for (const [i, number] of tierNumbers.entries()) number.classList.toggle('lit', i < level);
     fitTier();
   };
 
-  const write = ({ count: value, first }: Shown): void => {
-    const words = value.toLocaleString();
-    const number = find('b', count);
-    const isLonger = number.textContent?.length !== words.length;
-    number.textContent = words;
+  const showCount = ({ count: value, first }: ShownCombo): void => {
+    const text = value.toLocaleString();
+    const number = find('b', countElement);
+    const isLonger = number.textContent?.length !== text.length;
+    number.textContent = text;
     if (isLonger) fitCount();
     find('.total span').textContent = compact(first.coins * value);
-    meter.style.setProperty('--at', meterAt(tiers, value).toFixed(4));
+    meterElement.style.setProperty('--at', getMeterShare(tiers, value).toFixed(4));
   };
 
   return {
-    fill(combo: Shown): void {
+    fill(combo: ShownCombo): void {
       const { first, avatar, image } = combo;
-      setAvatar(face, avatar, first.sender || first.nickname);
-      setGiftPicture(find('.wk-well', gift), image);
-      const name = createNameElement(nameOf(first));
+      setAvatar(faceImage, avatar, first.sender || first.nickname);
+      setGiftPicture(find('.wk-well', giftElement), image);
+      const name = createNameElement(getViewerName(first));
       name.classList.add('ink-text', 'thin');
-      who.replaceChildren(name);
+      viewerElement.replaceChildren(name);
       fitText(name, 0.7);
       writeGiftName(find('.gift-name'), giftName(first), t('common.gift'));
-      heat(levelOf(tiers, combo.count));
-      write(combo);
+      showLevel(levelOf(tiers, combo.count));
+      showCount(combo);
     },
-    write,
-    enter(isFresh: boolean): void {
-      show.classList.remove('wk-slam', 'pop');
-      replay(show, isFresh ? 'wk-slam' : 'pop');
+    showCount,
+    enter(isFirst: boolean): void {
+      cardElement.classList.remove('wk-slam', 'pop');
+      replay(cardElement, isFirst ? 'wk-slam' : 'pop');
     },
-    punch(): void {
-      shot(count, 'punch', 220);
-      shot(gift, 'wk-jelly', 280);
+    bump(): void {
+      shot(countElement, 'punch', 220);
+      shot(giftElement, 'wk-jelly', 280);
     },
     levelUp(level: number): void {
-      heat(level);
-      shot(count, 'big', 600);
-      shot(tier, 'up', 500);
-      shot(meter, 'flash', 500);
+      showLevel(level);
+      shot(countElement, 'big', 600);
+      shot(tierElement, 'up', 500);
+      shot(meterElement, 'flash', 500);
     },
   };
 };

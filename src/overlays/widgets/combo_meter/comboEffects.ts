@@ -1,7 +1,7 @@
 import { type DesignBox, type ParticleField, burstPresets, prefersReducedMotion } from '../../kit/kit.ts';
-import { heatOf, meterAt } from './heat.ts';
+import { heatOf, getMeterShare } from './tiers.ts';
 
-const EMBER_MS = 90;
+const EMBER_GAP_MS = 90;
 const HEAT = [
   ['#ffd84a', '#ffffff'],
   ['#ffd84a', '#ff9a1f', '#fff1a8'],
@@ -10,26 +10,31 @@ const HEAT = [
   ['#b25cff', '#ffd84a', '#ffffff'],
 ] as const;
 
-/** What burns: the meter's edge all the time, the streak's name when it levels up. Never the number, which is read then. */
-export const comboEffects = (
-  field: ParticleField,
+/**
+ * Creates the card's particles. Embers rise from the end of the meter's bar all the time. When a combo
+ * reaches a tier, stars also fly off the tier's name. No particles start at the count, so that viewers can
+ * read it.
+ */
+export const createComboEffects = (
+  particleField: ParticleField,
   box: DesignBox,
   { tiers, accent }: { tiers: readonly number[]; accent: string },
 ) => {
-  const colorsOf = (level: number): readonly string[] => {
+  const getColors = (level: number): readonly string[] => {
     const heat = heatOf(tiers, level);
     const colors = HEAT[heat] ?? HEAT[0];
     return heat === 0 ? [accent, ...colors] : colors;
   };
-  const edgeOf = (count: number) => box.toScreen(Math.min(500, 20 + 480 * meterAt(tiers, count)), 167);
-  let embers = 0;
+  const getMeterEnd = (count: number) =>
+    box.toScreen(Math.min(500, 20 + 480 * getMeterShare(tiers, count)), 167);
+  let emberTimer = 0;
 
-  const glow = (at: { x: number; y: number }, level: number, count: number): void => {
-    field.burst(at.x, at.y, {
+  const throwEmbers = (point: { x: number; y: number }, level: number, count: number): void => {
+    particleField.burst(point.x, point.y, {
       kind: 'circle',
       glow: true,
       count,
-      colors: colorsOf(level),
+      colors: getColors(level),
       spread: 1.3,
       speed: [50, 150],
       gravity: -260,
@@ -41,13 +46,14 @@ export const comboEffects = (
   };
 
   return {
-    blast(power: number, level: number, count: number): void {
-      const colors = colorsOf(level);
-      const tier = box.toScreen(430, 34);
-      const edge = edgeOf(count);
-      field.burst(tier.x, tier.y, {
+    /** Lets stars fly off the tier's name, and sparks off the meter. */
+    blast(strength: number, level: number, count: number): void {
+      const colors = getColors(level);
+      const tierPoint = box.toScreen(430, 34);
+      const meterEnd = getMeterEnd(count);
+      particleField.burst(tierPoint.x, tierPoint.y, {
         kind: 'star',
-        count: Math.round(12 * power),
+        count: Math.round(12 * strength),
         colors: [...colors, '#ffffff'],
         spread: 2.6,
         speed: [220, 520],
@@ -56,30 +62,34 @@ export const comboEffects = (
         life: [700, 1100],
         spin: 7,
       });
-      field.burst(edge.x, edge.y, {
+      particleField.burst(meterEnd.x, meterEnd.y, {
         ...burstPresets.sparks,
-        count: Math.round(14 * power),
+        count: Math.round(14 * strength),
         colors: ['#ffffff', '#fff3b0', ...colors],
       });
-      if (power === 1) field.burst(edge.x, edge.y, { ...burstPresets.ring, size: 18, grow: 260 });
+      if (strength === 1)
+        particleField.burst(meterEnd.x, meterEnd.y, { ...burstPresets.ring, size: 18, grow: 260 });
     },
-    party(level: number): void {
+    throwConfetti(level: number): void {
       const { x, y } = box.toScreen(260, 96);
-      field.burst(x, y, { ...burstPresets.confetti, count: 26 + 10 * level });
+      particleField.burst(x, y, { ...burstPresets.confetti, count: 26 + 10 * level });
     },
-    /** `burning` answers the combo whose meter glows now, or none for a while */
-    startEmbers(burning: () => { count: number; level: number } | undefined): void {
-      if (embers || prefersReducedMotion()) return;
-      embers = window.setInterval(() => {
-        const now = burning();
-        if (!now) return;
-        glow(edgeOf(now.count), now.level, 1 + Math.min(3, now.level));
-        if (now.level >= 2) glow(box.toScreen(180 + 160 * Math.random(), 132), now.level, 1);
-      }, EMBER_MS);
+    /**
+     * Lets embers rise until `stopEmbers` is called. `getBurningCombo` returns the combo on the card, or
+     * undefined if no embers should rise at the moment.
+     */
+    startEmbers(getBurningCombo: () => { count: number; level: number } | undefined): void {
+      if (emberTimer || prefersReducedMotion()) return;
+      emberTimer = window.setInterval(() => {
+        const combo = getBurningCombo();
+        if (!combo) return;
+        throwEmbers(getMeterEnd(combo.count), combo.level, 1 + Math.min(3, combo.level));
+        if (combo.level >= 2) throwEmbers(box.toScreen(180 + 160 * Math.random(), 132), combo.level, 1);
+      }, EMBER_GAP_MS);
     },
     stopEmbers(): void {
-      clearInterval(embers);
-      embers = 0;
+      clearInterval(emberTimer);
+      emberTimer = 0;
     },
   };
 };

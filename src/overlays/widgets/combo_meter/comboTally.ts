@@ -1,123 +1,148 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { streakIdOf, isStreak, streakKeyOf } from '../../kit/kit.ts';
 
-/** A streak without a gift for so long is over on screen, though more of it may still come. */
+/** After this time without a new gift, in ms, a combo counts as finished on screen. It may still continue. */
 const QUIET_MS = 3000;
-/** The launcher closes silent streaks long before: this only keeps a lost one from staying for ever. */
-const FORGOTTEN_MS = 60_000;
+/**
+ * After this time without a new gift, in ms, a combo is forgotten. Normally, the launcher has closed its
+ * streak long before. This is for the case that the closing event was lost.
+ */
+const FORGET_MS = 60_000;
 
+/**
+ * A viewer's streak of one gift, or several gifts that were sent at once. Combos are passed to the widget's
+ * next page, so never rename their fields.
+ */
 export interface Combo {
-  /** Its first event: it names what the combo fires, alike on every surface */
+  /**
+   * The combo's first event. The outcome's key is made from it, so it is the same in every copy of the
+   * widget.
+   */
   first: GiftEvent;
   count: number;
-  /** Addresses, or "": an event may lack what a later one brings */
+  /**
+   * The URLs of the viewer's and the gift's picture, or "". If the first event lacks a picture, a later one
+   * may have it.
+   */
   avatar: string;
   image: string;
+  /** `quiet`: there was no new gift for a while, but the combo may still continue. */
   state: 'running' | 'quiet' | 'ended';
-  /** Came whole, in one event */
+  /** All gifts came in a single event. */
   isBatch: boolean;
-  /** It had passed the top tier before this page saw it */
+  /**
+   * When this page received its first event, the combo was already past the highest tier. It fires no action
+   * here.
+   */
   isLate: boolean;
+  /** When the last gift came, in ms since 1970. */
   lastAt: number;
 }
 
 export interface ComboTallyOptions {
-  /** From this count on a combo shows */
+  /** The lowest count that is shown. */
   min: number;
-  /** The highest tier */
-  top: number;
-  /** After every event of a combo, and when it falls silent; `before` is its count until then */
-  changed: (combo: Combo, before: number) => void;
-  /** Once a combo, as it reaches the highest tier */
-  crossed: (combo: Combo) => void;
+  /** The count of the highest tier. */
+  topTier: number;
+  /**
+   * Called after every event of a combo, and when it becomes quiet. `previousCount` is its count before that.
+   */
+  onChange: (combo: Combo, previousCount: number) => void;
+  /** Called once for each combo, when it reaches the highest tier. */
+  onTopTier: (combo: Combo) => void;
 }
 
-/** Tells the combos of a room apart. The clock comes in with each call. */
-export const comboTally = ({ min, top, changed, crossed }: ComboTallyOptions) => {
-  /** In the order in which they began */
-  const open = new Map<string, Combo>();
-  let best: Combo | undefined;
+/**
+ * Finds the combos in the room's gifts. Several viewers may have one at the same time. The functions get the
+ * current time as a parameter, so tests need no clock.
+ */
+export const createComboTally = ({ min, topTier, onChange, onTopTier }: ComboTallyOptions) => {
+  /** The combos that haven't ended, in the order in which they began. */
+  const openCombos = new Map<string, Combo>();
+  let bestCombo: Combo | undefined;
 
   const isActive = ({ state, count }: Combo): boolean => state === 'running' && count >= min;
 
-  const begin = (first: GiftEvent, now: number, isBatch: boolean): Combo => ({
+  const createCombo = (first: GiftEvent, now: number, isBatch: boolean): Combo => ({
     first,
     count: 0,
     avatar: '',
     image: '',
     state: 'running',
     isBatch,
-    isLate: !isBatch && first.count > 1 && first.count >= top,
+    isLate: !isBatch && first.count > 1 && first.count >= topTier,
     lastAt: now,
   });
 
-  const raise = (combo: Combo, { count, profilePicture, image }: GiftEvent): number => {
-    const before = combo.count;
-    combo.count = Math.max(before, count);
+  const raiseCount = (combo: Combo, { count, profilePicture, image }: GiftEvent): number => {
+    const previousCount = combo.count;
+    combo.count = Math.max(previousCount, count);
     combo.avatar ||= profilePicture;
     combo.image ||= image;
-    if (before < top && combo.count >= top && !combo.isLate) crossed(combo);
-    if (!combo.first.test && combo.count >= min && combo.count > (best?.count ?? 0)) best = combo;
-    return before;
+    if (previousCount < topTier && combo.count >= topTier && !combo.isLate) onTopTier(combo);
+    if (!combo.first.test && combo.count >= min && combo.count > (bestCombo?.count ?? 0)) bestCombo = combo;
+    return previousCount;
   };
 
-  const end = (key: string, combo: Combo): void => {
+  const endCombo = (key: string, combo: Combo): void => {
     combo.state = 'ended';
-    open.delete(key);
+    openCombos.delete(key);
   };
 
   return {
     isActive,
-    best: () => best,
-    /** Those that may have the card */
-    active: (): Combo[] => [...open.values()].filter(isActive),
+    bestCombo: () => bestCombo,
+    /** The combos that the card may show. */
+    active: (): Combo[] => [...openCombos.values()].filter(isActive),
 
-    take(gift: GiftEvent, now: number): void {
+    addGift(gift: GiftEvent, now: number): void {
       if (!isStreak(gift)) {
         if (!(gift.count > 1)) return;
-        const batch = begin(gift, now, true);
-        raise(batch, gift);
+        const batch = createCombo(gift, now, true);
+        raiseCount(batch, gift);
         batch.state = 'ended';
-        changed(batch, 0);
+        onChange(batch, 0);
         return;
       }
       const key = streakKeyOf(gift);
-      const last = open.get(key);
-      // Counts only rise within a streak: with a lower one the next has begun, and nobody closed this one.
-      const isNext = last !== undefined && streakIdOf(gift) === '' && gift.count < last.count;
-      if (isNext) {
-        end(key, last);
-        changed(last, last.count);
+      const openCombo = openCombos.get(key);
+      // In a streak, the count only rises. A lower count means that the next streak has begun, and that the
+      // closing event of the last one was lost.
+      const isNextStreak = openCombo !== undefined && streakIdOf(gift) === '' && gift.count < openCombo.count;
+      if (isNextStreak) {
+        endCombo(key, openCombo);
+        onChange(openCombo, openCombo.count);
       }
-      const combo = isNext || !last ? begin(gift, now, false) : last;
-      open.set(key, combo);
+      const combo = isNextStreak || !openCombo ? createCombo(gift, now, false) : openCombo;
+      openCombos.set(key, combo);
       combo.lastAt = now;
       combo.state = 'running';
-      const before = raise(combo, gift);
-      if (gift.repeatEnd) end(key, combo);
-      changed(combo, before);
+      const previousCount = raiseCount(combo, gift);
+      if (gift.repeatEnd) endCombo(key, combo);
+      onChange(combo, previousCount);
     },
 
-    /** Notes who fell silent. Answers whether there is still someone to wait for */
-    sweep(now: number): boolean {
-      for (const [key, combo] of open) {
-        const silence = now - combo.lastAt;
-        // First of all, however late: a hidden page may sleep for minutes, and the card waits for this.
-        if (silence > QUIET_MS && combo.state === 'running') {
+    /** Marks combos without a new gift as quiet. Returns whether any combos are left to check. */
+    updateSilentCombos(now: number): boolean {
+      for (const [key, combo] of openCombos) {
+        const silentMs = now - combo.lastAt;
+        // A combo must become quiet before it is forgotten, because the card waits for that. Both times may
+        // have passed already if the page was hidden.
+        if (silentMs > QUIET_MS && combo.state === 'running') {
           combo.state = 'quiet';
-          changed(combo, combo.count);
-        } else if (silence > FORGOTTEN_MS) open.delete(key);
+          onChange(combo, combo.count);
+        } else if (silentMs > FORGET_MS) openCombos.delete(key);
       }
-      return open.size > 0;
+      return openCombos.size > 0;
     },
 
-    /** The tally's own record of a combo that another page has told */
-    known: (told: Combo): Combo =>
-      [...open.values()].find(({ first }) => first.msgId === told.first.msgId) ?? told,
-    tell: () => ({ open, best }),
-    goOn(told: { open: ReadonlyMap<string, Combo>; best: Combo | undefined }): void {
-      for (const [key, combo] of told.open) open.set(key, combo);
-      ({ best } = told);
+    /** Finds the combo that the previous page has saved among those of this tally. */
+    findCombo: (savedCombo: Combo): Combo =>
+      [...openCombos.values()].find(({ first }) => first.msgId === savedCombo.first.msgId) ?? savedCombo,
+    save: () => ({ open: openCombos, best: bestCombo }),
+    restore(saved: { open: ReadonlyMap<string, Combo>; best: Combo | undefined }): void {
+      for (const [key, combo] of saved.open) openCombos.set(key, combo);
+      ({ best: bestCombo } = saved);
     },
   };
 };

@@ -21,62 +21,72 @@ import {
   tn,
   useAudio,
 } from '../../kit/kit.ts';
-import { type Shown, comboCard, nameOf } from './comboCard.ts';
-import { comboEffects } from './comboEffects.ts';
-import { type Combo, comboTally } from './comboTally.ts';
-import { levelOf, readLabels, readTiers } from './heat.ts';
+import { type ShownCombo, createComboCard, getViewerName } from './comboCard.ts';
+import { createComboEffects } from './comboEffects.ts';
+import { type Combo, createComboTally } from './comboTally.ts';
+import { levelOf, readLabels, readTiers } from './tiers.ts';
 
-const SWEEP_MS = 250;
-/** The card leaves: nobody gets it meanwhile */
+const SILENCE_CHECK_MS = 250;
+/** How long the card takes to leave, in ms. It shows no other combo during this time. */
 const EXIT_MS = 340;
-/** A batch slams in before its stamp does */
-const READ_MS = 650;
+/**
+ * If all gifts came at once, the stamp waits for this time, in ms, so that viewers can read the card first.
+ */
+const MIN_READ_MS = 650;
 
 const config = readSettings(comboMeter);
 const tiers = readTiers(config.tiers);
-const typed = readLabels(config.labels);
-const labels = typed.length > 0 ? typed : readLabels(t('combo_meter.labels'));
-const stampWord = config.stamp.trim();
+const typedLabels = readLabels(config.labels);
+const labels = typedLabels.length > 0 ? typedLabels : readLabels(t('combo_meter.labels'));
+const stampText = config.stamp.trim();
 
-const element = find('.box');
-const box = createDesignBox(element, comboMeter);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
-const effects = comboEffects(field, box, { tiers, accent: config.color });
-const card = comboCard(tiers, labels);
-const show = find('.show');
-const stamp = find('.stamp');
-const chip = find('.wk-ingame');
-const best = find('.best');
-const more = find('.more');
-const steps = createShowTimers();
-const mayTick = createRateLimit(160);
+const boxElement = find('.box');
+const box = createDesignBox(boxElement, comboMeter);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const effects = createComboEffects(particleField, box, { tiers, accent: config.color });
+const comboCard = createComboCard(tiers, labels);
+const cardElement = find('.show');
+const stampElement = find('.stamp');
+const actionChip = find('.wk-ingame');
+const recordElement = find('.best');
+const otherCombosElement = find('.more');
+const timers = createShowTimers();
+const canTick = createRateLimit(160);
 
-/** On screen: a combo that runs, one that has ended, or nobody (then the demo, where a streamer arranges the widget) */
+/**
+ * `live`: the card shows a running combo. `stamp`: the combo is over, and the stamp shows its result.
+ * `leaving`: the card is leaving. `idle`: there is no combo. In Studio's preview, the card then shows an
+ * example.
+ */
 type Phase =
   | { is: 'idle' | 'leaving' }
   | { is: 'live' | 'stamp'; combo: Combo; level: number; since: number };
 let phase: Phase = { is: 'idle' };
-/** What each combo has asked of the game */
+/** The outcome of each combo that has reached the highest tier. */
 const outcomes = new WeakMap<Combo, Outcome>();
 
-const DEMO: Shown = {
+const DEMO_COMBO: ShownCombo = {
   count: 37,
   avatar: '',
   image: 'art/gifts/rose.png',
   first: { sender: 'comet.watcher', nickname: '', rawName: 'Rose', name: 'rose', coins: 1 },
 };
-const DEMO_BEST: Shown = { ...DEMO, count: 143, first: { ...DEMO.first, sender: 'nightowl99' } };
+const DEMO_RECORD: ShownCombo = {
+  ...DEMO_COMBO,
+  count: 143,
+  first: { ...DEMO_COMBO.first, sender: 'nightowl99' },
+};
 let isDemo = false;
 
-const shownCombo = (): Combo | undefined => ('combo' in phase ? phase.combo : undefined);
+const getShownCombo = (): Combo | undefined => ('combo' in phase ? phase.combo : undefined);
 
-const changed = (combo: Combo, before: number): void => {
+const handleChange = (combo: Combo, previousCount: number): void => {
   const isActive = tally.isActive(combo);
-  const isNews = combo.count !== before;
+  const hasNewCount = combo.count !== previousCount;
   if ('combo' in phase && phase.combo === combo) {
     if (phase.is === 'stamp' && isActive) resume();
-    if (phase.is === 'live' && isNews) showCount(phase);
-    if (phase.is === 'stamp' && isNews) writeStamp(combo);
+    if (phase.is === 'live' && hasNewCount) showCount(phase);
+    if (phase.is === 'stamp' && hasNewCount) writeStamp(combo);
     if (phase.is === 'live' && !isActive) stampSoon();
   } else if (phase.is === 'idle') {
     if (isActive) present(combo, true);
@@ -84,163 +94,170 @@ const changed = (combo: Combo, before: number): void => {
       present(combo, true);
       stampSoon();
     }
-    // By a margin: two streaks side by side would turn the card with every gift.
+    // Another combo only takes the card if its count is clearly higher. Otherwise two equal streaks would
+    // replace each other with every gift.
   } else if (phase.is === 'live' && isActive && combo.count > 1.15 * phase.combo.count + 3) {
     present(combo, false);
   }
-  updateFoot();
+  updateFooter();
 };
 
-/** Puts a combo on the card, without a word about it. */
-const put = (combo: Combo, is: 'live' | 'stamp'): void => {
-  const old = shownCombo();
-  if (old) outcomes.get(old)?.detachChip();
-  steps.clear();
+/** Puts a combo on the card, without an animation or a sound. */
+const setCombo = (combo: Combo, is: 'live' | 'stamp'): void => {
+  const previousCombo = getShownCombo();
+  if (previousCombo) outcomes.get(previousCombo)?.detachChip();
+  timers.clear();
   isDemo = false;
   phase = { is, combo, level: levelOf(tiers, combo.count), since: performance.now() };
   clearStamp();
-  card.fill(combo);
-  outcomes.get(combo)?.attachChip(chip);
-  place.show();
-  burn();
+  comboCard.fill(combo);
+  outcomes.get(combo)?.attachChip(actionChip);
+  cardStage.show();
+  startEmbers();
 };
 
-const present = (combo: Combo, isFresh: boolean): void => {
-  put(combo, 'live');
-  card.enter(isFresh);
-  if (isFresh) steps.schedule(220, () => effects.blast(0.6, levelOf(tiers, combo.count), combo.count));
+/** Shows a combo with its entrance. `isFirst`: no other combo was on the card. */
+const present = (combo: Combo, isFirst: boolean): void => {
+  setCombo(combo, 'live');
+  comboCard.enter(isFirst);
+  if (isFirst) timers.schedule(220, () => effects.blast(0.6, levelOf(tiers, combo.count), combo.count));
   sfx('alert_pop', { vol: 0.4 });
 };
 
-const showCount = (live: Extract<Phase, { combo: Combo }>): void => {
-  const { combo } = live;
-  card.write(combo);
+const showCount = (livePhase: Extract<Phase, { combo: Combo }>): void => {
+  const { combo } = livePhase;
+  comboCard.showCount(combo);
   const level = levelOf(tiers, combo.count);
-  if (level > live.level) {
-    live.level = level;
-    card.levelUp(level);
-    shake(element, 0.8 + 0.35 * level);
+  if (level > livePhase.level) {
+    livePhase.level = level;
+    comboCard.levelUp(level);
+    shake(boxElement, 0.8 + 0.35 * level);
     sfx('combo_up', { vol: 0.8, rate: Math.min(1.3, 0.94 + 0.07 * level), gap: 350 });
     effects.blast(1, level, combo.count);
     return;
   }
-  card.punch();
-  if (mayTick()) tick(0.35, { vol: 0.5, freq: 520 + 70 * level, len: 0.04 });
+  comboCard.bump();
+  if (canTick()) tick(0.35, { vol: 0.5, freq: 520 + 70 * level, len: 0.04 });
 };
 
 const clearStamp = (): void => {
-  show.classList.remove('over');
-  stamp.hidden = true;
+  cardElement.classList.remove('over');
+  stampElement.hidden = true;
 };
 
-/** More of it came after all */
+/** Removes the stamp, because the combo continues after all. */
 const resume = (): void => {
   if (!('combo' in phase)) return;
-  steps.clear();
+  timers.clear();
   phase = { ...phase, is: 'live' };
   clearStamp();
 };
 
 const writeStamp = ({ first, count }: Combo): void => {
-  const worth = first.coins * count;
-  find('b', stamp).textContent = `${stampWord && `${stampWord} `}x${count.toLocaleString()}!`;
-  find('span', stamp).hidden = worth === 0;
-  find('span span', stamp).textContent = worth.toLocaleString();
+  const value = first.coins * count;
+  find('b', stampElement).textContent = `${stampText && `${stampText} `}x${count.toLocaleString()}!`;
+  find('span', stampElement).hidden = value === 0;
+  find('span span', stampElement).textContent = value.toLocaleString();
 };
 
 const showStamp = (combo: Combo): void => {
-  show.classList.add('over');
-  stamp.hidden = false;
+  cardElement.classList.add('over');
+  stampElement.hidden = false;
   writeStamp(combo);
-  steps.schedule(config.hold, leave);
+  timers.schedule(config.hold, leave);
 };
 
+/** Marks the combo on the card as over, and soon stamps its result on it. */
 const stampSoon = (): void => {
   if (phase.is !== 'live') return;
   phase = { ...phase, is: 'stamp' };
   const { combo, level, since } = phase;
-  steps.schedule(READ_MS - (performance.now() - since), () => {
+  timers.schedule(MIN_READ_MS - (performance.now() - since), () => {
     showStamp(combo);
-    replay(find('b', stamp), 'wk-slam');
+    replay(find('b', stampElement), 'wk-slam');
     sfx('combo_end', { vol: 0.85 });
-    shake(element);
-    effects.party(level);
+    shake(boxElement);
+    effects.throwConfetti(level);
   });
 };
 
-const strongest = (): Combo | undefined =>
+const findStrongestCombo = (): Combo | undefined =>
   tally
     .active()
-    .filter((combo) => combo !== shownCombo())
+    .filter((combo) => combo !== getShownCombo())
     .reduce<Combo | undefined>((top, combo) => (top && top.count >= combo.count ? top : combo), undefined);
 
+/** Shows the next combo. If there is none, the card leaves. */
 const leave = (): void => {
-  const next = strongest();
-  if (next) {
-    present(next, false);
-    updateFoot();
+  const nextCombo = findStrongestCombo();
+  if (nextCombo) {
+    present(nextCombo, false);
+    updateFooter();
     return;
   }
-  const old = shownCombo();
-  if (old) outcomes.get(old)?.detachChip();
-  if (place.isFraming()) {
-    demo();
+  const endedCombo = getShownCombo();
+  if (endedCombo) outcomes.get(endedCombo)?.detachChip();
+  if (cardStage.isFraming()) {
+    showDemo();
     return;
   }
   phase = { is: 'leaving' };
-  place.hide();
-  steps.schedule(EXIT_MS, () => {
+  cardStage.hide();
+  timers.schedule(EXIT_MS, () => {
     phase = { is: 'idle' };
     clearStamp();
     effects.stopEmbers();
-    const waiting = strongest();
-    if (waiting) present(waiting, true);
-    updateFoot();
+    const nextCombo = findStrongestCombo();
+    if (nextCombo) present(nextCombo, true);
+    updateFooter();
   });
 };
 
-/** Where a streamer arranges the widget, it shows a combo in full swing. */
-const demo = (): void => {
+/** Shows an example while the streamer arranges the widget. */
+const showDemo = (): void => {
   phase = { is: 'idle' };
   isDemo = true;
   clearStamp();
-  card.fill(DEMO);
-  updateFoot();
-  burn();
+  comboCard.fill(DEMO_COMBO);
+  updateFooter();
+  startEmbers();
 };
 
-const burn = (): void =>
+const startEmbers = (): void =>
   effects.startEmbers(() => {
     if (phase.is === 'live') return { count: phase.combo.count, level: phase.level };
-    return isDemo && place.isVisible() ? { count: DEMO.count, level: levelOf(tiers, DEMO.count) } : undefined;
+    return isDemo && cardStage.isVisible()
+      ? { count: DEMO_COMBO.count, level: levelOf(tiers, DEMO_COMBO.count) }
+      : undefined;
   });
 
-let holder = '';
-const jellied = new WeakSet<Shown>();
-const updateFoot = (): void => {
-  const waiting = isDemo ? 1 : tally.active().filter((combo) => combo !== shownCombo()).length;
-  more.hidden = waiting === 0;
-  more.textContent = tn('combo_meter.more', waiting);
+let recordHolder = '';
+const celebratedRecords = new WeakSet<ShownCombo>();
+const updateFooter = (): void => {
+  const waitingCount = isDemo ? 1 : tally.active().filter((combo) => combo !== getShownCombo()).length;
+  otherCombosElement.hidden = waitingCount === 0;
+  otherCombosElement.textContent = tn('combo_meter.more', waitingCount);
 
-  const record: Shown | undefined = isDemo ? DEMO_BEST : tally.best();
-  best.hidden = !config.best || !record || record.count < config.min;
-  if (!record || best.hidden) return;
-  const name = nameOf(record.first);
-  find('b', best).textContent = `x${record.count.toLocaleString()}`;
-  find('bdi', best).textContent = name;
-  // Once for each new holder, not with every gift of a combo that goes on breaking its own record.
-  if (holder && holder !== name && record === shownCombo() && !jellied.has(record)) {
-    jellied.add(record);
-    replay(best, 'wk-jelly');
+  const record: ShownCombo | undefined = isDemo ? DEMO_RECORD : tally.bestCombo();
+  recordElement.hidden = !config.best || !record || record.count < config.min;
+  if (!record || recordElement.hidden) return;
+  const name = getViewerName(record.first);
+  find('b', recordElement).textContent = `x${record.count.toLocaleString()}`;
+  find('bdi', recordElement).textContent = name;
+  // Only animate the record when another viewer takes it, and not with every gift of a combo that raises its
+  // own record.
+  if (recordHolder && recordHolder !== name && record === getShownCombo() && !celebratedRecords.has(record)) {
+    celebratedRecords.add(record);
+    replay(recordElement, 'wk-jelly');
   }
-  holder = isDemo ? '' : name;
+  recordHolder = isDemo ? '' : name;
 };
 
-const tally = comboTally({
+const tally = createComboTally({
   min: config.min,
-  top: tiers.at(-1) ?? Infinity,
-  changed,
-  crossed: (combo) => {
+  topTier: tiers.at(-1) ?? Infinity,
+  onChange: handleChange,
+  onTopTier: (combo) => {
     const { first } = combo;
     const outcome = fireOutcome(config.wg, config.ka, {
       key: eventKey(first, 'combo'),
@@ -248,51 +265,51 @@ const tally = comboTally({
       test: first.test ?? false,
     });
     outcomes.set(combo, outcome);
-    if (combo === shownCombo()) outcome.attachChip(chip);
+    if (combo === getShownCombo()) outcome.attachChip(actionChip);
   },
 });
 
-const place = stage(find('.card'), {
+const cardStage = stage(find('.card'), {
   auto: true,
   enterMs: 300,
-  busy: () => shownCombo() !== undefined,
+  busy: () => getShownCombo() !== undefined,
   onShow: () => {
-    if (!shownCombo()) demo();
+    if (!getShownCombo()) showDemo();
   },
   onHide: effects.stopEmbers,
 });
 
-let sweeping = 0;
-const sweep = (): void => {
-  if (tally.sweep(Date.now())) return;
-  clearInterval(sweeping);
-  sweeping = 0;
+let silenceTimer = 0;
+const checkSilence = (): void => {
+  if (tally.updateSilentCombos(Date.now())) return;
+  clearInterval(silenceTimer);
+  silenceTimer = 0;
 };
 
 if (config.sound && config.vol > 0) useAudio(['combo_up', 'combo_end', 'alert_pop']);
 persistState({
   skipsOldEvents: true,
-  save: tally.tell,
-  restore(told) {
-    tally.goOn(told);
-    sweeping ||= window.setInterval(sweep, SWEEP_MS);
-    updateFoot();
+  save: tally.save,
+  restore(saved) {
+    tally.restore(saved);
+    silenceTimer ||= window.setInterval(checkSilence, SILENCE_CHECK_MS);
+    updateFooter();
   },
 });
 persistState({
-  // Its card leaves by itself.
+  // Transient, because the card would have left soon anyway.
   isTransient: () => true,
-  save: () => ({ combo: shownCombo(), isOver: phase.is === 'stamp' }),
+  save: () => ({ combo: getShownCombo(), isOver: phase.is === 'stamp' }),
   restore({ combo, isOver }) {
     if (!combo) return;
-    const known = tally.known(combo);
-    put(known, isOver ? 'stamp' : 'live');
-    if (isOver) showStamp(known);
-    updateFoot();
+    const knownCombo = tally.findCombo(combo);
+    setCombo(knownCombo, isOver ? 'stamp' : 'live');
+    if (isOver) showStamp(knownCombo);
+    updateFooter();
   },
 });
 on('gift', (gift) => {
-  tally.take(gift, Date.now());
-  sweeping ||= window.setInterval(sweep, SWEEP_MS);
+  tally.addGift(gift, Date.now());
+  silenceTimer ||= window.setInterval(checkSilence, SILENCE_CHECK_MS);
 });
-if (preview) demo();
+if (preview) showDemo();

@@ -1,68 +1,78 @@
 import { duelSave as widget } from '../../../shared/widgets/duelSave.ts';
-import { combo, createDesignBox, find, handle, persistState, on, preview, readSettings, t } from '../../kit/kit.ts';
-import { half } from './half.ts';
-import { rescue } from './rescue.ts';
+import {
+  combo,
+  createDesignBox,
+  find,
+  handle,
+  persistState,
+  on,
+  preview,
+  readSettings,
+  t,
+} from '../../kit/kit.ts';
+import { createTeamHalf } from './teamHalf.ts';
+import { createRescue } from './rescue.ts';
 
 const config = readSettings(widget);
 const { secs, ga, ia, gb, ib, colorA, colorB } = config;
 const band = find('.band');
 const [left, right] = band.children as unknown as [HTMLElement, HTMLElement];
-const gifts = combo();
+const streaks = combo();
 
 createDesignBox(band, { width: widget.width, height: widget.height, fillsFrame: true });
 
 const rescues = [
-  rescue({
+  createRescue({
     side: 0,
-    name: t('common.red'),
+    teamName: t('common.red'),
     secs,
     gift: { id: ga, image: ia },
-    view: half(left, { ...config, color: colorA }),
+    view: createTeamHalf(left, { ...config, color: colorA }),
   }),
-  rescue({
+  createRescue({
     side: 1,
-    name: t('common.blue'),
+    teamName: t('common.blue'),
     secs,
     gift: { id: gb, image: ib },
-    view: half(right, { ...config, color: colorB }),
+    view: createTeamHalf(right, { ...config, color: colorB }),
   }),
 ];
 
 persistState({
-  // Another gift is another offer.
+  // If the streamer has chosen another gift, the current offer isn't continued.
   dependsOn: [ga, gb],
   isTransient: () => true,
   outlivesEvening: true,
-  save: () => rescues.map(({ tell }) => tell()),
-  restore(told) {
-    for (const [side, { goOn }] of rescues.entries()) {
-      const last = told[side];
-      if (last) goOn(last);
+  save: () => rescues.map(({ save }) => save()),
+  restore(saved) {
+    for (const [side, { restore }] of rescues.entries()) {
+      const savedRescue = saved[side];
+      if (savedRescue) restore(savedRescue);
     }
   },
 });
 
-const demo = (): void => {
-  for (const { demo: show } of rescues) show();
+const showDemo = (): void => {
+  for (const { demo: showRescueDemo } of rescues) showRescueDemo();
 };
 
-on('duelNuked', (nuke) => rescues[nuke?.side]?.nuked(nuke));
-on('duelSaved', (answer) => rescues[answer?.side]?.answered(answer.restored));
-on('duelSaveOff', (off) => {
-  const named = rescues[off?.side];
-  for (const { withdraw } of named ? [named] : rescues) withdraw();
+on('duelNuked', (nuke) => rescues[nuke?.side]?.handleNuke(nuke));
+on('duelSaved', (response) => rescues[response?.side]?.handleResponse(response.restored));
+on('duelSaveOff', (withdrawal) => {
+  const namedRescue = rescues[withdrawal?.side];
+  for (const { withdraw } of namedRescue ? [namedRescue] : rescues) withdraw();
 });
 on('gift', (gift) => {
-  if (gift.test || gifts.delta(gift) <= 0) return;
-  const who = gift.nickname || handle(gift.sender);
-  for (const { sent } of rescues) sent(gift, who);
+  if (gift.test || streaks.delta(gift) <= 0) return;
+  const senderName = gift.nickname || handle(gift.sender);
+  for (const { handleGift } of rescues) handleGift(gift, senderName);
 });
 
-if (preview) demo();
+if (preview) showDemo();
 else {
   on('framing', (framing) => {
-    if (framing?.on) demo();
+    if (framing?.on) showDemo();
   });
 }
-// For whoever photographs the page, which has no game behind it
-Object.assign(window, { __zlSaveDemo: demo });
+// For pictures of the widget, which are taken without a game.
+Object.assign(window, { __zlSaveDemo: showDemo });

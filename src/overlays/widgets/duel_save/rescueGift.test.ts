@@ -1,17 +1,22 @@
 import { expect, test } from 'vitest';
-import { rescueGift } from './rescueGift.ts';
+import { chooseRescueGift } from './rescueGift.ts';
 
-const configured = { id: 8913, image: 'rosa.png' };
-const named = { id: 5655, image: 'rose.png' };
+const configuredGift = { id: 8913, image: 'rosa.png' };
+const gameGift = { id: 5655, image: 'rose.png' };
 
 test.each([
-  ['a game that names none leaves the setting', configured, {}, configured],
-  ['the game’s own gift wins', configured, { gift: 5655, giftImage: 'rose.png' }, named],
-  ['and stays for later nukes', named, {}, named],
-  ['the same one keeps its picture', named, { gift: 5655 }, named],
-  ['another one never borrows it', named, { gift: 1 }, { id: 1, image: '' }],
-  ['the configured one has its own', named, { gift: 8913 }, configured],
-  ['0 switches the rescue off', configured, { gift: 0 }, { id: 0, image: '' }],
-])('%s', (_, now, nuke, next) => {
-  expect(rescueGift(now, configured, nuke)).toEqual(next);
+  ['if the game names no gift, the streamer’s setting is used', configuredGift, {}, configuredGift],
+  [
+    'a gift that the game names replaces the setting',
+    configuredGift,
+    { gift: 5655, giftImage: 'rose.png' },
+    gameGift,
+  ],
+  ['the game’s gift stays for later nukes', gameGift, {}, gameGift],
+  ['the same gift keeps its picture', gameGift, { gift: 5655 }, gameGift],
+  ['another gift doesn’t get this picture', gameGift, { gift: 1 }, { id: 1, image: '' }],
+  ['the gift in the streamer’s settings has its own picture', gameGift, { gift: 8913 }, configuredGift],
+  ['gift 0 switches the rescue off', configuredGift, { gift: 0 }, { id: 0, image: '' }],
+])('%s', (_, currentGift, nuke, expected) => {
+  expect(chooseRescueGift(currentGift, configuredGift, nuke)).toEqual(expected);
 });

@@ -1,21 +1,24 @@
 import type { DuelNuked } from '../../../shared/records/relays.ts';
 
-/** The gift that brings a tower back; an id of 0 is none. */
+/** The gift that rescues a tower. If the id is 0, there is none. */
 export interface RescueGift {
   id: number;
-  /** An address, or "" */
+  /** The URL of the gift's picture, or "". */
   image: string;
 }
 
-/** The gift that the game names wins, and stays for later nukes: the streamer's setting stands in for a game that names none. */
-export const rescueGift = (
-  now: RescueGift,
-  configured: RescueGift,
+/**
+ * Returns the gift that can rescue the tower after this nuke. The game may name one, which then stays for
+ * later nukes. Before that, it is the gift in the streamer's settings.
+ */
+export const chooseRescueGift = (
+  currentGift: RescueGift,
+  configuredGift: RescueGift,
   nuke: Pick<DuelNuked, 'gift' | 'giftImage'>,
 ): RescueGift => {
-  if (nuke.gift === undefined) return now;
+  if (nuke.gift === undefined) return currentGift;
   const id = Number(nuke.gift) || 0;
   const image = typeof nuke.giftImage === 'string' ? nuke.giftImage : '';
-  if (id === now.id && (!image || image === now.image)) return now;
-  return { id, image: image || (id === configured.id ? configured.image : '') };
+  if (id === currentGift.id && (!image || image === currentGift.image)) return currentGift;
+  return { id, image: image || (id === configuredGift.id ? configuredGift.image : '') };
 };

@@ -1,69 +1,82 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { coinsOf, giftName, isStreak } from '../../kit/kit.ts';
 
-export interface Entry {
+/** Entries are passed to the widget's next page, so never rename their fields. */
+export interface FeedEntry {
   kind: 'gift' | 'follow' | 'like';
+  /** The viewer's handle. */
   who: string;
+  /** The URL of the viewer's profile picture. */
   face?: string;
-  /** A gift's name and picture */
+  /** The gift's name, and the URL of its picture. */
   name?: string;
   image?: string;
   count: number;
-  /** A streak that still runs */
+  /** The streak hasn't ended yet. */
   isOpen?: boolean;
-  /** From Studio's canvas: the first real entry takes all of these away */
+  /** An example in Studio's preview. The first real entry removes all examples. */
   isSample?: boolean;
 }
 
-export interface Change {
-  entry: Entry;
-  what: 'new' | 'counted' | 'closed';
+export interface FeedChange {
+  entry: FeedEntry;
+  /** `closed`: a streak has ended, and its count is the same. */
+  type: 'new' | 'counted' | 'closed';
 }
 
-/** How long after a viewer's last like the next ones still join that entry, ms */
+/** If a viewer likes again within this time, in ms, the likes are added to the same entry. */
 const LIKE_MERGE_MS = 6000;
 
-/** What the audience did last, the newest first. A streak and a burst of likes count in their own entry, where it is. */
-export const feed = ({ rows, min }: { rows: number; min: number }) => {
-  let shown: Entry[] = [];
-  let streaks = new Map<string, Entry>();
-  const likes = new Map<string, { entry: Entry; at: number }>();
+/**
+ * Creates the list of what viewers have done, the newest first. A streak of gifts has a single entry, which
+ * counts up and keeps its place. The same is true for likes in quick succession.
+ */
+export const createFeed = ({ rows, min }: { rows: number; min: number }) => {
+  let entries: FeedEntry[] = [];
+  let streaks = new Map<string, FeedEntry>();
+  const likes = new Map<string, { entry: FeedEntry; at: number }>();
 
-  const add = (entry: Entry): Change => {
-    const kept = entry.isSample ? shown : shown.filter(({ isSample }) => !isSample);
-    shown = [entry, ...kept].slice(0, rows);
-    // Whatever fell off the end counts no longer.
-    for (const [key, open] of streaks) if (!shown.includes(open)) streaks.delete(key);
-    for (const [key, open] of likes) if (!shown.includes(open.entry)) likes.delete(key);
-    return { entry, what: 'new' };
+  const addEntry = (entry: FeedEntry): FeedChange => {
+    const otherEntries = entry.isSample ? entries : entries.filter(({ isSample }) => !isSample);
+    entries = [entry, ...otherEntries].slice(0, rows);
+    // Entries that have left the list no longer count up.
+    for (const [key, openEntry] of streaks) if (!entries.includes(openEntry)) streaks.delete(key);
+    for (const [key, likeEntry] of likes) if (!entries.includes(likeEntry.entry)) likes.delete(key);
+    return { entry, type: 'new' };
   };
 
   return {
-    shown: (): readonly Entry[] => shown,
-    add,
-    tell: () => ({ shown, streaks }),
-    /** From another page's feed, as far as this one lists such entries */
-    goOn(told: { shown: Entry[]; streaks: Map<string, Entry> }, lists: (entry: Entry) => boolean): void {
-      shown = told.shown.filter(lists).slice(0, rows);
-      streaks = new Map([...told.streaks].filter(([, entry]) => shown.includes(entry)));
+    entries: (): readonly FeedEntry[] => entries,
+    addEntry,
+    save: () => ({ shown: entries, streaks }),
+    /**
+     * Continues the list of the previous page. `isListed` decides which entries the current settings allow.
+     */
+    restore(
+      saved: { shown: FeedEntry[]; streaks: Map<string, FeedEntry> },
+      isListed: (entry: FeedEntry) => boolean,
+    ): void {
+      entries = saved.shown.filter(isListed).slice(0, rows);
+      streaks = new Map([...saved.streaks].filter(([, entry]) => entries.includes(entry)));
     },
 
-    gift(gift: GiftEvent): Change | undefined {
+    addGift(gift: GiftEvent): FeedChange | undefined {
       const { sender, giftId, groupId, count, repeatEnd } = gift;
       if (!sender || coinsOf(gift, count) < min) return undefined;
       const key = `${sender}\n${giftId}\n${groupId}`;
-      const running = isStreak(gift) ? streaks.get(key) : undefined;
-      // A lower count is the next streak, whose predecessor never closed.
-      if (running && count >= running.count) {
-        const hasGrown = count > running.count;
-        running.count = count;
-        running.isOpen = !repeatEnd;
+      const openEntry = isStreak(gift) ? streaks.get(key) : undefined;
+      // A lower count means that the next streak has begun, and that the closing event of the last one was
+      // lost.
+      if (openEntry && count >= openEntry.count) {
+        const hasGrown = count > openEntry.count;
+        openEntry.count = count;
+        openEntry.isOpen = !repeatEnd;
         if (repeatEnd) streaks.delete(key);
         if (!hasGrown && !repeatEnd) return undefined;
-        return { entry: running, what: hasGrown ? 'counted' : 'closed' };
+        return { entry: openEntry, type: hasGrown ? 'counted' : 'closed' };
       }
-      if (running) running.isOpen = false;
-      const entry: Entry = {
+      if (openEntry) openEntry.isOpen = false;
+      const entry: FeedEntry = {
         kind: 'gift',
         who: sender,
         face: gift.profilePicture,
@@ -74,24 +87,24 @@ export const feed = ({ rows, min }: { rows: number; min: number }) => {
       };
       streaks.delete(key);
       if (entry.isOpen) streaks.set(key, entry);
-      return add(entry);
+      return addEntry(entry);
     },
 
-    like(who: string, count: number, now: number): Change | undefined {
+    addLikes(who: string, count: number, now: number): FeedChange | undefined {
       if (!who) return undefined;
-      const running = likes.get(who);
-      if (running && now - running.at <= LIKE_MERGE_MS) {
-        running.at = now;
-        running.entry.count += count;
-        return { entry: running.entry, what: 'counted' };
+      const likeEntry = likes.get(who);
+      if (likeEntry && now - likeEntry.at <= LIKE_MERGE_MS) {
+        likeEntry.at = now;
+        likeEntry.entry.count += count;
+        return { entry: likeEntry.entry, type: 'counted' };
       }
-      const entry: Entry = { kind: 'like', who, count };
+      const entry: FeedEntry = { kind: 'like', who, count };
       likes.set(who, { entry, at: now });
-      return add(entry);
+      return addEntry(entry);
     },
   };
 };
 
-/** How far an entry at this place has faded and shrunk, 0 to 1: the two newest never do. */
-export const ageOf = (place: number, rows: number): number =>
-  Math.min(1, Math.max(0, place - 1) / Math.max(1, rows - 2));
+/** Returns how far the entry at this position has faded, from 0 to 1. The two newest entries never fade. */
+export const getFade = (position: number, rows: number): number =>
+  Math.min(1, Math.max(0, position - 1) / Math.max(1, rows - 2));

@@ -1,53 +1,70 @@
-import { animate, createFaceElement, createNameElement, punch, replay, setGiftPicture, t, createElement, tn } from '../../kit/kit.ts';
-import type { Entry } from './feed.ts';
+import {
+  animate,
+  createFaceElement,
+  createNameElement,
+  punch,
+  replay,
+  setGiftPicture,
+  t,
+  createElement,
+  tn,
+} from '../../kit/kit.ts';
+import type { FeedEntry } from './feed.ts';
 
-const HEARTS = { follow: 'art/hearts/kawaii.png', like: 'art/hearts/red.png' } as const;
+const HEART_PICTURES = { follow: 'art/hearts/kawaii.png', like: 'art/hearts/red.png' } as const;
 
 export interface FeedRow {
   element: HTMLElement;
-  count(): void;
-  /** 0 for news, up to 1 for the oldest */
-  age(k: number): void;
-  /** After `delay` ms */
+  updateCount(): void;
+  /** Fades and shrinks the row: 0 for the newest entries, 1 for the oldest. */
+  setFade(fade: number): void;
+  /** Plays the entrance animation after a delay in ms. */
   enter(delay: number): void;
   shine(): void;
   leave(): void;
 }
 
-export const feedRow = (entry: Entry): FeedRow => {
+export const createFeedRow = (entry: FeedEntry): FeedRow => {
   const { kind, who, face, name, image } = entry;
   const badge = createElement('span', `badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
-  setGiftPicture(badge, kind === 'gift' ? image : HEARTS[kind]);
+  setGiftPicture(badge, kind === 'gift' ? image : HEART_PICTURES[kind]);
   const picture = createElement('span', 'picture', createFaceElement(face, who), badge);
 
   const chip = createElement('span', 'count wk-chip wk-num');
-  const likes = new Text();
+  const likesText = new Text();
   const label = createElement('span', 'label ink-text thin');
   if (kind === 'gift') label.append(createElement('bdi', 'name wk-line', name ?? ''), chip);
   if (kind === 'follow') label.append(t('event_feed.followed'));
-  if (kind === 'like') label.append(chip, likes);
+  if (kind === 'like') label.append(chip, likesText);
 
-  const handle = createNameElement(who);
-  handle.textContent = `@${who}`;
-  const sweep = createElement('span', 'wk-flash');
-  const element = createElement('div', `row wk-row wk-scope ${kind}`, picture, handle, label, sweep);
+  const nameElement = createNameElement(who);
+  nameElement.textContent = `@${who}`;
+  const shineElement = createElement('span', 'wk-flash');
+  const element = createElement(
+    'div',
+    `row wk-row wk-scope ${kind}`,
+    picture,
+    nameElement,
+    label,
+    shineElement,
+  );
 
-  const write = (): void => {
+  const writeCount = (): void => {
     chip.textContent = `×${entry.count.toLocaleString()}`;
     chip.hidden = entry.count <= 1 && kind !== 'like';
-    if (kind === 'like') likes.data = tn('event_feed.likes', entry.count);
+    if (kind === 'like') likesText.data = tn('event_feed.likes', entry.count);
   };
-  write();
+  writeCount();
 
   return {
     element,
-    count() {
-      write();
+    updateCount() {
+      writeCount();
       punch(chip, kind === 'like' ? 1.3 : 1.32, 240);
     },
-    age(k) {
-      element.style.opacity = Math.max(0.45, 1 - 0.55 * k).toFixed(2);
-      element.style.transform = `scale(${(1 - 0.045 * k).toFixed(3)})`;
+    setFade(fade) {
+      element.style.opacity = Math.max(0.45, 1 - 0.55 * fade).toFixed(2);
+      element.style.transform = `scale(${(1 - 0.045 * fade).toFixed(3)})`;
     },
     enter(delay) {
       animate(
@@ -69,14 +86,14 @@ export const feedRow = (entry: Entry): FeedRow => {
         { duration: 420, delay: delay + 150, easing: 'cubic-bezier(.3, 1.3, .5, 1)', fill: 'backwards' },
       );
     },
-    shine: () => replay(sweep, 'go'),
+    shine: () => replay(shineElement, 'go'),
     leave() {
-      const fade = animate(element, [{}, { opacity: 0, transform: 'translateY(18%) scale(.92)' }], {
+      const exitAnimation = animate(element, [{}, { opacity: 0, transform: 'translateY(18%) scale(.92)' }], {
         duration: 300,
         easing: 'cubic-bezier(.5, 0, .75, 0)',
         fill: 'forwards',
       });
-      if (fade) setTimeout(() => element.remove(), 320);
+      if (exitAnimation) setTimeout(() => element.remove(), 320);
       else element.remove();
     },
   };

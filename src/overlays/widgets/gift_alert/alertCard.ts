@@ -1,62 +1,65 @@
 import { find, fitText, replay, setAvatar, setGiftPicture, t, tInto } from '../../kit/kit.ts';
 import type { Alert } from './alerts.ts';
-import { countChip } from './countChip.ts';
+import { createCountChip } from './countChip.ts';
 
-/** A point of the window, and how large the thing is that sits there */
-export interface Spot {
+/** A point of the page, and the size of the picture at this point, in px. */
+export interface GiftPoint {
   x: number;
   y: number;
   size: number;
 }
 
-/** Its moves are classes: `in`, `held`, `out`, and `lit` for the rays. */
-export const alertCard = (avatars: boolean) => {
+/**
+ * Creates the card that shows an alert. Its animations are CSS classes: `in`, `held` and `out` for the card,
+ * and `lit` for the rays.
+ */
+export const createAlertCard = (showsAvatars: boolean) => {
   const card = find('.card');
-  const face = find('.face');
-  const picture = find<HTMLImageElement>('.face img');
-  const gift = find('.gift');
-  const who = find('.who');
-  const sent = find('.sent');
-  const name = document.createElement('bdi');
-  name.className = 'wk-line';
-  const chip = countChip(find('.count'), find('.count span'));
+  const avatarElement = find('.face');
+  const avatarImage = find<HTMLImageElement>('.face img');
+  const giftElement = find('.gift');
+  const senderElement = find('.who');
+  const sentElement = find('.sent');
+  const giftNameElement = document.createElement('bdi');
+  giftNameElement.className = 'wk-line';
+  const chip = createCountChip(find('.count'), find('.count span'));
 
-  const fill = (alert: Alert): void => {
+  const fillCard = (alert: Alert): void => {
     card.hidden = false;
     card.classList.remove('in', 'held', 'out', 'lit', 'sample');
     card.classList.toggle('gold', alert.gold);
     card.dataset.level = String(alert.level);
-    setAvatar(picture, alert.avatar, alert.sender);
-    setGiftPicture(gift, alert.img);
+    setAvatar(avatarImage, alert.avatar, alert.sender);
+    setGiftPicture(giftElement, alert.img);
 
-    who.textContent = `@${alert.sender}`;
-    name.textContent = alert.gift || t('common.aGift');
-    sent.replaceChildren();
-    tInto(sent, 'gift_alert.sent', { gift: name });
+    senderElement.textContent = `@${alert.sender}`;
+    giftNameElement.textContent = alert.gift || t('common.aGift');
+    sentElement.replaceChildren();
+    tInto(sentElement, 'gift_alert.sent', { gift: giftNameElement });
     chip.prepare(alert.count);
-    fitText(who, 0.72);
-    fitText(name, 0.8);
+    fitText(senderElement, 0.72);
+    fitText(giftNameElement, 0.8);
   };
 
-  if (!avatars) {
-    face.hidden = true;
+  if (!showsAvatars) {
+    avatarElement.hidden = true;
     card.classList.add('faceless');
   }
 
   return {
-    /** Fills the card and brings it in, whatever it was doing */
+    /** Fills the card, and plays its entrance animation from the start. */
     enter(alert: Alert): void {
-      fill(alert);
+      fillCard(alert);
       replay(card, 'in');
     },
-    /** Puts an alert there as it looks when it has landed */
-    present(alert: Alert): void {
-      fill(alert);
+    /** Shows an alert without its entrance animation. */
+    showLanded(alert: Alert): void {
+      fillCard(alert);
       chip.write(alert.count);
       replay(card, 'sample');
     },
     countUp: chip.countUp,
-    light: (): void => card.classList.add('lit'),
+    startRays: (): void => card.classList.add('lit'),
     shine: (): void => replay(find('.wk-flash'), 'go'),
     hold(): void {
       card.classList.replace('in', 'held');
@@ -69,9 +72,14 @@ export const alertCard = (avatars: boolean) => {
       card.hidden = true;
     },
 
-    /** Where the gift lands. Ask at that moment: the card is still moving */
-    spot(): Spot {
-      const box = (gift.hidden ? (avatars ? face : card) : gift).getBoundingClientRect();
+    /**
+     * Returns where the gift's picture is at the moment. The card moves, so call this right before it is
+     * needed.
+     */
+    getGiftPoint(): GiftPoint {
+      const box = (
+        giftElement.hidden ? (showsAvatars ? avatarElement : card) : giftElement
+      ).getBoundingClientRect();
       return {
         x: box.left + box.width / 2,
         y: box.top + box.height / 2,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type Alert, type Level, alertOf, enqueue } from './alerts.ts';
+import { type Alert, type AlertLevel, createAlert, enqueue } from './alerts.ts';
 
 const gift: GiftEvent = {
   giftId: 5655,
@@ -17,7 +17,7 @@ const gift: GiftEvent = {
   groupId: '',
   image: '',
 };
-const steps = { min: 0, mid: 100, big: 1000, huge: 10_000 };
+const thresholds = { min: 0, mid: 100, big: 1000, huge: 10_000 };
 
 test.each([
   [0, {}, 0, false],
@@ -28,17 +28,23 @@ test.each([
   [20_000, { big: 0 }, 3, false],
   [500, { mid: 0 }, 0, false],
   [600, { mid: 5000, huge: 500 }, 3, true],
-])('a combo worth %i diamonds with %o is of level %i', (worth, changed, level, gold) => {
-  expect(alertOf(gift, 1, worth, { ...steps, ...changed })).toMatchObject({ level, gold });
+])(
+  'a combo worth %i diamonds, with the settings %o, has level %i',
+  (value, changedThresholds, level, gold) => {
+    expect(createAlert(gift, 1, value, { ...thresholds, ...changedThresholds })).toMatchObject({
+      level,
+      gold,
+    });
+  },
+);
+
+test('a combo below the lowest value gets no alert', () => {
+  expect(createAlert(gift, 99, 99, { ...thresholds, min: 100 })).toBe(undefined);
+  expect(createAlert(gift, 100, 100, { ...thresholds, min: 100 })).toMatchObject({ count: 100 });
 });
 
-test('a combo below the least worth makes no alert', () => {
-  expect(alertOf(gift, 99, 99, { ...steps, min: 100 })).toBe(undefined);
-  expect(alertOf(gift, 100, 100, { ...steps, min: 100 })).toMatchObject({ count: 100 });
-});
-
-test('six alerts wait, and small ones make room for large ones', () => {
-  const alert = (sender: string, level: Level): Alert => ({
+test('at most six alerts wait, and small ones are dropped first', () => {
+  const alert = (sender: string, level: AlertLevel): Alert => ({
     sender,
     level,
     gift: 'Rose',
@@ -47,7 +53,7 @@ test('six alerts wait, and small ones make room for large ones', () => {
     avatar: '',
     img: '',
   });
-  const queue = (...alerts: [string, Level][]) =>
+  const queue = (...alerts: [string, AlertLevel][]) =>
     alerts
       .reduce<readonly Alert[]>((waiting, [sender, level]) => enqueue(waiting, alert(sender, level)), [])
       .map(({ sender }) => sender)

@@ -1,71 +1,82 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
 import { giftName } from '../../kit/kit.ts';
 
-/** What a combo is worth decides how hard its card lands: 0 slides in, 1 slams, 2 and 3 make a show of it. */
-export type Level = 0 | 1 | 2 | 3;
+/**
+ * The more a combo is worth, the higher is its alert's level. At 0 the card slides in, at 1 it slams in, and
+ * at 2 and 3 there are also rays and confetti.
+ */
+export type AlertLevel = 0 | 1 | 2 | 3;
 
+/** Alerts are passed to the widget's next page, so never rename their fields. */
 export interface Alert {
-  /** The viewer's handle */
+  /** The viewer's handle. */
   sender: string;
-  /** The gift's name as TikTok LIVE writes it; "" when it has none */
+  /** The gift's name as TikTok shows it; "" if there is none. */
   gift: string;
-  /** The whole combo's */
+  /** How many gifts the whole combo has. */
   count: number;
-  level: Level;
+  level: AlertLevel;
   gold: boolean;
+  /** The URLs of the viewer's and the gift's picture, or "". */
   avatar: string;
   img: string;
 }
 
-/** Diamonds; 0 switches a step off */
-export interface Steps {
+/**
+ * In diamonds: the lowest value for an alert, and the lowest values for the levels 1, 2 and 3. 0 switches a
+ * level off.
+ */
+export interface AlertThresholds {
   min: number;
   mid: number;
   big: number;
   huge: number;
 }
 
-/** From the top down, so that steps out of order still give the highest one met. */
-const levelOf = (worth: number, { mid, big, huge }: Steps): Level => {
-  const reaches = (step: number) => step > 0 && worth >= step;
-  if (reaches(huge)) return 3;
-  if (reaches(big)) return 2;
-  return reaches(mid) ? 1 : 0;
+/** Checks the highest level first, because the streamer may have typed the values in a wrong order. */
+const getLevel = (value: number, { mid, big, huge }: AlertThresholds): AlertLevel => {
+  const isReached = (threshold: number) => threshold > 0 && value >= threshold;
+  if (isReached(huge)) return 3;
+  if (isReached(big)) return 2;
+  return isReached(mid) ? 1 : 0;
 };
 
-/** The alert of a settled combo, or none when it is worth too little. */
-export const alertOf = (
+/** Creates the alert for a finished combo. Returns undefined if the combo is worth too little. */
+export const createAlert = (
   gift: GiftEvent,
   count: number,
-  worth: number,
-  steps: Steps,
-  img = '',
+  value: number,
+  thresholds: AlertThresholds,
+  defaultPicture = '',
 ): Alert | undefined => {
-  if (worth < steps.min) return undefined;
-  const level = levelOf(worth, steps);
+  if (value < thresholds.min) return undefined;
+  const level = getLevel(value, thresholds);
   return {
     sender: gift.sender,
     gift: giftName(gift),
     count,
     level,
-    gold: steps.big > 0 && level >= 2,
+    gold: thresholds.big > 0 && level >= 2,
     avatar: gift.profilePicture,
-    img: gift.image || img,
+    img: gift.image || defaultPicture,
   };
 };
 
-/** A longer queue would still show alerts when the rush is long over. */
+/** How many alerts may wait. With more, some would be shown long after their gifts. */
 const QUEUE_CAP = 6;
 
-/** Adds an alert. Past the cap the oldest of the smallest goes, so that small gifts never push out a large one. */
+/**
+ * Adds an alert. If too many wait, removes the oldest one of the lowest level. So small gifts never replace a
+ * large one.
+ */
 export const enqueue = (waiting: readonly Alert[], alert: Alert): readonly Alert[] => {
-  const all = [...waiting, alert];
-  while (all.length > QUEUE_CAP) {
-    const smallest = Math.min(...all.map(({ level }) => level));
-    all.splice(
-      all.findIndex(({ level }) => level === smallest),
+  const alerts = [...waiting, alert];
+  while (alerts.length > QUEUE_CAP) {
+    const smallest = Math.min(...alerts.map(({ level }) => level));
+    alerts.splice(
+      alerts.findIndex(({ level }) => level === smallest),
       1,
     );
   }
-  return all;
+  return alerts;
 };

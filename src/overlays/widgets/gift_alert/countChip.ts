@@ -1,11 +1,14 @@
 import { createRateLimit, punch, prefersReducedMotion, tween } from '../../kit/kit.ts';
 
-/** Without it a combo of hundreds would be punched on every frame, which looks like shaking. */
+/**
+ * The shortest time between two animations of the chip, in ms. If each number of a large combo were animated,
+ * the chip would seem to tremble.
+ */
 const PUNCH_GAP_MS = 75;
 
-/** The chip that counts a combo up when its card has landed. */
-export const countChip = (chip: HTMLElement, number: HTMLElement) => {
-  let stop = (): void => {};
+/** Creates the chip that counts up to the number of gifts when the card has entered. */
+export const createCountChip = (chip: HTMLElement, number: HTMLElement) => {
+  let stopCounting = (): void => {};
   const write = (count: number): void => {
     number.textContent = `x${count.toLocaleString()}`;
   };
@@ -14,10 +17,10 @@ export const countChip = (chip: HTMLElement, number: HTMLElement) => {
     write,
 
     prepare(count: number): void {
-      stop();
+      stopCounting();
       chip.style.minWidth = '';
       write(count);
-      // As wide as it will get, or each new digit would push the card's edge out.
+      // Reserve the width of the final number. Otherwise the card would grow with each new digit.
       chip.style.minWidth = `${chip.offsetWidth}px`;
       if (count > 1 && !prefersReducedMotion()) write(1);
     },
@@ -28,16 +31,16 @@ export const countChip = (chip: HTMLElement, number: HTMLElement) => {
         punch(chip, 1.42, 320);
         return;
       }
-      let shown = 1;
-      const mayPunch = createRateLimit(PUNCH_GAP_MS);
-      stop = tween(
+      let shownCount = 1;
+      const canPunch = createRateLimit(PUNCH_GAP_MS);
+      stopCounting = tween(
         Math.min(900, 300 + 240 * Math.log10(count)),
         (eased) => {
-          const value = Math.max(1, Math.round(1 + (count - 1) * eased));
-          if (value === shown) return;
-          shown = value;
-          write(value);
-          if (mayPunch()) punch(chip, 1.13, 120);
+          const newCount = Math.max(1, Math.round(1 + (count - 1) * eased));
+          if (newCount === shownCount) return;
+          shownCount = newCount;
+          write(newCount);
+          if (canPunch()) punch(chip, 1.13, 120);
         },
         {
           done() {

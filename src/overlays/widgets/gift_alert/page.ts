@@ -15,94 +15,98 @@ import {
   createShowTimers,
   useAudio,
 } from '../../kit/kit.ts';
-import { alertCard } from './alertCard.ts';
-import { type Alert, alertOf, enqueue } from './alerts.ts';
-import { giftImpact } from './impact.ts';
+import { createAlertCard } from './alertCard.ts';
+import { type Alert, createAlert, enqueue } from './alerts.ts';
+import { createGiftImpact } from './giftImpact.ts';
 
-/** ms that a card stays beyond the streamer's hold, by level */
-const EXTRA_HOLD = [0, 900, 2000, 3600] as const;
+/** How much longer a card stays than the streamer has set, for each level, in ms. */
+const EXTRA_HOLD_MS = [0, 900, 2000, 3600] as const;
 const EXIT_MS = 320;
-const CUES = { pop: 'alert_pop', big: 'alert_big' } as const;
+const SOUNDS = { pop: 'alert_pop', big: 'alert_big' } as const;
 
 const config = readSettings(giftAlert);
 const scene = find('.scene');
 scene.classList.add(config.align);
 const box = createDesignBox(scene, { width: giftAlert.width, height: giftAlert.height, fillsFrame: true });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
-const impact = giftImpact(field, config.color, box.scale);
-const card = alertCard(config.avatars);
-const paper = find('.wk-confetti');
-const steps = createShowTimers();
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
+const impact = createGiftImpact(particleField, config.color, box.scale);
+const alertCard = createAlertCard(config.avatars);
+const confettiLayer = find('.wk-confetti');
+const timers = createShowTimers();
 
-let waiting: readonly Alert[] = [];
-let showing = false;
-/** On screen, and until when by the time of day */
-let current: { alert: Alert; until: number } | undefined;
+let waitingAlerts: readonly Alert[] = [];
+let isShowing = false;
+/** The alert on screen, and when it ends, in ms since 1970. */
+let currentAlert: { alert: Alert; until: number } | undefined;
 
+/** Plays the sound of an alert. */
 const cue = ({ level }: Alert): void => {
-  if (level >= 2) sfx(CUES.big);
-  // Never twice the same pitch in a row: small gifts come in quick succession.
-  else sfx(CUES.pop, { vol: 0.7, rate: (level === 1 ? 0.9 : 1) * (0.95 + Math.random() * 0.1) });
+  if (level >= 2) sfx(SOUNDS.big);
+  // Small gifts often come in quick succession, so vary the pitch.
+  else sfx(SOUNDS.pop, { vol: 0.7, rate: (level === 1 ? 0.9 : 1) * (0.95 + Math.random() * 0.1) });
 };
 
-const land = (alert: Alert): void => {
+const showImpact = (alert: Alert): void => {
   if (alert.level === 0) return;
-  const spot = card.spot();
-  impact.rings(spot, alert);
-  impact.sparkle(spot, alert.level, alert.gold);
+  const giftPoint = alertCard.getGiftPoint();
+  impact.showRings(giftPoint, alert);
+  impact.sparkle(giftPoint, alert.level, alert.gold);
   if (alert.level === 1) return;
-  card.light();
-  card.shine();
-  confetti(paper, alert.level === 3 ? { count: 44, spread: 300 } : { count: 30, spread: 230 });
+  alertCard.startRays();
+  alertCard.shine();
+  confetti(confettiLayer, alert.level === 3 ? { count: 44, spread: 300 } : { count: 30, spread: 230 });
 };
 
-/** Once the first volley has left the frame */
-const secondVolley = (alert: Alert): void => {
-  confetti(paper, { count: 30, spread: 260 });
-  impact.sparkle(card.spot(), 2, alert.gold);
-  card.shine();
+/** Throws confetti again, when the first confetti has left the frame. */
+const throwSecondVolley = (alert: Alert): void => {
+  confetti(confettiLayer, { count: 30, spread: 260 });
+  impact.sparkle(alertCard.getGiftPoint(), 2, alert.gold);
+  alertCard.shine();
 };
 
+/** Shows an alert with all its effects. */
 const play = (alert: Alert): void => {
   const { level } = alert;
-  const stay = config.hold + EXTRA_HOLD[level];
-  showing = true;
-  current = { alert, until: Date.now() + stay };
-  steps.clear();
-  // First of all: whatever fails in a show, the next one still gets its turn.
-  steps.schedule(stay, leave);
-  steps.schedule(stay / 2, () => {
-    // The next card then comes in with its pictures.
-    for (const address of [waiting[0]?.avatar, waiting[0]?.img]) void loadImage(address ?? '');
+  const visibleMs = config.hold + EXTRA_HOLD_MS[level];
+  isShowing = true;
+  currentAlert = { alert, until: Date.now() + visibleMs };
+  timers.clear();
+  // Schedule the end first. If something below fails, the next alert is still shown.
+  timers.schedule(visibleMs, leave);
+  timers.schedule(visibleMs / 2, () => {
+    // Load the pictures of the next card in advance.
+    for (const url of [waitingAlerts[0]?.avatar, waitingAlerts[0]?.img]) void loadImage(url ?? '');
   });
-  steps.schedule(level === 0 ? 320 : 230, () => land(alert));
-  steps.schedule(level === 0 ? 260 : 300, () => card.countUp(alert.count));
+  timers.schedule(level === 0 ? 320 : 230, () => showImpact(alert));
+  timers.schedule(level === 0 ? 260 : 300, () => alertCard.countUp(alert.count));
   if (level === 3) {
-    steps.schedule(1150, card.hold);
-    steps.schedule(stay / 2, () => secondVolley(alert));
+    timers.schedule(1150, alertCard.hold);
+    timers.schedule(visibleMs / 2, () => throwSecondVolley(alert));
   }
-  card.enter(alert);
+  alertCard.enter(alert);
   cue(alert);
 };
 
+/** Lets the card leave. Then the next alert is shown. */
 const leave = (): void => {
-  current = undefined;
-  steps.schedule(EXIT_MS, () => {
-    showing = false;
+  currentAlert = undefined;
+  timers.schedule(EXIT_MS, () => {
+    isShowing = false;
     next();
   });
-  card.leave();
+  alertCard.leave();
 };
 
+/** Shows the next alert, unless one is still on screen. */
 const next = (): void => {
-  if (showing) return;
-  const [first, ...others] = waiting;
-  waiting = others;
-  if (first) play(first);
-  else rest();
+  if (isShowing) return;
+  const [nextAlert, ...otherAlerts] = waitingAlerts;
+  waitingAlerts = otherAlerts;
+  if (nextAlert) play(nextAlert);
+  else showIdle();
 };
 
-const sample: Alert = {
+const SAMPLE_ALERT: Alert = {
   sender: 'your_viewer',
   gift: 'Heart Me',
   count: 5,
@@ -112,35 +116,38 @@ const sample: Alert = {
   img: 'art/hearts/red.png',
 };
 
-/** Nothing shows between alerts, but for a sample on Studio's canvas, where the streamer has to see the widget. */
-const rest = (): void => {
-  if (preview) card.present(sample);
-  else card.hide();
+/**
+ * Between two alerts, there is no card. In Studio's preview, there is an example, so that the streamer can
+ * see the widget.
+ */
+const showIdle = (): void => {
+  if (preview) alertCard.showLanded(SAMPLE_ALERT);
+  else alertCard.hide();
 };
 
 persistState({
   isTransient: () => true,
-  save: () => ({ current, waiting }),
-  restore(told) {
-    ({ current, waiting } = told);
-    if (!current) {
+  save: () => ({ current: currentAlert, waiting: waitingAlerts }),
+  restore(saved) {
+    ({ current: currentAlert, waiting: waitingAlerts } = saved);
+    if (!currentAlert) {
       next();
       return;
     }
-    showing = true;
-    card.present(current.alert);
-    steps.schedule(current.until - Date.now(), leave);
+    isShowing = true;
+    alertCard.showLanded(currentAlert.alert);
+    timers.schedule(currentAlert.until - Date.now(), leave);
   },
 });
 
-if (config.sound && config.vol > 0) useAudio(Object.values(CUES));
+if (config.sound && config.vol > 0) useAudio(Object.values(SOUNDS));
 on(
   'gift',
   whenComboEnds((gift, count) => {
-    const alert = gift.sender && alertOf(gift, count, coinsOf(gift, count), config, config.img);
+    const alert = gift.sender && createAlert(gift, count, coinsOf(gift, count), config, config.img);
     if (!alert) return;
-    waiting = enqueue(waiting, alert);
+    waitingAlerts = enqueue(waitingAlerts, alert);
     next();
   }),
 );
-rest();
+showIdle();

@@ -1,35 +1,39 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
 import { seedFrom } from '../../kit/kit.ts';
-import { bingoBoard, shuffled } from './board.ts';
+import { createBingoBoard, shuffle } from './board.ts';
 
-test('each gift claims the first free tile that wants it or one of its family', () => {
-  const board = bingoBoard([5655, 5269, 5655, 0]);
-  const give = (giftId: number, more = {}) => {
-    const tile = board.find(gift({ giftId, ...more }));
+test('a gift claims the first free tile for this gift or for one of its family', () => {
+  const board = createBingoBoard([5655, 5269, 5655, 0]);
+  const giveGift = (giftId: number, fields = {}) => {
+    const tile = board.findTile(gift({ giftId, ...fields }));
     if (tile >= 0) board.claim(tile, '');
     return tile;
   };
-  expect([give(5655), give(5655), give(5655), give(0), give(7, { giftFamily: [7, 5269] })]).toEqual([
-    0, 2, -1, -1, 1,
-  ]);
-  // Nobody can claim a tile without a gift.
-  expect([board.isFull(), board.by(2), board.by(3)]).toEqual([false, '', undefined]);
+  expect([
+    giveGift(5655),
+    giveGift(5655),
+    giveGift(5655),
+    giveGift(0),
+    giveGift(7, { giftFamily: [7, 5269] }),
+  ]).toEqual([0, 2, -1, -1, 1]);
+  // A tile without a gift can't be claimed.
+  expect([board.isFull(), board.getClaimer(2), board.getClaimer(3)]).toEqual([false, '', undefined]);
   board.clear();
-  expect(give(5655)).toBe(0);
+  expect(giveGift(5655)).toBe(0);
 });
 
 test('a shuffle loses no tile', () => {
   const tiles = Array.from({ length: 25 }, (_, i) => i);
-  const mixed = shuffled(tiles, seedFrom('any'));
-  expect(mixed).not.toEqual(tiles);
-  expect(mixed.sort((a, b) => a - b)).toEqual(tiles);
+  const shuffledTiles = shuffle(tiles, seedFrom('any'));
+  expect(shuffledTiles).not.toEqual(tiles);
+  expect(shuffledTiles.sort((a, b) => a - b)).toEqual(tiles);
 });
 
-test('another board keeps the claims of tiles that still want their gift', () => {
-  const old = bingoBoard([1, 2, 3]);
-  for (const tile of [0, 1, 2]) old.claim(tile, 'mia');
-  const board = bingoBoard([1, 7]);
-  board.goOn(old.tell());
-  expect([board.by(0), board.by(1), board.isFull()]).toEqual(['mia', undefined, false]);
+test('the next page keeps the claims of tiles that still need the same gift', () => {
+  const oldBoard = createBingoBoard([1, 2, 3]);
+  for (const tile of [0, 1, 2]) oldBoard.claim(tile, 'mia');
+  const board = createBingoBoard([1, 7]);
+  board.restore(oldBoard.save());
+  expect([board.getClaimer(0), board.getClaimer(1), board.isFull()]).toEqual(['mia', undefined, false]);
 });

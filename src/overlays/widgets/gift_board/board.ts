@@ -2,49 +2,59 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
 import { type RandomSource, giftIs } from '../../kit/kit.ts';
 
 export interface Board {
-  /** Every tile has been claimed */
+  /** Whether all tiles have been claimed. */
   isFull(): boolean;
-  /** Who has claimed a tile; none while it is free. A claim without a handle is "" */
-  by(tile: number): string | undefined;
-  /** The first free tile that wants this gift, or -1 */
-  find(gift: GiftEvent): number;
+  /**
+   * Returns the handle of the viewer who has claimed the tile: "" if the viewer has no handle, and undefined
+   * if the tile is free.
+   */
+  getClaimer(tile: number): string | undefined;
+  /** Returns the first free tile for this gift, or -1. */
+  findTile(gift: GiftEvent): number;
   claim(tile: number, who: string): void;
   clear(): void;
-  tell(): readonly Claim[];
-  /** Claims from another page's board, as far as their tiles still want the same gift */
-  goOn(claims: readonly Claim[]): void;
+  save(): readonly Claim[];
+  /** Restores the claims of the previous page, except those of tiles that now need another gift. */
+  restore(claims: readonly Claim[]): void;
 }
 
+/** A claimed tile, for the widget's next page. */
 export interface Claim {
   tile: number;
   gift: number;
   who: string;
 }
 
-/** Tiles by their numbers, which don't change when they change places: every surface claims the same one. */
-export const bingoBoard = (gifts: readonly number[]): Board => {
-  let claimed = new Map<number, string>();
+/**
+ * Keeps which tiles have been claimed. A tile has the same number wherever it is on the board, so all copies
+ * of the widget claim the same tile.
+ */
+export const createBingoBoard = (gifts: readonly number[]): Board => {
+  let claimers = new Map<number, string>();
   return {
-    isFull: () => claimed.size === gifts.length,
-    by: (tile) => claimed.get(tile),
-    find: (gift) => gifts.findIndex((wanted, tile) => !claimed.has(tile) && giftIs(gift, wanted)),
-    claim: (tile, who) => void claimed.set(tile, who),
+    isFull: () => claimers.size === gifts.length,
+    getClaimer: (tile) => claimers.get(tile),
+    findTile: (gift) => gifts.findIndex((wanted, tile) => !claimers.has(tile) && giftIs(gift, wanted)),
+    claim: (tile, who) => void claimers.set(tile, who),
     clear() {
-      claimed = new Map();
+      claimers = new Map();
     },
-    tell: () => [...claimed].map(([tile, who]) => ({ tile, who, gift: gifts[tile] ?? 0 })),
-    goOn(claims) {
-      for (const { tile, gift, who } of claims) if (gifts[tile] === gift) claimed.set(tile, who);
+    save: () => [...claimers].map(([tile, who]) => ({ tile, who, gift: gifts[tile] ?? 0 })),
+    restore(claims) {
+      for (const { tile, gift, who } of claims) if (gifts[tile] === gift) claimers.set(tile, who);
     },
   };
 };
 
-/** The same entries in another order, each order as likely as the next. */
-export const shuffled = <T>(list: readonly T[], chance: RandomSource): T[] => {
-  const mixed = [...list];
-  for (let last = mixed.length - 1; last > 0; last--) {
-    const other = Math.floor(chance() * (last + 1));
-    [mixed[last], mixed[other]] = [mixed[other] as T, mixed[last] as T];
+/** Returns the same entries in a random order. */
+export const shuffle = <T>(list: readonly T[], random: RandomSource): T[] => {
+  const shuffledList = [...list];
+  for (let lastIndex = shuffledList.length - 1; lastIndex > 0; lastIndex--) {
+    const otherIndex = Math.floor(random() * (lastIndex + 1));
+    [shuffledList[lastIndex], shuffledList[otherIndex]] = [
+      shuffledList[otherIndex] as T,
+      shuffledList[lastIndex] as T,
+    ];
   }
-  return mixed;
+  return shuffledList;
 };

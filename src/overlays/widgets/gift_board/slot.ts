@@ -1,74 +1,87 @@
 import { handle, replay, createElement } from '../../kit/kit.ts';
 
 export interface Tile {
+  /** The id of the gift that claims the tile. */
   gift: number;
   caption: string;
-  /** Addresses, or "" */
+  /** URLs, or "". */
   picture: string;
   sticker: string;
+  /** The action that is fired then. */
   action: string;
 }
 
 export interface Slot {
   element: HTMLElement;
-  /** Shows another tile, its front up */
-  show(tile: Tile): void;
-  /** Over to its back, which thanks whoever claimed it */
-  turn(who: string): void;
-  turnBack(): void;
-  /** It has been turned long ago */
-  lie(who: string): void;
+  /** Shows another tile, with its front up. */
+  showTile(tile: Tile): void;
+  /** Turns the tile over. Its back names the viewer who has claimed it. */
+  turnToBack(viewer: string): void;
+  turnToFront(): void;
+  /** Shows the back without an animation. */
+  showBack(viewer: string): void;
 }
 
-const picture = (cls: string): HTMLImageElement => {
+const createPicture = (className: string): HTMLImageElement => {
   const image = new Image();
-  image.className = cls;
+  image.className = className;
   image.alt = '';
-  // It keeps its place: a tile whose picture has died still lines up with the others.
+  // If the picture can't be loaded, it still takes its room. So this tile looks like the others.
   image.onerror = () => image.classList.add('missing');
   return image;
 };
 
-const setSource = (image: HTMLImageElement, address: string): void => {
+const setSource = (image: HTMLImageElement, url: string): void => {
   image.classList.remove('missing');
-  image.hidden = !address;
-  if (address) image.src = address;
+  image.hidden = !url;
+  if (url) image.src = url;
   else image.removeAttribute('src');
 };
 
-/** A place on the board: the gift it waits for in front, what it brings behind. */
-export const slot = (): Slot => {
-  const gift = picture('gift');
-  const caption = createElement('span', 'caption');
-  caption.dir = 'auto';
-  const sticker = picture('sticker');
-  const who = createElement('bdi', 'who');
-  const front = createElement('div', 'side front', gift, caption);
-  const back = createElement('div', 'side back', sticker, createElement('i', 'tick'), who, createElement('i', 'wk-flash'));
+/**
+ * Creates a place on the board. The front of its tile shows the gift that it needs. The back shows the
+ * sticker of the action, and the viewer.
+ */
+export const createSlot = (): Slot => {
+  const giftImage = createPicture('gift');
+  const captionElement = createElement('span', 'caption');
+  captionElement.dir = 'auto';
+  const stickerImage = createPicture('sticker');
+  const viewerElement = createElement('bdi', 'who');
+  const front = createElement('div', 'side front', giftImage, captionElement);
+  const back = createElement(
+    'div',
+    'side back',
+    stickerImage,
+    createElement('i', 'tick'),
+    viewerElement,
+    createElement('i', 'wk-flash'),
+  );
   const card = createElement('div', 'card', front, back);
 
   return {
     element: createElement('div', 'tile', card),
-    show(tile) {
-      setSource(gift, tile.picture);
-      setSource(sticker, tile.sticker);
-      caption.textContent = tile.caption;
-      who.textContent = '';
+    showTile(tile) {
+      setSource(giftImage, tile.picture);
+      setSource(stickerImage, tile.sticker);
+      captionElement.textContent = tile.caption;
+      viewerElement.textContent = '';
     },
-    turn(name) {
-      who.textContent = handle(name);
+    turnToBack(viewer) {
+      viewerElement.textContent = handle(viewer);
       card.classList.add('turned');
       replay(card, 'hit');
       replay(back.querySelector('.wk-flash'), 'go');
     },
-    turnBack() {
+    turnToFront() {
       card.classList.remove('turned', 'hit');
     },
-    lie(name) {
-      who.textContent = handle(name);
+    showBack(viewer) {
+      viewerElement.textContent = handle(viewer);
       card.style.transition = 'none';
       card.classList.add('turned');
-      // Measured, so that the style counts before it is gone again.
+      // Force a reflow. Otherwise the browser would apply both changes of `transition` at once, and animate
+      // the turn.
       card.getBoundingClientRect();
       card.style.transition = '';
     },

@@ -1,10 +1,16 @@
-/** From this worth on a burst has everything: secondaries and rays behind it, diamonds. */
+/**
+ * The smallest worth of a big burst, in diamonds. Big bursts also get light rays and smaller bursts around
+ * them.
+ */
 export const BIG = 1000;
 
-/** 0 for a rose, 1 for all that is big */
+/** Returns how large an effect should be: 0 for a gift of one diamond, 1 for `BIG` and more. */
 export const tierOf = (worth: number): number =>
   Math.max(0, Math.min(1, Math.log(worth) / Math.log(BIG) || 0));
 
-/** In a frame whose shorter side is `short`, px; `scale` is the streamer's. */
-export const burstRadius = (tier: number, short: number, scale: number): number =>
-  Math.min(0.48 * short, short * (0.15 + 0.25 * tier) * scale);
+/**
+ * Returns a burst's radius in px. `frameSize` is the frame's shorter side. `scale` is the streamer's setting,
+ * 1 for 100%.
+ */
+export const getBurstRadius = (tier: number, frameSize: number, scale: number): number =>
+  Math.min(0.48 * frameSize, frameSize * (0.15 + 0.25 * tier) * scale);

@@ -1,45 +1,45 @@
-import { type Shell, enqueue } from './shells.ts';
+import { type RocketGift, enqueue } from './rocketGifts.ts';
 
-/** Between two launches, however fast gifts come, ms */
+/** The shortest time between two launches, in ms, however fast gifts come. */
 const STAGGER_MS = 120;
 
-/** Launches what waits, one after another, as long as there is room in the air. */
-export const launchPad = ({
-  most,
-  inTheAir,
+/** Launches queued rockets one after another, but never more than `maxFlying` at once. */
+export const createLaunchPad = ({
+  maxFlying,
+  getFlyingCount,
   launch,
 }: {
-  most: number;
-  inTheAir: () => number;
-  launch: (shell: Shell) => void;
+  maxFlying: number;
+  getFlyingCount: () => number;
+  launch: (gift: RocketGift) => void;
 }) => {
-  let waiting: readonly Shell[] = [];
-  let last = -Infinity;
-  let isSet = false;
+  let queue: readonly RocketGift[] = [];
+  let lastLaunchAt = -Infinity;
+  let isLaunchScheduled = false;
 
-  const isFree = (): boolean => waiting.length > 0 && inTheAir() < most;
+  const canLaunch = (): boolean => queue.length > 0 && getFlyingCount() < maxFlying;
 
-  const next = (): void => {
-    if (isSet || !isFree()) return;
-    isSet = true;
-    const fire = (): void => {
-      isSet = false;
-      const [shell, ...others] = waiting;
-      if (!shell || !isFree()) return;
-      waiting = others;
-      last = performance.now();
-      launch(shell);
-      next();
+  const launchNext = (): void => {
+    if (isLaunchScheduled || !canLaunch()) return;
+    isLaunchScheduled = true;
+    const launchFirst = (): void => {
+      isLaunchScheduled = false;
+      const [rocketGift, ...remainingQueue] = queue;
+      if (!rocketGift || !canLaunch()) return;
+      queue = remainingQueue;
+      lastLaunchAt = performance.now();
+      launch(rocketGift);
+      launchNext();
     };
-    setTimeout(fire, Math.max(0, last + STAGGER_MS - performance.now()));
+    setTimeout(launchFirst, Math.max(0, lastLaunchAt + STAGGER_MS - performance.now()));
   };
 
   return {
-    add(shell: Shell): void {
-      waiting = enqueue(waiting, shell);
-      next();
+    add(rocketGift: RocketGift): void {
+      queue = enqueue(queue, rocketGift);
+      launchNext();
     },
-    /** Call it when a rocket has burst: there is room again. */
-    next,
+    /** Call this when a rocket has burst, because the next one may then start. */
+    next: launchNext,
   };
 };

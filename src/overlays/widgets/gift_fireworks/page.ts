@@ -13,15 +13,15 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { explosion } from './explosion.ts';
-import { burstLabels } from './label.ts';
-import { launchPad } from './launchPad.ts';
-import { type Rocket, rocketSky } from './rockets.ts';
-import { JUMP, volley } from './shells.ts';
+import { createExplosion } from './explosion.ts';
+import { createBurstLabels } from './burstLabels.ts';
+import { createLaunchPad } from './launchPad.ts';
+import { type Rocket, createRocketLayer } from './rocketLayer.ts';
+import { JUMP, createRocketGifts } from './rocketGifts.ts';
 
 const DEMO_GAP_MS = 3400;
 
-/** While somebody arranges the widget: stickers of the house, each with its worth */
+/** Pictures and their worth in diamonds, for the demo while the streamer arranges the widget. */
 const DEMO = [
   ['art/slots/gem.png', 30],
   ['art/hearts/pink.png', 5],
@@ -32,73 +32,77 @@ const DEMO = [
 
 const config = readSettings(giftFireworks);
 const scale = config.scale / 100;
-const field = particles(find<HTMLCanvasElement>('.sparks'), { max: 1100 });
-const explode = explosion(field, find('.rays'));
-const label = burstLabels(find('.labels'), { least: config.label, scale });
-const gifts = combo();
+const particleField = particles(find<HTMLCanvasElement>('.sparks'), { max: 1100 });
+const showExplosion = createExplosion(particleField, find('.rays'));
+const showLabel = createBurstLabels(find('.labels'), { minWorth: config.label, scale });
+const streaks = combo();
 
-let burstAt = -Infinity;
-const burst = (rocket: Rocket): void => {
-  burstAt = performance.now();
-  const { tier, shell } = rocket;
-  explode(rocket);
-  if (!shell.isSilent) {
+let lastBurstAt = -Infinity;
+const handleBurst = (rocket: Rocket): void => {
+  lastBurstAt = performance.now();
+  const { tier, gift } = rocket;
+  showExplosion(rocket);
+  if (!gift.isSilent) {
     sfx('firework_burst', {
       vol: 0.32 + 0.68 * tier,
       rate: 1.08 - 0.2 * tier + 0.06 * (Math.random() - 0.5),
-      gap: shell.worth >= JUMP ? 140 : 350,
+      gap: gift.worth >= JUMP ? 140 : 350,
     });
   }
-  label(rocket);
-  pad.next();
+  showLabel(rocket);
+  launchPad.next();
 };
 
-const sky = rocketSky(find<HTMLCanvasElement>('.rockets'), { field, scale, burst });
+const rocketLayer = createRocketLayer(find<HTMLCanvasElement>('.rockets'), {
+  particleField,
+  scale,
+  onBurst: handleBurst,
+});
 
-const pad = launchPad({
-  most: config.max,
-  inTheAir: sky.inTheAir,
-  launch(shell) {
-    const { tier } = sky.launch(shell);
-    if (shell.isSilent) return;
+const launchPad = createLaunchPad({
+  maxFlying: config.max,
+  getFlyingCount: rocketLayer.getFlyingCount,
+  launch(gift) {
+    const { tier } = rocketLayer.launch(gift);
+    if (gift.isSilent) return;
     sfx('firework_launch', { vol: 0.26 + 0.14 * tier, rate: 0.92 + 0.18 * Math.random(), gap: 240 });
   },
 });
 
 useAudio(['firework_launch', 'firework_burst']);
 on('gift', (gift) => {
-  const fresh = gifts.delta(gift);
+  const newGifts = streaks.delta(gift);
   const coins = coinsOf(gift);
-  if (coins === 0 || coins < config.min || fresh <= 0) return;
+  if (coins === 0 || coins < config.min || newGifts <= 0) return;
   void loadImage(gift.image);
-  for (const shell of volley(gift, fresh)) pad.add(shell);
+  for (const rocketGift of createRocketGifts(gift, newGifts)) launchPad.add(rocketGift);
 });
 
-let shown = 0;
-let demo: number | undefined;
+let demoCount = 0;
+let demoTimer: number | undefined;
 const launchDemo = (): void => {
-  const [picture, worth] = DEMO[shown % DEMO.length] ?? DEMO[0];
-  const key = `demo${++shown}`;
-  pad.add({ key, who: '', gift: '', picture, worth, count: 1, hasLabel: false, isSilent: true });
+  const [picture, worth] = DEMO[demoCount % DEMO.length] ?? DEMO[0];
+  const key = `demo${++demoCount}`;
+  launchPad.add({ key, who: '', giftName: '', picture, worth, count: 1, hasLabel: false, isSilent: true });
 };
 const playDemo = (): void => {
   launchDemo();
-  demo = window.setTimeout(playDemo, DEMO_GAP_MS);
+  demoTimer = window.setTimeout(playDemo, DEMO_GAP_MS);
 };
 
 if (preview) {
   pausePreviewOnlyWhen(() => {
-    const age = performance.now() - burstAt;
+    const age = performance.now() - lastBurstAt;
     return age > 200 && age < 500;
   });
   setTimeout(launchDemo, 500);
   repeatUnlessPaused(DEMO_GAP_MS, launchDemo);
 } else {
   on('framing', ({ on: isFraming }) => {
-    if (isFraming) demo ??= window.setTimeout(playDemo, 300);
+    if (isFraming) demoTimer ??= window.setTimeout(playDemo, 300);
     else {
-      clearTimeout(demo);
-      demo = undefined;
+      clearTimeout(demoTimer);
+      demoTimer = undefined;
     }
   });
 }

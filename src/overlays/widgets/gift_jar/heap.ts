@@ -1,4 +1,4 @@
-/** A disc in the jar: its middle and its speed, in px and px a step. */
+/** A round token in the jar: its center in px, and its speed in px per step. */
 export interface Disc {
   x: number;
   y: number;
@@ -6,110 +6,128 @@ export interface Disc {
   vy: number;
 }
 
-export interface Walls {
+/** The inside of the jar, in px. */
+export interface JarWalls {
   left: number;
   right: number;
   floor: number;
 }
 
-/** Steps are this long, whatever the screen's rate: a jar in a browser source of 30 frames must not fall in slow motion. */
+/**
+ * The length of a simulated step. It is independent of the screen's frame rate: otherwise tokens would fall
+ * in slow motion in a web source with 30 frames per second.
+ */
 export const STEP_MS = 1000 / 60;
 
 const GRAVITY = 0.55;
-/** The share of its speed that a disc keeps when it hits a wall or another one */
-const BOUNCE = 0.28;
-/** Slower hits don't bounce, or nothing would ever lie still. */
-const SOFT = 1.5;
-/** Air, and the friction of a floor */
-const DRAG = 0.992;
-const FRICTION = 0.82;
-/** One disc carries those above it: with fewer rounds a full jar would sink into itself. */
-const ROUNDS = 8;
-/** px a step: what moves less lies still */
-const STILL = 0.06;
-/** px a step: a disc that appears inside a heap is pushed out, not shot out */
-const FASTEST_PUSH = 5;
+/** How much of its speed a disc keeps when it bounces off a wall or another disc. */
+const BOUNCE_SHARE = 0.28;
+/**
+ * The smallest speed at which a disc bounces, in px per step. Without this limit, discs would never lie
+ * still.
+ */
+const MIN_BOUNCE_SPEED = 1.5;
+/** How much of its sideways speed a disc keeps in each step. */
+const AIR_DRAG = 0.992;
+/** The same for a disc on the floor. */
+const FLOOR_FRICTION = 0.82;
+/**
+ * How often overlapping discs are pushed apart in each step. With fewer rounds, the lower discs of a full jar
+ * would overlap, because the others press on them.
+ */
+const SEPARATION_ROUNDS = 8;
+/** A disc that moves less than this in a step stays where it is, in px. */
+const MIN_MOVE = 0.06;
+/**
+ * The highest speed at which an overlapping disc is pushed away, in px per step. Without this limit, a disc
+ * that appears inside the heap would shoot out of it.
+ */
+const MAX_PUSH_SPEED = 5;
 
 /**
- * Lets all discs of one radius fall and pile up for one step; without walls they fall out. Answers whether anything
- * still moves.
+ * Simulates one step: the discs fall and pile up. All have the same radius. Without walls, they fall out of
+ * the jar. Returns whether any disc is still moving.
  */
-export const stepHeap = (discs: readonly Disc[], radius: number, walls?: Walls): boolean => {
-  const before = discs.map((disc) => {
+export const stepHeap = (discs: readonly Disc[], radius: number, walls?: JarWalls): boolean => {
+  const statesBefore = discs.map((disc) => {
     const { x, y } = disc;
     disc.vy += GRAVITY;
     disc.x += disc.vx;
     disc.y += disc.vy;
     return { x, y, vx: disc.vx, vy: disc.vy };
   });
-  const near = neighbours(discs, 2 * radius);
-  for (let round = 0; round < ROUNDS; round++) {
-    for (const [one, other] of near) separate(one, other, 2 * radius);
+  const closePairs = findClosePairs(discs, 2 * radius);
+  for (let round = 0; round < SEPARATION_ROUNDS; round++) {
+    for (const [a, b] of closePairs) separate(a, b, 2 * radius);
     if (walls) for (const disc of discs) confine(disc, radius, walls);
   }
 
   let isMoving = false;
   for (const [i, disc] of discs.entries()) {
-    const start = before[i];
-    if (!start) continue;
-    const [moveX, moveY] = [disc.x - start.x, disc.y - start.y];
-    if (walls && Math.abs(moveX) < STILL && Math.abs(moveY) < STILL) {
-      Object.assign(disc, { x: start.x, y: start.y, vx: 0, vy: 0 });
+    const stateBefore = statesBefore[i];
+    if (!stateBefore) continue;
+    const [moveX, moveY] = [disc.x - stateBefore.x, disc.y - stateBefore.y];
+    if (walls && Math.abs(moveX) < MIN_MOVE && Math.abs(moveY) < MIN_MOVE) {
+      Object.assign(disc, { x: stateBefore.x, y: stateBefore.y, vx: 0, vy: 0 });
       continue;
     }
     isMoving = true;
-    disc.vx = pushed(moveX, start.vx) * DRAG;
-    disc.vy = pushed(moveY, start.vy);
-    if (walls) bounce(disc, start, radius, walls);
+    disc.vx = getPushedSpeed(moveX, stateBefore.vx) * AIR_DRAG;
+    disc.vy = getPushedSpeed(moveY, stateBefore.vy);
+    if (walls) bounce(disc, stateBefore, radius, walls);
   }
   return isMoving;
 };
 
-const neighbours = (discs: readonly Disc[], reach: number): [Disc, Disc][] => {
-  const near: [Disc, Disc][] = [];
-  const far = (reach + 2) ** 2;
-  for (const [i, one] of discs.entries()) {
+const findClosePairs = (discs: readonly Disc[], maxDistance: number): [Disc, Disc][] => {
+  const pairs: [Disc, Disc][] = [];
+  const maxSquaredDistance = (maxDistance + 2) ** 2;
+  for (const [i, a] of discs.entries()) {
     for (let j = i + 1; j < discs.length; j++) {
-      const other = discs[j] as Disc;
-      const [dx, dy] = [other.x - one.x, other.y - one.y];
-      if (dx * dx + dy * dy < far) near.push([one, other]);
+      const b = discs[j] as Disc;
+      const [dx, dy] = [b.x - a.x, b.y - a.y];
+      if (dx * dx + dy * dy < maxSquaredDistance) pairs.push([a, b]);
     }
   }
-  return near;
+  return pairs;
 };
 
-const separate = (one: Disc, other: Disc, reach: number): void => {
-  const [dx, dy] = [other.x - one.x, other.y - one.y];
+const separate = (a: Disc, b: Disc, minDistance: number): void => {
+  const [dx, dy] = [b.x - a.x, b.y - a.y];
   const distance = Math.hypot(dx, dy);
-  if (distance >= reach || distance === 0) return;
-  const push = (reach - distance) / 2 / distance;
-  one.x -= dx * push;
-  one.y -= dy * push;
-  other.x += dx * push;
-  other.y += dy * push;
+  if (distance >= minDistance || distance === 0) return;
+  const push = (minDistance - distance) / 2 / distance;
+  a.x -= dx * push;
+  a.y -= dy * push;
+  b.x += dx * push;
+  b.y += dy * push;
 };
 
-/** There is no lid: discs come in at the top, and a heap may rise over the rim. */
-const confine = (disc: Disc, radius: number, { left, right, floor }: Walls): void => {
+/**
+ * Keeps a disc between the walls and above the floor. The jar has no lid, because tokens fall in from above.
+ */
+const confine = (disc: Disc, radius: number, { left, right, floor }: JarWalls): void => {
   disc.x = Math.min(right - radius, Math.max(left + radius, disc.x));
   disc.y = Math.min(floor - radius, disc.y);
 };
 
-/** The speed that a disc has after others moved it. */
-const pushed = (move: number, speed: number): number =>
+/** Returns a disc's new speed after other discs have moved it by `move` px. */
+const getPushedSpeed = (move: number, speed: number): number =>
   Math.abs(move) > Math.abs(speed)
-    ? Math.sign(move) * Math.min(Math.abs(move), Math.max(Math.abs(speed), FASTEST_PUSH))
+    ? Math.sign(move) * Math.min(Math.abs(move), Math.max(Math.abs(speed), MAX_PUSH_SPEED))
     : move;
 
-/** Off the floor, off the glass, and off a disc that lay there before. */
+/**
+ * Lets a disc bounce off the floor, the walls and discs below it. `impact` is its speed before it hit them.
+ */
 const bounce = (
   disc: Disc,
-  hit: Pick<Disc, 'vx' | 'vy'>,
+  impact: Pick<Disc, 'vx' | 'vy'>,
   radius: number,
-  { left, right, floor }: Walls,
+  { left, right, floor }: JarWalls,
 ): void => {
-  if (hit.vy > SOFT && disc.vy < hit.vy / 2) disc.vy = -hit.vy * BOUNCE;
-  if (disc.y >= floor - radius) disc.vx *= FRICTION;
-  if (disc.x <= left + radius && hit.vx < -SOFT) disc.vx = -hit.vx * BOUNCE;
-  if (disc.x >= right - radius && hit.vx > SOFT) disc.vx = -hit.vx * BOUNCE;
+  if (impact.vy > MIN_BOUNCE_SPEED && disc.vy < impact.vy / 2) disc.vy = -impact.vy * BOUNCE_SHARE;
+  if (disc.y >= floor - radius) disc.vx *= FLOOR_FRICTION;
+  if (disc.x <= left + radius && impact.vx < -MIN_BOUNCE_SPEED) disc.vx = -impact.vx * BOUNCE_SHARE;
+  if (disc.x >= right - radius && impact.vx > MIN_BOUNCE_SPEED) disc.vx = -impact.vx * BOUNCE_SHARE;
 };

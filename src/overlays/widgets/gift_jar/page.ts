@@ -21,102 +21,111 @@ import {
   createElement,
   useAudio,
 } from '../../kit/kit.ts';
-import { filling } from './filling.ts';
-import { type Disc, type Walls, STEP_MS, stepHeap } from './heap.ts';
+import { createJarLevel } from './jarLevel.ts';
+import { type Disc, type JarWalls, STEP_MS, stepHeap } from './heap.ts';
 
 interface Token extends Disc {
   element: HTMLElement;
-  face: Face;
+  /** The viewer whose picture is on the token. */
+  face: TokenViewer;
 }
 
-type Face = Pick<GiftEvent, 'sender' | 'nickname' | 'profilePicture'>;
+type TokenViewer = Pick<GiftEvent, 'sender' | 'nickname' | 'profilePicture'>;
 
-/** A gift's token on its way to the jar */
+/** A token that will fall into the jar. The next page gets it: don't rename the fields. */
 interface Drop {
   gift: GiftEvent;
+  /** The token's number within its gift event, from 0. */
   slot: number;
 }
 
-/** A combo comes token by token. */
+/** The time between two tokens of the same gift, in ms. */
 const TOKEN_GAP_MS = 90;
-/** The jar shakes, then its walls open, then it is empty. */
+/** When the jar is full, it shakes for `SHAKE_MS`. Then it opens, and the tokens fall out for `FALL_MS`. */
 const SHAKE_MS = 840;
 const FALL_MS = 2200;
-const CHIP_MS = 3200;
-/** A jar that never spills goes on taking tokens: the first ones make room, or the heap would grow out of the frame. */
-const MOST_TOKENS_SHARE = 1.1;
-/** Where the glass stands in its drawing of 100 × 150, half its outline taken off */
-const GLASS = { left: 11.1, right: 88.9, mouth: 26, floor: 138.9 };
+const INGAME_CHIP_MS = 3200;
+/**
+ * How many tokens are drawn, as a share of `config.cap`. A jar that never spills keeps getting tokens. The
+ * oldest are removed, because the heap would otherwise grow out of the frame.
+ */
+const MAX_TOKENS_SHARE = 1.1;
+/** The inside of the glass in the drawing in `page.html`, which is 100 wide and 150 high. */
+const GLASS = { left: 11.1, right: 88.9, top: 26, floor: 138.9 };
 
 const config = readSettings(giftJar);
 const column = find('.column');
 const jar = find('.jar');
-const layer = find('.tokens');
-const count = find('.count');
-const label = find('.label');
-const coins = particles(find<HTMLCanvasElement>('.wk-particles'));
+const tokenLayer = find('.tokens');
+const countElement = find('.count');
+const labelElement = find('.label');
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'));
 const punchCount = createLimitedPunch();
-const level = filling(config);
+const jarLevel = createJarLevel(config);
 let tokens: Token[] = [];
-let walls: Walls = { left: 0, right: 1, floor: 1 };
-let mouth = 0;
-let bottom = 1;
+let walls: JarWalls = { left: 0, right: 1, floor: 1 };
+let jarTop = 0;
+let frameBottom = 1;
 let radius = 12;
-let isOpen = false;
+/** Whether the jar has no walls at the moment, so that the tokens fall out. */
+let isJarOpen = false;
 
-const writeCount = (): void => {
-  count.textContent = `${level.count()} / ${config.cap}`;
+const showCount = (): void => {
+  countElement.textContent = `${jarLevel.count()} / ${config.cap}`;
 };
 
-const draw = (): void => {
+const drawTokens = (): void => {
   for (const { element, x, y } of tokens)
     element.style.transform = `translate(${(x - radius).toFixed(1)}px, ${(y - radius).toFixed(1)}px)`;
 };
 
-const drop = (gone: (token: Token) => boolean): void => {
-  for (const token of tokens) if (gone(token)) token.element.remove();
-  tokens = tokens.filter((token) => !gone(token));
+const removeTokens = (shouldRemove: (token: Token) => boolean): void => {
+  for (const token of tokens) if (shouldRemove(token)) token.element.remove();
+  tokens = tokens.filter((token) => !shouldRemove(token));
 };
 
-let owed = 0;
+let unsimulatedMs = 0;
 const loop = createFrameLoop(
   (seconds) => {
     let isMoving = true;
-    for (owed += seconds * 1000; owed >= STEP_MS && isMoving; owed -= STEP_MS) {
-      isMoving = stepHeap(tokens, radius, isOpen ? undefined : walls);
+    for (unsimulatedMs += seconds * 1000; unsimulatedMs >= STEP_MS && isMoving; unsimulatedMs -= STEP_MS) {
+      isMoving = stepHeap(tokens, radius, isJarOpen ? undefined : walls);
     }
-    if (isOpen) drop(({ y }) => y - radius > bottom + 60);
-    draw();
+    if (isJarOpen) removeTokens(({ y }) => y - radius > frameBottom + 60);
+    drawTokens();
     return isMoving && tokens.length > 0;
   },
   { firstStepSeconds: STEP_MS / 1000 },
 );
 
-const lay = (): void => {
-  const width = Math.max(1, layer.clientWidth);
-  const height = Math.max(1, layer.clientHeight);
-  const old = walls;
+const updateLayout = (): void => {
+  const width = Math.max(1, tokenLayer.clientWidth);
+  const height = Math.max(1, tokenLayer.clientHeight);
+  const previousWalls = walls;
   walls = {
     left: (width * GLASS.left) / 100,
     right: (width * GLASS.right) / 100,
     floor: (height * GLASS.floor) / 150,
   };
-  // Whoever lies in the jar stays in it when the streamer gives it another shape.
+  // The jar's size may have changed. Move the tokens with it, so that they stay inside.
   for (const token of tokens) {
-    token.x = walls.left + ((token.x - old.left) / (old.right - old.left)) * (walls.right - walls.left);
-    token.y *= walls.floor / old.floor;
+    token.x =
+      walls.left +
+      ((token.x - previousWalls.left) / (previousWalls.right - previousWalls.left)) *
+        (walls.right - walls.left);
+    token.y *= walls.floor / previousWalls.floor;
   }
-  mouth = (height * GLASS.mouth) / 150;
-  bottom = height;
-  const across = walls.right - walls.left;
-  const area = (Math.max(1, across * (walls.floor - mouth)) * 0.8) / config.cap;
-  radius = Math.max(5, Math.min(across / 4, Math.sqrt(area / Math.PI) * 1.06));
-  const set = (name: string, px: number) => column.style.setProperty(name, `${px.toFixed(1)}px`);
-  set('--size', 2 * radius);
-  set('--digits', Math.max(9, Math.min(0.13 * width, 0.06 * height)));
-  set('--letters', Math.max(11, Math.min(0.16 * width, 0.09 * height)));
-  set('--edge', Math.max(1.5, 0.008 * width));
-  draw();
+  jarTop = (height * GLASS.top) / 150;
+  frameBottom = height;
+  const jarWidth = walls.right - walls.left;
+  const tokenArea = (Math.max(1, jarWidth * (walls.floor - jarTop)) * 0.8) / config.cap;
+  radius = Math.max(5, Math.min(jarWidth / 4, Math.sqrt(tokenArea / Math.PI) * 1.06));
+  const setLength = (name: string, px: number) => column.style.setProperty(name, `${px.toFixed(1)}px`);
+  setLength('--size', 2 * radius);
+  setLength('--digits', Math.max(9, Math.min(0.13 * width, 0.06 * height)));
+  setLength('--letters', Math.max(11, Math.min(0.16 * width, 0.09 * height)));
+  setLength('--edge', Math.max(1.5, 0.008 * width));
+  drawTokens();
 };
 
 const spill = (): void => {
@@ -124,9 +133,9 @@ const spill = (): void => {
   confetti(find('.wk-confetti'), { count: 46, spread: 300 });
   setTimeout(() => {
     column.classList.remove('spill');
-    isOpen = true;
-    level.tip();
-    writeCount();
+    isJarOpen = true;
+    jarLevel.resetCount();
+    showCount();
     for (const token of tokens) {
       token.vx += (Math.random() - 0.5) * 7;
       token.vy -= 3 + Math.random() * 4;
@@ -134,17 +143,17 @@ const spill = (): void => {
     loop.wake();
   }, SHAKE_MS);
   setTimeout(() => {
-    drop(() => true);
-    isOpen = false;
-    level.startAnew();
-    writeCount();
+    removeTokens(() => true);
+    isJarOpen = false;
+    jarLevel.finishSpilling();
+    showCount();
   }, SHAKE_MS + FALL_MS);
 };
 
-const celebrate = (gift: GiftEvent, slot: string): void => {
+const celebrateFullJar = (gift: GiftEvent, slot: string): void => {
   sfx('jar_full');
-  const { w, h } = coins.size();
-  coins.burst(w / 2, h * 0.2, {
+  const { w, h } = particleField.size();
+  particleField.burst(w / 2, h * 0.2, {
     kind: 'coin',
     count: 18,
     spread: 0.9 * Math.PI,
@@ -154,48 +163,54 @@ const celebrate = (gift: GiftEvent, slot: string): void => {
     gravity: 900,
   });
   const { sender, test } = gift;
-  // Fills are numbered since the page loaded: another copy may count them differently.
+  // The key may differ between the copies of the widget, because each copy counts from when it was opened.
+  // With `cool`, the launcher takes their requests for duplicates.
   const outcome = fireOutcome(config.wg, config.fa, { key: eventKey(gift, slot), sender, test, cool: 2500 });
   outcome.attachChip(find('.wk-ingame'));
-  setTimeout(outcome.detachChip, CHIP_MS);
+  setTimeout(outcome.detachChip, INGAME_CHIP_MS);
 };
 
-const putToken = ({ sender, nickname, profilePicture }: Face, place: Disc): HTMLElement => {
-  const element = createElement('div', 'token', setAvatar(new Image(), profilePicture, handle(sender, nickname)));
-  tokens.push({ ...place, element, face: { sender, nickname, profilePicture } });
-  layer.append(element);
+const createToken = ({ sender, nickname, profilePicture }: TokenViewer, disc: Disc): HTMLElement => {
+  const element = createElement(
+    'div',
+    'token',
+    setAvatar(new Image(), profilePicture, handle(sender, nickname)),
+  );
+  tokens.push({ ...disc, element, face: { sender, nickname, profilePicture } });
+  tokenLayer.append(element);
   return element;
 };
 
-const addToken = ({ gift, slot }: Drop): void => {
-  if (level.isSpilling()) return;
+const dropToken = ({ gift, slot }: Drop): void => {
+  if (jarLevel.isSpilling()) return;
   sfx('jar_drop', { vol: 0.7, rate: 0.9 + Math.random() * 0.2, gap: 70 });
-  const room = Math.max(1, walls.right - walls.left - 2 * radius);
-  const element = putToken(gift, {
-    x: walls.left + radius + Math.random() * room,
-    // Those of a rush would fall as one row, and lie inside each other on the floor.
-    y: mouth - (1.5 + Math.random()) * radius,
+  const freeWidth = Math.max(1, walls.right - walls.left - 2 * radius);
+  const element = createToken(gift, {
+    x: walls.left + radius + Math.random() * freeWidth,
+    // Start at a random height. In a rush of gifts, the tokens would otherwise fall in a row, and overlap on
+    // the floor.
+    y: jarTop - (1.5 + Math.random()) * radius,
     vx: (Math.random() - 0.5) * 1.6,
     vy: 0.4,
   });
-  if (tokens.length > config.cap * MOST_TOKENS_SHARE) tokens.shift()?.element.remove();
+  if (tokens.length > config.cap * MAX_TOKENS_SHARE) tokens.shift()?.element.remove();
   shot(element, 'new', 420);
-  const full = level.add();
-  writeCount();
-  punchCount(count, 1.14);
+  const filledJar = jarLevel.addToken();
+  showCount();
+  punchCount(countElement, 1.14);
   loop.wake();
-  if (!full) return;
-  celebrate(gift, `full${full.fill}:${slot}`);
-  if (full.spills) spill();
+  if (!filledJar) return;
+  celebrateFullJar(gift, `full${filledJar.fillNumber}:${slot}`);
+  if (filledJar.isSpilling) spill();
 };
 
-const coming = new Set<Drop>();
-const dropAll = (drops: Iterable<Drop>): void => {
-  for (const [i, drop] of [...drops].entries()) {
-    coming.add(drop);
+const pendingDrops = new Set<Drop>();
+const scheduleDrops = (drops: Iterable<Drop>): void => {
+  for (const [i, pendingDrop] of [...drops].entries()) {
+    pendingDrops.add(pendingDrop);
     setTimeout(() => {
-      coming.delete(drop);
-      addToken(drop);
+      pendingDrops.delete(pendingDrop);
+      dropToken(pendingDrop);
     }, i * TOKEN_GAP_MS);
   }
 };
@@ -203,41 +218,41 @@ const dropAll = (drops: Iterable<Drop>): void => {
 persistState({
   dependsOn: [config.mode],
   save: () => ({
-    level: level.tell(),
+    level: jarLevel.save(),
     walls,
-    coming,
+    coming: pendingDrops,
     lying: tokens.map(({ face, x, y }) => ({ face, x, y })),
   }),
-  restore(told) {
-    level.goOn(told.level);
-    writeCount();
-    const [from, to] = [told.walls, walls];
-    const lying = level.count() > 0 ? told.lying.slice(-level.count()) : [];
-    for (const { face, x, y } of lying) {
-      const share = (x - from.left) / (from.right - from.left);
-      putToken(face, {
-        x: to.left + share * (to.right - to.left),
-        y: y * (to.floor / from.floor),
+  restore(saved) {
+    jarLevel.restore(saved.level);
+    showCount();
+    const [savedWalls, newWalls] = [saved.walls, walls];
+    const savedTokens = jarLevel.count() > 0 ? saved.lying.slice(-jarLevel.count()) : [];
+    for (const { face, x, y } of savedTokens) {
+      const positionShare = (x - savedWalls.left) / (savedWalls.right - savedWalls.left);
+      createToken(face, {
+        x: newWalls.left + positionShare * (newWalls.right - newWalls.left),
+        y: y * (newWalls.floor / savedWalls.floor),
         vx: 0,
         vy: 0,
       });
     }
     loop.wake();
-    dropAll(told.coming);
+    scheduleDrops(saved.coming);
   },
 });
 
 useAudio(['jar_drop', 'jar_full']);
-label.textContent = config.label;
-count.hidden = !config.count;
-count.classList.toggle('dark', isDark(config.color));
-writeCount();
-onLayout(lay);
-fitText(label);
-// The jar takes what the caption leaves.
-new ResizeObserver(lay).observe(jar);
+labelElement.textContent = config.label;
+countElement.hidden = !config.count;
+countElement.classList.toggle('dark', isDark(config.color));
+showCount();
+onLayout(updateLayout);
+fitText(labelElement);
+// The label's height changes the jar's size.
+new ResizeObserver(updateLayout).observe(jar);
 on('gift', (gift) => {
   if (!gift) return;
-  const fresh = level.tokensOf(gift);
-  dropAll(Array.from({ length: fresh }, (_, slot) => ({ gift, slot })));
+  const tokenCount = jarLevel.addGift(gift);
+  scheduleDrops(Array.from({ length: tokenCount }, (_, slot) => ({ gift, slot })));
 });

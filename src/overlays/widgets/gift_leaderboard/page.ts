@@ -1,13 +1,13 @@
 import { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import { coinsOf, combo, on, readSettings } from '../../kit/kit.ts';
-import { leaderboard } from '../leaderboard/leaderboard.ts';
+import { createLeaderboard } from '../leaderboard/leaderboard.ts';
 
-const board = leaderboard(readSettings(giftLeaderboard), 'wk-gem');
-const gifts = combo();
+const leaderboard = createLeaderboard(readSettings(giftLeaderboard), 'wk-gem');
+const streaks = combo();
 
 on('gift', (gift) => {
   if (!gift.sender) return;
-  const count = gifts.delta(gift);
-  // A gift without a price still ranks its viewer.
-  if (count > 0) board.score(gift.sender, coinsOf(gift, count) || count, gift.profilePicture);
+  const count = streaks.delta(gift);
+  // Count a gift without a price as one diamond, so that its viewer appears on the leaderboard.
+  if (count > 0) leaderboard.addPoints(gift.sender, coinsOf(gift, count) || count, gift.profilePicture);
 });

@@ -1,12 +1,16 @@
+/** Lengths in px. The page passes them to its stylesheet as custom properties of these names. */
 export interface ListSizes {
+  /** The space between two rows. */
   gap: number;
+  /** The height of a row. */
   row: number;
   picture: number;
+  /** The font size. */
   letters: number;
 }
 
-/** px: as many rows as asked for always fit the list's height, and never grow beyond the look of three. */
-export const listSizes = (
+/** Divides the list's height among its rows. A row is at most 96 px high, the size with three rows. */
+export const getListSizes = (
   height: number,
   { rows, size, plate }: { rows: number; size: number; plate: boolean },
 ): ListSizes => {

@@ -16,34 +16,35 @@ import {
   t,
 } from '../../kit/kit.ts';
 import type { Racer } from './race.ts';
-import { animalOf } from './racerView.ts';
+import { createAnimal } from './racerView.ts';
 
-/** The finish itself is seen before the card covers it, ms */
-const WAIT_MS = 520;
+/** How long the finish line stays visible before the card covers it, in ms. */
+const CARD_DELAY_MS = 520;
 
-export interface Finish {
+export interface RaceResult {
   lane: number;
   racer: Racer;
-  isClose: boolean;
+  /** Whether the second racer was close behind. The card then says PHOTO FINISH! */
+  isPhotoFinish: boolean;
 }
 
-/** Who has won, over the track, until the next race. */
-export const finishCard = (box: DesignBox, field: ParticleField, accent: string) => {
+/** The card that shows the winner, over the track, until the next race. */
+export const createFinishCard = (box: DesignBox, particleField: ParticleField, accent: string) => {
   const card = find('.finish');
-  const wins = find('.wins');
-  const next = find('.next .words');
-  const stars = createGoldStarBurst(field);
-  const steps = createShowTimers();
-  wins.classList.toggle('dark', isDark(accent));
+  const winsElement = find('.wins');
+  const nextRaceElement = find('.next .words');
+  const throwStars = createGoldStarBurst(particleField);
+  const timers = createShowTimers();
+  winsElement.classList.toggle('dark', isDark(accent));
 
-  const open = ({ lane, racer, isClose }: Finish): void => {
+  const showCard = ({ lane, racer, isPhotoFinish }: RaceResult): void => {
     card.hidden = false;
     card.classList.remove('leaves');
     find('.race').classList.add('decided');
-    find('.photo').hidden = !isClose;
-    find('.finish .who').replaceChildren(createFaceElement(racer.avatar, racer.who), animalOf(lane));
-    wins.textContent = t('gift_race.wins', { who: handle(racer.who) });
-    shrinkToFit(wins, { start: 52, floor: 16 });
+    find('.photo').hidden = !isPhotoFinish;
+    find('.finish .who').replaceChildren(createFaceElement(racer.avatar, racer.who), createAnimal(lane));
+    winsElement.textContent = t('gift_race.wins', { who: handle(racer.who) });
+    shrinkToFit(winsElement, { start: 52, floor: 16 });
     replay(card, 'on');
     replay(find('.finish .wk-sunburst'), 'on');
   };
@@ -51,7 +52,7 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
   const celebrate = (): void => {
     sfx('prize_win', { vol: 0.95 });
     const { x, y } = box.toScreen(380, 200);
-    field.burst(x, y, {
+    particleField.burst(x, y, {
       ...burstPresets.confetti,
       count: 90,
       spread: 2.7,
@@ -60,7 +61,7 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
       life: [1700, 2700],
       size: [8, 14],
     });
-    stars(x, y, {
+    throwStars(x, y, {
       count: 20,
       colors: ['#ffd84a', '#fff1a8', '#ffffff', accent],
       speed: [260, 620],
@@ -71,26 +72,26 @@ export const finishCard = (box: DesignBox, field: ParticleField, accent: string)
   };
 
   return {
-    show({ outcome, ...finish }: Finish & { outcome: Outcome }, opened: () => void) {
-      steps.clear();
-      steps.schedule(prefersReducedMotion() ? 0 : WAIT_MS, () => {
-        opened();
-        open(finish);
+    show({ outcome, ...finish }: RaceResult & { outcome: Outcome }, onOpen: () => void) {
+      timers.clear();
+      timers.schedule(prefersReducedMotion() ? 0 : CARD_DELAY_MS, () => {
+        onOpen();
+        showCard(finish);
         outcome.attachChip(find('.wk-ingame'));
         celebrate();
       });
     },
-    /** Viewers have seen it open */
-    goOn: open,
-    /** Seconds to the next race */
-    wait(seconds: number) {
-      next.textContent = t('gift_race.nextIn', { n: seconds });
+    /** Shows the card at once, because viewers have already seen it appear. */
+    restore: showCard,
+    /** Shows how many seconds remain until the next race. */
+    showRemainingSeconds(seconds: number) {
+      nextRaceElement.textContent = t('gift_race.nextIn', { n: seconds });
     },
     hide() {
-      steps.clear();
+      timers.clear();
       card.classList.add('leaves');
       find('.race').classList.remove('decided');
-      steps.schedule(320, () => {
+      timers.schedule(320, () => {
         card.hidden = true;
       });
     },

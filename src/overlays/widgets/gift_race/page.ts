@@ -21,15 +21,15 @@ import {
   t,
   useAudio,
 } from '../../kit/kit.ts';
-import { finishCard } from './finishCard.ts';
-import { type Push, type Viewer, viewersRace } from './race.ts';
-import { raceHead } from './raceHead.ts';
-import { raceTrack } from './raceTrack.ts';
+import { createFinishCard } from './finishCard.ts';
+import { type Move, type Viewer, createRace } from './race.ts';
+import { createRaceHeader } from './raceHeader.ts';
+import { createRaceTrack } from './raceTrack.ts';
 
-/** From 3 to 2 to 1, ms */
-const COUNT_MS = 800;
-/** How far the demo's racers are, as shares of the goal */
-const DEMO = {
+/** How long each of 3, 2 and 1 is shown, in ms. */
+const COUNTDOWN_STEP_MS = 800;
+/** The racers in previews, and how far they have run, as a share of the track. */
+const DEMO_RACERS = {
   'comet.watcher': 0.72,
   topdonor_fan: 0.55,
   luneee: 0.41,
@@ -37,146 +37,148 @@ const DEMO = {
   'mossy.jay': 0.16,
   sunny_xo: 0.08,
 } as const;
-const DEMO_WAITING = ['pixelpear', 'goldfin_gem', 'sunny_xo'] as const;
+const DEMO_WAITING_VIEWERS = ['pixelpear', 'goldfin_gem', 'sunny_xo'] as const;
 
 const config = readSettings(giftRace);
 const box = createDesignBox(find('.race'), { width: giftRace.width, height: giftRace.height });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
-const countTag = find('.count');
-const race = viewersRace(config);
-const head = raceHead(race, config.title, () => Math.ceil(lobby.remainingMs() / 1000));
-const track = raceTrack(race, config, box, field);
-const card = finishCard(box, field, config.color);
-const gifts = combo();
-const steps = createShowTimers();
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420, scale: box.scale });
+const countdownElement = find('.count');
+const race = createRace(config);
+const header = createRaceHeader(race, config.title, () => Math.ceil(lobbyTimer.remainingMs() / 1000));
+const track = createRaceTrack(race, config, box, particleField);
+const finishCard = createFinishCard(box, particleField, config.color);
+const streaks = combo();
+const timers = createShowTimers();
 let outcome: Outcome | undefined;
-/** When 3, 2, 1 began, by the time of day */
+/** When the countdown from 3 began, in ms since 1970. */
 let countsSince = 0;
 
-const shout = (word: string, isGo = false): void => {
-  countTag.hidden = false;
-  countTag.textContent = word;
-  countTag.classList.toggle('go', isGo);
-  countTag.classList.remove('leaves');
-  replay(countTag, 'wk-slam');
+const showCountdownText = (text: string, isGo = false): void => {
+  countdownElement.hidden = false;
+  countdownElement.textContent = text;
+  countdownElement.classList.toggle('go', isGo);
+  countdownElement.classList.remove('leaves');
+  replay(countdownElement, 'wk-slam');
   if (isGo) sfx('race_go', { vol: 0.9 });
-  else sfx('vote_tick', { vol: 0.55, rate: word === '1' ? 1.12 : 1 });
-  steps.schedule(isGo ? 620 : 520, () => countTag.classList.add('leaves'));
+  else sfx('vote_tick', { vol: 0.55, rate: text === '1' ? 1.12 : 1 });
+  timers.schedule(isGo ? 620 : 520, () => countdownElement.classList.add('leaves'));
 };
 
-const count = (): void => {
-  race.count();
-  head.tell();
-  countSince(Date.now());
+const startCountdown = (): void => {
+  race.startCountdown();
+  header.updateStatus();
+  continueCountdown(Date.now());
 };
 
-const countSince = (since: number): void => {
-  countsSince = since;
-  const passed = Date.now() - since;
-  for (const [i, word] of ['3', '2', '1'].entries()) {
-    if (i * COUNT_MS >= passed) steps.schedule(i * COUNT_MS - passed, () => shout(word));
+const continueCountdown = (startedAt: number): void => {
+  countsSince = startedAt;
+  const elapsedMs = Date.now() - startedAt;
+  for (const [i, text] of ['3', '2', '1'].entries()) {
+    if (i * COUNTDOWN_STEP_MS >= elapsedMs)
+      timers.schedule(i * COUNTDOWN_STEP_MS - elapsedMs, () => showCountdownText(text));
   }
-  steps.schedule(3 * COUNT_MS - passed, start);
+  timers.schedule(3 * COUNTDOWN_STEP_MS - elapsedMs, startRace);
 };
 
-const start = (): void => {
+const startRace = (): void => {
   for (const lane of race.start(Date.now())) track.dust(lane);
-  shout(t('gift_race.go'), true);
-  steps.schedule(1020, () => {
-    countTag.hidden = true;
+  showCountdownText(t('gift_race.go'), true);
+  timers.schedule(1020, () => {
+    countdownElement.hidden = true;
   });
   track.wake();
-  head.tell();
+  header.updateStatus();
 };
 
-const lobby = createCountdown({ onSecond: () => head.tell(), onEnd: count });
+const lobbyTimer = createCountdown({ onSecond: () => header.updateStatus(), onEnd: startCountdown });
 
-/** Two can race; the others have a moment to come. */
-const gather = (): void => {
-  const racers = race.racers().filter((racer) => racer !== undefined).length;
-  if (race.phase() !== 'lobby' || racers < 2 || lobby.remainingMs() > 0) return;
-  if (config.wait > 0) lobby.start(config.wait * 1000);
-  else count();
+/** Starts the race when two viewers have joined. `config.wait` gives other viewers time to join, too. */
+const startRaceIfReady = (): void => {
+  const racerCount = race.racers().filter((racer) => racer !== undefined).length;
+  if (race.phase() !== 'lobby' || racerCount < 2 || lobbyTimer.remainingMs() > 0) return;
+  if (config.wait > 0) lobbyTimer.start(config.wait * 1000);
+  else startCountdown();
 };
 
-const isClose = (): boolean => {
-  const [, second = -1] = race.order();
-  return (race.racers()[second]?.at ?? 0) >= 0.92 * config.goal;
+const isPhotoFinish = (): boolean => {
+  const [, secondLane = -1] = race.order();
+  return (race.racers()[secondLane]?.at ?? 0) >= 0.92 * config.goal;
 };
 
-/** By the like or the gift that brought the winner over the line. */
-const finish = (winning: Partial<GiftEvent>): void => {
+/** Ends the race. `winningEvent` is the like or gift that brought the winner to the finish line. */
+const finish = (winningEvent: Partial<GiftEvent>): void => {
   const lane = race.winner();
   const racer = race.racers()[lane];
   if (!racer) return;
   outcome = fireOutcome(config.wg, config.ka, {
-    // Without a message's id, the same likes in the next race would pass for these.
-    key: eventKey(winning, winning.msgId ? 'race' : `race${race.number()}`),
+    // Some likes have no message id. The same number of likes may decide the next race, so the race's number
+    // makes the key unique.
+    key: eventKey(winningEvent, winningEvent.msgId ? 'race' : `race${race.number()}`),
     sender: racer.who,
-    test: winning.test ?? false,
+    test: winningEvent.test ?? false,
     cool: 4000,
   });
-  steps.clear();
-  countTag.hidden = true;
+  timers.clear();
+  countdownElement.hidden = true;
   replay(find('.flash'), 'on');
   shot(find('.flag'), 'waves', 2000);
-  track.cheer(lane);
-  card.show({ lane, racer, isClose: isClose(), outcome }, () => track.place(lane));
-  pause.start(config.gap * 1000);
-  head.tell();
+  track.celebrateWinner(lane);
+  finishCard.show({ lane, racer, isPhotoFinish: isPhotoFinish(), outcome }, () => track.jumpToPosition(lane));
+  resultTimer.start(config.gap * 1000);
+  header.updateStatus();
 };
 
-const pause = createCountdown({
-  onSecond: card.wait,
+const resultTimer = createCountdown({
+  onSecond: finishCard.showRemainingSeconds,
   onEnd() {
     outcome?.detachChip();
-    race.next(Date.now());
-    card.hide();
-    track.line();
-    head.showQueue();
-    gather();
-    head.tell();
+    race.prepareNext(Date.now());
+    finishCard.hide();
+    track.showAllRacers();
+    header.showQueue();
+    startRaceIfReady();
+    header.updateStatus();
   },
 });
 
-/** Answers whether the viewer has a lane. */
-const took = (push: Push): boolean => {
-  head.showQueue();
-  if (push.lane < 0) return false;
-  track.take(push);
-  if (push.isNew) {
-    gather();
-    head.tell();
+/** Shows what a like or a gift has done. Returns whether the viewer has a lane. */
+const showMove = (move: Move): boolean => {
+  header.showQueue();
+  if (move.lane < 0) return false;
+  track.showMove(move);
+  if (move.isNew) {
+    startRaceIfReady();
+    header.updateStatus();
   }
   return true;
 };
 
-const viewerOf = ({ sender, nickname, profilePicture }: Partial<GiftEvent>): Viewer | undefined => {
+const getViewer = ({ sender, nickname, profilePicture }: Partial<GiftEvent>): Viewer | undefined => {
   const who = sender || nickname;
   return who ? { who, avatar: profilePicture ?? '' } : undefined;
 };
 
 on('like', (like) => {
-  // Of most likes, only the handle is known.
-  const viewer = viewerOf(like);
+  // Most likes come without a profile picture.
+  const viewer = getViewer(like);
   if (!viewer) return;
   const likes = Math.max(1, like.count || 1);
   const wasOver = race.phase() === 'done';
-  const push = race.like(viewer, (likes * config.likes) / 10, Date.now());
-  if (!took(push)) return;
-  track.puffHearts(push.lane, likes);
+  const move = race.like(viewer, (likes * config.likes) / 10, Date.now());
+  if (!showMove(move)) return;
+  track.showHearts(move.lane, likes);
   if (!wasOver && race.phase() === 'done') finish({ sender: viewer.who, count: likes });
 });
 
 on('gift', (gift) => {
-  const count = gifts.delta(gift);
-  const viewer = viewerOf(gift);
+  const count = streaks.delta(gift);
+  const viewer = getViewer(gift);
   if (count <= 0 || !viewer) return;
   const wasOver = race.phase() === 'done';
   const coins = Math.max(count, coinsOf(gift, count));
-  const push = race.gift(viewer, (coins * config.coins) / 10, Date.now());
-  if (!took(push)) return;
-  track.popGift(push, gift);
+  const move = race.gift(viewer, (coins * config.coins) / 10, Date.now());
+  if (!showMove(move)) return;
+  track.showGiftText(move, gift);
   if (!wasOver && race.phase() === 'done') finish(gift);
 });
 
@@ -184,47 +186,48 @@ persistState({
   isTransient: () => true,
   maxHiddenMs: 60_000,
   save: () => ({
-    race: race.tell(),
+    race: race.save(),
     countsSince,
-    startsAt: lobby.endsAt(),
-    restsUntil: pause.endsAt(),
+    startsAt: lobbyTimer.endsAt(),
+    restsUntil: resultTimer.endsAt(),
   }),
-  restore(told) {
-    race.goOn(told.race);
-    track.line();
+  restore(saved) {
+    race.restore(saved.race);
+    track.showAllRacers();
     const phase = race.phase();
     if (phase === 'lobby') {
-      if (told.startsAt > 0) lobby.runUntil(told.startsAt);
-      else gather();
+      if (saved.startsAt > 0) lobbyTimer.runUntil(saved.startsAt);
+      else startRaceIfReady();
     }
-    if (phase === 'count') countSince(told.countsSince);
+    if (phase === 'count') continueCountdown(saved.countsSince);
     if (phase === 'done') {
       const racer = race.racers()[race.winner()];
-      if (racer) card.goOn({ lane: race.winner(), racer, isClose: isClose() });
-      pause.runUntil(told.restsUntil || Date.now());
+      if (racer) finishCard.restore({ lane: race.winner(), racer, isPhotoFinish: isPhotoFinish() });
+      resultTimer.runUntil(saved.restsUntil || Date.now());
     }
-    head.showQueue();
-    head.tell();
+    header.showQueue();
+    header.updateStatus();
   },
 });
 
-/** A race half run, in which nobody moves unless somebody likes. */
+/** Shows the middle of a race. Racers stand still, unless the preview gets a like. */
 const showDemo = (): void => {
-  const run = (who: string, by: number): void => {
-    race.like({ who, avatar: '' }, by, Date.now());
+  const moveDemoRacer = (who: string, distance: number): void => {
+    race.like({ who, avatar: '' }, distance, Date.now());
   };
-  const racers = Object.entries(DEMO).slice(0, config.lanes);
-  for (const [who] of racers) run(who, 0);
+  const racers = Object.entries(DEMO_RACERS).slice(0, config.lanes);
+  for (const [who] of racers) moveDemoRacer(who, 0);
   race.start(Date.now());
   for (const [who, share] of racers) {
-    for (let left = share * config.goal; left > 0; left -= config.cap) run(who, left);
+    for (let remainingDistance = share * config.goal; remainingDistance > 0; remainingDistance -= config.cap)
+      moveDemoRacer(who, remainingDistance);
   }
-  for (const who of DEMO_WAITING) run(who, 0);
-  track.line('run');
+  for (const who of DEMO_WAITING_VIEWERS) moveDemoRacer(who, 0);
+  track.showAllRacers('run');
 };
 
-/** What the race stands at, for whoever looks into a running page */
-const snapshot = () => ({
+/** For tests: describes the race. They call it as `__race()`. */
+const getSnapshot = () => ({
   phase: race.phase(),
   race: race.number(),
   lanes: race
@@ -235,10 +238,10 @@ const snapshot = () => ({
   waiting: race.waiting().map(({ who }) => who),
   bank: Object.fromEntries(race.headStarts()),
 });
-Object.assign(window, { __race: snapshot });
+Object.assign(window, { __race: getSnapshot });
 
 useAudio(['bubble_pop', 'vote_tick', 'race_go', 'race_step', 'combo_up', 'prize_win']);
 if (preview) showDemo();
-head.tell();
-head.showQueue();
-head.lay();
+header.updateStatus();
+header.showQueue();
+header.keepFitting();

@@ -13,79 +13,99 @@ import {
   t,
   createElement,
 } from '../../kit/kit.ts';
-import type { Push, RaceRules, ViewersRace } from './race.ts';
-import { racerView } from './racerView.ts';
-import { TRACK, trackSizes } from './trackSizes.ts';
+import type { Move, RaceRules, Race } from './race.ts';
+import { createRacerView } from './racerView.ts';
+import { TRACK, getTrackSizes } from './trackSizes.ts';
 
-/** A racer goes on running for so long after it got there, ms: the next like may be on its way */
-const STRIDE_MS = 180;
-const HEARTS = ['#ff5a8a', '#ff8fb3', '#ff3d6e', '#ffc2d6'] as const;
+/**
+ * How long a racer keeps running after reaching its position, in ms. The next like may follow at once, and
+ * the animal shouldn't stop in between.
+ */
+const RUN_ON_MS = 180;
+const HEART_COLORS = ['#ff5a8a', '#ff8fb3', '#ff3d6e', '#ffc2d6'] as const;
 
-const units = (value: number): string =>
+const formatDistance = (value: number): string =>
   value >= 100 ? compact(value) : String(Math.round(value * 10) / 10);
 
-/** The lanes and who runs in them. It follows the race at the animals' own pace, and never feeds back into it. */
-export const raceTrack = (
-  race: ViewersRace,
+/**
+ * The track with its lanes and racers. The rules in `race.ts` move racers in jumps. Here the animals run to
+ * their new positions.
+ */
+export const createRaceTrack = (
+  race: Race,
   { lanes, goal, cap }: RaceRules,
   box: DesignBox,
-  field: ParticleField,
+  particleField: ParticleField,
 ) => {
-  const sizes = trackSizes(lanes);
-  const pops = find('.pops');
-  const views = Array.from({ length: lanes }, (_, lane) => racerView(lane, goal, sizes));
-  const laneTags = views.map((_, lane) =>
-    createElement('div', 'lane', createElement('b', '', String(lane + 1)), createElement('span', 'call', t('gift_race.laneJoin'))),
+  const sizes = getTrackSizes(lanes);
+  const popupLayer = find('.pops');
+  const racerViews = Array.from({ length: lanes }, (_, lane) => createRacerView(lane, goal, sizes));
+  const laneElements = racerViews.map((_, lane) =>
+    createElement(
+      'div',
+      'lane',
+      createElement('b', '', String(lane + 1)),
+      createElement('span', 'call', t('gift_race.laneJoin')),
+    ),
   );
-  const mayPuff = views.map(() => createRateLimit(140));
-  const stopsAt = views.map(() => -Infinity);
+  const canShowHearts = racerViews.map(() => createRateLimit(140));
+  /** Until when each animal is shown running. See `RUN_ON_MS`. */
+  const runsUntil = racerViews.map(() => -Infinity);
   const root = find('.race');
-  for (const [name, value] of Object.entries({ lane: sizes.lane, size: sizes.size, start: sizes.startX }))
+  for (const [name, value] of Object.entries({
+    lane: sizes.laneHeight,
+    size: sizes.racerSize,
+    start: sizes.startX,
+  }))
     root.style.setProperty(`--${name}`, `${value}px`);
-  find('.lanes').append(...laneTags);
-  find('.racers').append(...views.map(({ element }) => element));
+  find('.lanes').append(...laneElements);
+  find('.racers').append(...racerViews.map(({ element }) => element));
 
-  /** A spot of a racer, as shares of its own width and its lane's height, in design pixels. */
-  const spotOf = (lane: number, across: number, down: number) => ({
-    x: TRACK.left + (views[lane]?.x() ?? 0) + sizes.size * across,
-    y: TRACK.top + sizes.lane * (lane + down),
+  /**
+   * Returns a point near a racer, in design pixels. `shareX` is a share of the racer's width, `shareY` of the
+   * lane's height.
+   */
+  const getPoint = (lane: number, shareX: number, shareY: number) => ({
+    x: TRACK.left + (racerViews[lane]?.getX() ?? 0) + sizes.racerSize * shareX,
+    y: TRACK.top + sizes.laneHeight * (lane + shareY),
   });
-  const burstAt = (spot: { x: number; y: number }, burst: Burst): void => {
-    const { x, y } = box.toScreen(spot.x, spot.y);
-    field.burst(x, y, burst);
+  const showBurst = (point: { x: number; y: number }, burst: Burst): void => {
+    const { x, y } = box.toScreen(point.x, point.y);
+    particleField.burst(x, y, burst);
   };
 
-  const rank = (): void => {
+  const showPlaces = (): void => {
     const phase = race.phase();
-    const places = new Map(race.order().map((lane, i) => [lane, i + 1]));
-    for (const [lane, view] of views.entries()) {
-      const isPlaced = phase === 'done' || (phase === 'race' && (race.racers()[lane]?.at ?? 0) > 0);
-      view.rank(isPlaced ? (places.get(lane) ?? 0) : 0);
+    const placesByLane = new Map(race.order().map((lane, i) => [lane, i + 1]));
+    for (const [lane, view] of racerViews.entries()) {
+      const hasPlace = phase === 'done' || (phase === 'race' && (race.racers()[lane]?.at ?? 0) > 0);
+      view.showPlace(hasPlace ? (placesByLane.get(lane) ?? 0) : 0);
     }
   };
 
   const loop = createFrameLoop((seconds, now) => {
-    let [isRunning, moves] = [false, false];
-    for (const [lane, view] of views.entries()) {
+    let [isRunning, isMoving] = [false, false];
+    for (const [lane, view] of racerViews.entries()) {
       const target = race.racers()[lane]?.at ?? 0;
-      const gap = target - view.at;
-      if (Math.abs(gap) > 0.01) {
-        const step = Math.max(5 * Math.abs(gap), 0.05 * goal) * seconds;
-        view.place(step >= Math.abs(gap) ? target : view.at + Math.sign(gap) * step);
-        stopsAt[lane] = now + STRIDE_MS;
+      const distance = target - view.position;
+      if (Math.abs(distance) > 0.01) {
+        const step = Math.max(5 * Math.abs(distance), 0.05 * goal) * seconds;
+        view.moveTo(step >= Math.abs(distance) ? target : view.position + Math.sign(distance) * step);
+        runsUntil[lane] = now + RUN_ON_MS;
         isRunning = true;
       }
-      const goesOn = now < (stopsAt[lane] ?? 0);
-      view.run(goesOn ? (Math.abs(gap) > 0.06 * goal ? 'sprint' : 'run') : '');
-      moves ||= goesOn;
+      const isRunningNow = now < (runsUntil[lane] ?? 0);
+      view.setGait(isRunningNow ? (Math.abs(distance) > 0.06 * goal ? 'sprint' : 'run') : '');
+      isMoving ||= isRunningNow;
     }
     if (isRunning) sfx('race_step', { vol: 0.2, rate: 0.9 + 0.25 * Math.random(), gap: 300 });
-    rank();
-    return moves;
+    showPlaces();
+    return isMoving;
   });
 
+  /** Shows dust behind a racer. */
   const dust = (lane: number, isBig = false): void =>
-    burstAt(spotOf(lane, 0.12, 0.82), {
+    showBurst(getPoint(lane, 0.12, 0.82), {
       ...burstPresets.dust,
       count: isBig ? 12 : 6,
       angle: Math.PI,
@@ -96,32 +116,33 @@ export const raceTrack = (
       life: [380, 640],
     });
 
+  /** Shows the viewer who has this lane, or that it is free. */
   const dress = (lane: number, isNew = false): void => {
     const racer = race.racers()[lane];
-    views[lane]?.dress(racer, isNew);
-    laneTags[lane]?.classList.toggle('taken', racer !== undefined);
+    racerViews[lane]?.setRacer(racer, isNew);
+    laneElements[lane]?.classList.toggle('taken', racer !== undefined);
   };
 
   return {
     dust,
     wake: loop.wake,
-    /** Somebody likes or gives, and may have just come */
-    take({ lane, isNew, result }: Push): void {
-      const view = views[lane];
+    /** Shows a viewer's like or gift: the racer appears, runs or jumps. */
+    showMove({ lane, isNew, effect }: Move): void {
+      const view = racerViews[lane];
       if (isNew) {
         dress(lane, true);
-        view?.place(0);
+        view?.moveTo(0);
         sfx('bubble_pop', { vol: 0.35, rate: 0.95 + 0.2 * Math.random() });
-      } else view?.face(race.racers()[lane]);
-      if (result === 'moved' || isNew) loop.wake();
-      else if (race.phase() !== 'done') view?.rev();
+      } else view?.updateAvatar(race.racers()[lane]);
+      if (effect === 'moved' || isNew) loop.wake();
+      else if (race.phase() !== 'done') view?.wobble();
     },
-    puffHearts(lane: number, likes: number): void {
-      if (!mayPuff[lane]?.()) return;
-      burstAt(spotOf(lane, 0.3, 0.3), {
+    showHearts(lane: number, likes: number): void {
+      if (!canShowHearts[lane]?.()) return;
+      showBurst(getPoint(lane, 0.3, 0.3), {
         kind: 'heart',
         count: Math.min(5, 1 + Math.floor(likes / 4)),
-        colors: HEARTS,
+        colors: HEART_COLORS,
         spread: 1.3,
         speed: [110, 220],
         size: [11, 18],
@@ -131,47 +152,49 @@ export const raceTrack = (
         wobble: 0.8,
       });
     },
-    popGift({ lane, by, result }: Push, { image }: GiftEvent): void {
-      const when =
-        result === 'headStart' ? t('gift_race.headStart') : result === 'banked' ? t('gift_race.banked') : '';
-      const words = by > 0 ? `+${units(by)} ${when}`.trim() : '♥';
-      const { x, y } = spotOf(lane, 0.7, 0.05);
+    showGiftText({ lane, distance, effect }: Move, { image }: GiftEvent): void {
+      const suffix =
+        effect === 'headStart' ? t('gift_race.headStart') : effect === 'banked' ? t('gift_race.banked') : '';
+      const text = distance > 0 ? `+${formatDistance(distance)} ${suffix}`.trim() : '♥';
+      const { x, y } = getPoint(lane, 0.7, 0.05);
       const picture = new Image();
       picture.alt = '';
       picture.onerror = () => picture.remove();
       if (image) picture.src = image;
-      const pop = popText(pops, image ? [picture, words] : words, {
+      const popup = popText(popupLayer, image ? [picture, text] : text, {
         x,
         y: Math.max(104, y),
-        size: Math.min(34, Math.max(22, 0.42 * sizes.lane)),
+        size: Math.min(34, Math.max(22, 0.42 * sizes.laneHeight)),
         rise: 46,
         drift: 32 * Math.random() - 16,
         dur: 1200,
         maxTexts: 12,
         cls: 'gain',
       });
-      // With its swing and its drift: long words stay in the frame at the finish too.
-      const room = (pop?.offsetWidth ?? 0) * 0.6 + 16;
-      if (pop) pop.style.left = `${Math.max(room, Math.min(pops.clientWidth - room, x))}px`;
-      if (by <= 0) return;
-      dust(lane, by >= 0.6 * cap);
+      // Keep long texts inside the frame, even at the finish line. The text also swings and drifts, so it
+      // needs more than its own width.
+      const halfWidth = (popup?.offsetWidth ?? 0) * 0.6 + 16;
+      if (popup)
+        popup.style.left = `${Math.max(halfWidth, Math.min(popupLayer.clientWidth - halfWidth, x))}px`;
+      if (distance <= 0) return;
+      dust(lane, distance >= 0.6 * cap);
       sfx('combo_up', { vol: 0.42, rate: 0.95 + 0.15 * Math.random(), gap: 260 });
     },
-    cheer(lane: number): void {
-      views[lane]?.element.classList.add('won');
+    celebrateWinner(lane: number): void {
+      racerViews[lane]?.element.classList.add('won');
       loop.wake();
     },
-    /** Is there at once */
-    place: (lane: number): void => views[lane]?.place(race.racers()[lane]?.at ?? 0),
-    /** All of them where the race has them, with nobody left of the last one */
-    line(how: 'run' | '' = ''): void {
-      for (const [lane, view] of views.entries()) {
+    /** Moves the racer to its position at once. */
+    jumpToPosition: (lane: number): void => racerViews[lane]?.moveTo(race.racers()[lane]?.at ?? 0),
+    /** Shows all racers at their positions, for instance in a new race. */
+    showAllRacers(gait: 'run' | '' = ''): void {
+      for (const [lane, view] of racerViews.entries()) {
         view.element.classList.remove('won');
         dress(lane);
-        view.place(race.racers()[lane]?.at ?? 0);
-        view.run(how);
+        view.moveTo(race.racers()[lane]?.at ?? 0);
+        view.setGait(gait);
       }
-      rank();
+      showPlaces();
     },
   };
 };

@@ -1,13 +1,21 @@
-import { createFaceElement, fitText, createNameElement, setAvatar, shot, t, createElement } from '../../kit/kit.ts';
+import {
+  createFaceElement,
+  fitText,
+  createNameElement,
+  setAvatar,
+  shot,
+  t,
+  createElement,
+} from '../../kit/kit.ts';
 import type { Racer } from './race.ts';
 import { FINISH_X, type TrackSizes } from './trackSizes.ts';
 
-/** By lane; a track of six has two turtles, which its stylesheet tells apart */
+/** By lane. The sixth lane has a second turtle, in another color. */
 const ANIMALS = ['turtle', 'bunny', 'snail', 'chick', 'fox', 'turtle'] as const;
 const ORDINALS = ['gift_race.ord1', 'gift_race.ord2', 'gift_race.ord3', 'gift_race.ord4'] as const;
 
-/** Its animal, as large as whatever it stands in. */
-export const animalOf = (lane: number): HTMLImageElement => {
+/** Creates a lane's animal. The stylesheet sets its size. */
+export const createAnimal = (lane: number): HTMLImageElement => {
   const animal = new Image();
   animal.alt = '';
   animal.className = 'animal';
@@ -16,79 +24,81 @@ export const animalOf = (lane: number): HTMLImageElement => {
   return animal;
 };
 
+/** Draws a racer. */
 export interface RacerView {
   element: HTMLElement;
-  /** Who runs here now; nobody is a ghost at the line */
-  dress(racer: Racer | undefined, isNew?: boolean): void;
-  /** Its viewer's picture may come later than they do */
-  face(racer: Racer | undefined): void;
-  /** Where it is drawn, in track units; it runs there by itself */
-  at: number;
-  place(at: number): void;
-  /** Its left edge in the track, design pixels */
-  x(): number;
-  run(how: 'run' | 'sprint' | ''): void;
-  rev(): void;
-  /** Its place in the race; 0 for none yet */
-  rank(place: number): void;
+  /** Shows the viewer who has this lane. Without one, a transparent animal waits at the start. */
+  setRacer(racer: Racer | undefined, isNew?: boolean): void;
+  /** Updates the profile picture, because it may arrive after the first likes. */
+  updateAvatar(racer: Racer | undefined): void;
+  /** The position that is drawn now. It follows the racer's real position. */
+  position: number;
+  moveTo(position: number): void;
+  /** Returns the racer's left edge on the track, in design pixels. */
+  getX(): number;
+  setGait(gait: 'run' | 'sprint' | ''): void;
+  /** Lets the animal wobble, unless it runs. */
+  wobble(): void;
+  /** Shows the racer's place in the race, such as 1st; 0 for none. */
+  showPlace(place: number): void;
 }
 
-export const racerView = (lane: number, goal: number, { size, startX }: TrackSizes): RacerView => {
-  const hop = createElement('div', 'hop', createElement('i', 'shadow'), animalOf(lane));
-  const face = createFaceElement('', '');
-  const place = createElement('span', 'place wk-num');
-  const body = createElement('div', 'body', hop, face, place);
+export const createRacerView = (lane: number, goal: number, { racerSize, startX }: TrackSizes): RacerView => {
+  const hop = createElement('div', 'hop', createElement('i', 'shadow'), createAnimal(lane));
+  const faceElement = createFaceElement('', '');
+  const placeElement = createElement('span', 'place wk-num');
+  const body = createElement('div', 'body', hop, faceElement, placeElement);
   const element = createElement('div', 'racer', body);
   element.style.setProperty('--n', String(lane));
-  const picture = face.querySelector('img') as HTMLImageElement;
-  let name: HTMLElement | undefined;
-  let avatar: string | undefined;
-  let shown = 0;
+  const picture = faceElement.querySelector('img') as HTMLImageElement;
+  let nameElement: HTMLElement | undefined;
+  let shownAvatar: string | undefined;
+  let shownPlace = 0;
   let x = 0;
 
   const view: RacerView = {
     element,
-    at: 0,
-    dress(racer, isNew = false) {
+    position: 0,
+    setRacer(racer, isNew = false) {
       element.classList.toggle('ghost', !racer);
-      name?.remove();
+      nameElement?.remove();
       if (!racer) return;
-      name = createNameElement(racer.who);
-      body.append(name);
-      fitText(name, 0.72);
-      avatar = undefined;
-      view.face(racer);
+      nameElement = createNameElement(racer.who);
+      body.append(nameElement);
+      fitText(nameElement, 0.72);
+      shownAvatar = undefined;
+      view.updateAvatar(racer);
       if (isNew) shot(body, 'wk-in', 500);
     },
-    face(racer) {
-      if (!racer || racer.avatar === avatar) return;
-      avatar = racer.avatar;
-      setAvatar(picture, avatar, racer.who);
+    updateAvatar(racer) {
+      if (!racer || racer.avatar === shownAvatar) return;
+      shownAvatar = racer.avatar;
+      setAvatar(picture, shownAvatar, racer.who);
     },
-    place(at) {
-      view.at = at;
-      const share = Math.min(1, Math.max(0, at / goal));
-      x = startX - 0.94 * size + share * (FINISH_X - startX);
+    moveTo(position) {
+      view.position = position;
+      const share = Math.min(1, Math.max(0, position / goal));
+      x = startX - 0.94 * racerSize + share * (FINISH_X - startX);
       element.style.transform = `translateX(${x.toFixed(2)}px)`;
     },
-    x: () => x,
-    run(how) {
-      hop.dataset.run = how;
+    getX: () => x,
+    setGait(gait) {
+      hop.dataset.run = gait;
     },
-    rev() {
+    wobble() {
       if (!hop.dataset.run) shot(hop, 'wk-jelly', 480);
     },
-    rank(next) {
-      if (next === shown) return;
-      shown = next;
-      place.hidden = next === 0;
-      place.dataset.place = String(next);
-      place.textContent = next > 0 ? t(ORDINALS[next - 1] ?? 'gift_race.ordN', { n: next }) : '';
-      if (next > 0) shot(place, 'wk-jelly', 500);
+    showPlace(place) {
+      if (place === shownPlace) return;
+      shownPlace = place;
+      placeElement.hidden = place === 0;
+      placeElement.dataset.place = String(place);
+      placeElement.textContent = place > 0 ? t(ORDINALS[place - 1] ?? 'gift_race.ordN', { n: place }) : '';
+      if (place > 0) shot(placeElement, 'wk-jelly', 500);
     },
   };
-  view.dress(undefined);
-  view.place(0);
-  place.hidden = true;
+  view.setRacer(undefined);
+  view.moveTo(0);
+  placeElement.hidden = true;
   return view;
 };

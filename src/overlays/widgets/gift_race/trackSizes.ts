@@ -1,19 +1,18 @@
-/** Design pixels: the whole widget, and its track within */
+/** The track's position and size in the widget. All lengths in this file are design pixels. */
 export const TRACK = { left: 7, top: 61, width: 746, height: 370 } as const;
-/** Where the first nose wins */
+/** A racer wins when its nose reaches this position. */
 export const FINISH_X = 699;
 
 export interface TrackSizes {
-  /** How high a lane is */
-  lane: number;
-  /** A racer's square */
-  size: number;
-  /** Where the noses stand at the start: the names need the room behind */
+  laneHeight: number;
+  /** The width and height of a racer. */
+  racerSize: number;
+  /** The position of the noses at the start. The names need space behind the animals. */
   startX: number;
 }
 
-export const trackSizes = (lanes: number): TrackSizes => {
-  const lane = TRACK.height / lanes;
-  const size = Math.round(Math.min(lane * 1.12, 118));
-  return { lane, size, startX: Math.round(size * 0.82 + 140) };
+export const getTrackSizes = (lanes: number): TrackSizes => {
+  const laneHeight = TRACK.height / lanes;
+  const racerSize = Math.round(Math.min(laneHeight * 1.12, 118));
+  return { laneHeight, racerSize, startX: Math.round(racerSize * 0.82 + 140) };
 };

@@ -16,34 +16,38 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { namePops } from './namePop.ts';
-import { scene } from './scene.ts';
+import { createSenderBanner } from './senderBanner.ts';
+import { createRainScene } from './rainScene.ts';
 import type { Icon } from './shower.ts';
-import { stickers } from './stickers.ts';
+import { createStickerLoader } from './stickers.ts';
 
 const HEART = 'art/hearts/pink.png';
-/** Between two batches of likes that rain, ms */
+/** The shortest time between two likes that rain hearts, in ms. */
 const LIKE_GAP_MS = 400;
-/** A gift of this worth is twice as large as one of a single diamond. */
-const DEAREST = 30_000;
+/** From this worth on, in diamonds, icons have the full size: twice that of a gift for one diamond. */
+const FULL_SIZE_COINS = 30_000;
 
 const config = readSettings(giftRain);
-const stickerOf = stickers();
-const pops = namePops();
-const gifts = combo();
-let clearing: number | undefined;
+const getSticker = createStickerLoader();
+const senderBanner = createSenderBanner();
+const streaks = combo();
+let clearTimer: number | undefined;
 
-/** By the worth of a single gift, so that cheap ones stay readable beside the dearest */
+/**
+ * Returns an icon's size. It grows slowly with the gift's worth, so that cheap gifts stay readable beside
+ * expensive ones.
+ */
 const sizeFor = (coins: number): number =>
-  config.size * (1 + Math.min(1, Math.log(coins) / Math.log(DEAREST)));
+  config.size * (1 + Math.min(1, Math.log(coins) / Math.log(FULL_SIZE_COINS)));
 
+/** Called when an icon has landed. Plays a sound, and clears the heap when no icon has landed for a while. */
 const land = ({ x, y, r, size }: Icon<HTMLCanvasElement>, impact: number): void => {
   if (!preview) {
-    clearTimeout(clearing);
-    clearing = window.setTimeout(rain.clear, config.keep * 1000);
+    clearTimeout(clearTimer);
+    clearTimer = window.setTimeout(rainScene.clear, config.keep * 1000);
   }
   if (impact > 260) {
-    // The larger, the lower
+    // Larger icons sound lower.
     const rate = 1.12 - 0.42 * (size / config.size - 1) + (Math.random() - 0.5) * 0.12;
     sfx('bubble_pop', {
       vol: 0.16 + 0.14 * Math.min(1, impact / 1800),
@@ -51,27 +55,27 @@ const land = ({ x, y, r, size }: Icon<HTMLCanvasElement>, impact: number): void 
       gap: 150,
     });
   }
-  if (impact > 900 && size > 1.25 * config.size) rain.splash(x, y + 0.85 * r, 0.9 * size);
+  if (impact > 900 && size > 1.25 * config.size) rainScene.splash(x, y + 0.85 * r, 0.9 * size);
 };
 
-const rain = scene(find<HTMLCanvasElement>('.wk-particles'), {
-  most: config.max,
+const rainScene = createRainScene(find<HTMLCanvasElement>('.wk-particles'), {
+  maxIcons: config.max,
   accent: config.color,
-  land,
-  scaled: (k) => find('.place').style.setProperty('--k', k.toFixed(4)),
+  onLand: land,
+  onScale: (scale) => find('.place').style.setProperty('--k', scale.toFixed(4)),
 });
 
-const pour = async (address: string, size: number, count: number): Promise<void> => {
-  const sticker = await stickerOf(address);
-  rain.drop(Array.from({ length: count }, () => ({ sticker, size })));
+const dropIcons = async (pictureUrl: string, size: number, count: number): Promise<void> => {
+  const sticker = await getSticker(pictureUrl);
+  rainScene.drop(Array.from({ length: count }, () => ({ sticker, size })));
 };
 
-/** Streaks whose viewer has been named */
-const named = new Set<string>();
-const name = (gift: GiftEvent, coins: number): void => {
-  if (config.big === 0 || coins < config.big || named.has(streakKeyOf(gift))) return;
-  if (isStreak(gift)) named.add(streakKeyOf(gift));
-  pops.add({
+/** Streaks whose sender has already been named. */
+const namedStreaks = new Set<string>();
+const nameSender = (gift: GiftEvent, coins: number): void => {
+  if (config.big === 0 || coins < config.big || namedStreaks.has(streakKeyOf(gift))) return;
+  if (isStreak(gift)) namedStreaks.add(streakKeyOf(gift));
+  senderBanner.add({
     who: gift.sender,
     nick: gift.nickname,
     avatar: gift.profilePicture,
@@ -82,57 +86,57 @@ const name = (gift: GiftEvent, coins: number): void => {
 };
 
 on('gift', (gift) => {
-  const fresh = gifts.delta(gift);
-  // One whose worth never arrived still falls.
+  const newGifts = streaks.delta(gift);
+  // Some gifts arrive without a price. They still rain.
   const coins = Math.max(1, coinsOf(gift));
-  if (fresh > 0 && coins >= config.min) {
-    void pour(gift.image, sizeFor(coins), Math.min(config.per, fresh));
-    name(gift, coins);
+  if (newGifts > 0 && coins >= config.min) {
+    void dropIcons(gift.image, sizeFor(coins), Math.min(config.per, newGifts));
+    nameSender(gift, coins);
   }
-  if (gift.repeatEnd) named.delete(streakKeyOf(gift));
+  if (gift.repeatEnd) namedStreaks.delete(streakKeyOf(gift));
 });
 
 if (config.likes) {
-  const mayRain = createRateLimit(LIKE_GAP_MS);
-  void stickerOf(HEART);
+  const canRain = createRateLimit(LIKE_GAP_MS);
+  void getSticker(HEART);
   on('like', ({ count }) => {
-    if (mayRain())
-      void pour(HEART, 0.55 * config.size, Math.max(1, Math.min(3, Math.ceil((count || 1) / 6))));
+    if (canRain())
+      void dropIcons(HEART, 0.55 * config.size, Math.max(1, Math.min(3, Math.ceil((count || 1) / 6))));
   });
 }
 
-/** A heap that lies there, a few that still fall, and a name: what the widget will cover */
+/** Shows what the widget will cover: a heap of icons, a few that fall, and the banner. */
 const showDemo = async (): Promise<void> => {
   const [rose, lion, doughnut] = await Promise.all(
-    ['rose', 'lion', 'doughnut'].map((gift) => stickerOf(`art/gifts/${gift}.png`)),
+    ['rose', 'lion', 'doughnut'].map((gift) => getSticker(`art/gifts/${gift}.png`)),
   );
   if (!rose || !lion || !doughnut) return;
   const small = { sticker: rose, size: config.size };
   const large = { sticker: lion, size: 1.55 * config.size };
   const middle = { sticker: doughnut, size: 1.2 * config.size };
-  const { w, h } = rain.size();
+  const { w, h } = rainScene.size();
   const columns = Math.max(4, Math.round(w / (0.9 * config.size)));
   const heap = Array.from({ length: Math.min(config.max, Math.round(1.8 * columns)) }, (_, i) => {
-    const drop = i % 7 === 3 ? large : i % 11 === 6 ? middle : small;
+    const icon = i % 7 === 3 ? large : i % 11 === 6 ? middle : small;
     return {
-      ...drop,
-      x: drop.size / 2 + Math.random() * Math.max(1, w - drop.size),
-      y: h - drop.size * (0.5 + 4.5 * Math.random()),
+      ...icon,
+      x: icon.size / 2 + Math.random() * Math.max(1, w - icon.size),
+      y: h - icon.size * (0.5 + 4.5 * Math.random()),
     };
   });
-  rain.fill(heap);
-  const most = rain.count() + 6;
-  let turn = 0;
+  rainScene.fill(heap);
+  const maxIcons = rainScene.count() + 6;
+  let dropCount = 0;
   repeatUnlessPaused(700, () => {
-    rain.trim(most - 1);
-    rain.drop([turn++ % 5 === 2 ? large : small]);
+    rainScene.trim(maxIcons - 1);
+    rainScene.drop([dropCount++ % 5 === 2 ? large : small]);
   });
 };
 
 find('.wk-chip').classList.toggle('dark', isDark(config.color));
 useAudio(config.sound && config.vol > 0 ? ['bubble_pop', 'alert_pop'] : []);
 if (preview) {
-  pops.hold({
+  senderBanner.showPermanently({
     who: 'mia.plays',
     nick: '',
     avatar: '',

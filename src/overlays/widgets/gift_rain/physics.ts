@@ -1,172 +1,188 @@
-/** Round, in design pixels, seconds and radians; y grows downwards. */
-export interface Body {
+/**
+ * A round icon. Lengths are in design pixels, times in seconds and angles in radians. `y` grows downwards.
+ */
+export interface PhysicsBody {
   x: number;
   y: number;
   vx: number;
   vy: number;
+  /** The radius. */
   r: number;
-  turn: number;
+  /** The rotation. */
+  rotation: number;
+  /** The speed of the rotation. */
   spin: number;
-  /** It has touched the floor, or another that has */
+  /** Whether the icon has touched the floor, or another icon that has landed. */
   landed: boolean;
-  /** Where the last step began */
-  fromX: number;
-  fromY: number;
+  /** The position before the current step. */
+  previousX: number;
+  previousY: number;
 }
 
-/** Steps a second: a heap shakes with longer ones. */
-export const STEPS = 120;
-const STEP = 1 / STEPS;
+/** Simulated steps per second. With longer steps, the heap would tremble. */
+export const STEPS_PER_SECOND = 120;
+const STEP = 1 / STEPS_PER_SECOND;
 const GRAVITY = 2600;
-/** The floor lies so far above the frame's lower edge. */
-const FLOOR = 4;
+/** The distance between the floor and the frame's lower edge. */
+const FLOOR_MARGIN = 4;
+/** How much of its speed an icon keeps when it bounces off the floor, a wall or another icon. */
 const FLOOR_BOUNCE = 0.34;
 const WALL_BOUNCE = 0.4;
-const BOUNCE = 0.16;
-/** What moves less than this in a step stays where it is; a free fall begins faster. */
-const STICK = 0.09;
+const ICON_BOUNCE = 0.16;
+/** Landed icons that move less than this in a step stay where they are. */
+const MIN_MOVE = 0.09;
 
-export interface Laws {
-  /** They never turn */
-  isStill: boolean;
-  /** Once for each; the speed at which it hit, px/s */
-  land: (body: Body, impact: number) => void;
+export interface PhysicsOptions {
+  /** If true, icons don't rotate. */
+  isMotionReduced: boolean;
+  /**
+   * Called once for each icon, when it lands. `impact` is its speed at that moment, in design pixels per
+   * second.
+   */
+  onLand: (body: PhysicsBody, impact: number) => void;
 }
 
-export const physics = ({ isStill, land }: Laws) => {
-  let w = 1;
-  let h = 1;
+/** Simulates icons that fall and pile up. */
+export const createPhysics = ({ isMotionReduced, onLand }: PhysicsOptions) => {
+  let frameWidth = 1;
+  let frameHeight = 1;
 
-  const touchDown = (body: Body, impact: number): void => {
+  const markLanded = (body: PhysicsBody, impact: number): void => {
     if (body.landed) return;
     body.landed = true;
-    land(body, impact);
+    onLand(body, impact);
   };
 
-  const confine = (body: Body, bounces: boolean): void => {
+  /** Keeps an icon inside the frame. */
+  const confine = (body: PhysicsBody, canBounce: boolean): void => {
     const { r } = body;
-    if (body.y + r > h - FLOOR) {
+    if (body.y + r > frameHeight - FLOOR_MARGIN) {
       const impact = body.vy;
-      body.y = h - FLOOR - r;
-      if (bounces) {
+      body.y = frameHeight - FLOOR_MARGIN - r;
+      if (canBounce) {
         if (body.vy > 0) body.vy *= -FLOOR_BOUNCE;
         if (Math.abs(body.vy) < 70) body.vy = 0;
         body.vx *= 0.94;
-        if (!isStill) body.spin = 0.7 * body.spin + (0.3 * body.vx) / Math.max(4, r);
+        if (!isMotionReduced) body.spin = 0.7 * body.spin + (0.3 * body.vx) / Math.max(4, r);
       }
-      touchDown(body, impact);
+      markLanded(body, impact);
     }
     if (body.x < r) {
       body.x = r;
-      if (bounces && body.vx < 0) body.vx *= -WALL_BOUNCE;
+      if (canBounce && body.vx < 0) body.vx *= -WALL_BOUNCE;
     }
-    if (body.x > w - r) {
-      body.x = w - r;
-      if (bounces && body.vx > 0) body.vx *= -WALL_BOUNCE;
+    if (body.x > frameWidth - r) {
+      body.x = frameWidth - r;
+      if (canBounce && body.vx > 0) body.vx *= -WALL_BOUNCE;
     }
   };
 
-  /** An icon lands by touching the heap, even where it never reaches the floor. */
-  const spreadLanding = (a: Body, b: Body, ny: number, speed: number): void => {
+  /** If a falling icon touches a landed one, it has landed, too. It may never reach the floor. */
+  const checkLanding = (a: PhysicsBody, b: PhysicsBody, normalY: number, speed: number): void => {
     if (a.landed === b.landed) return;
     const [resting, falling] = a.landed ? [a, b] : [b, a];
-    const isAbove = resting === a ? ny < 0 : ny > 0;
-    touchDown(falling, isAbove ? speed : speed / 2);
+    const isAbove = resting === a ? normalY < 0 : normalY > 0;
+    markLanded(falling, isAbove ? speed : speed / 2);
   };
 
-  const collide = (a: Body, b: Body, isFirst: boolean): void => {
+  /** Pushes two icons apart if they overlap. With `changesSpeed`, they also bounce off each other. */
+  const collide = (a: PhysicsBody, b: PhysicsBody, changesSpeed: boolean): void => {
     const dx = b.x - a.x;
     const dy = b.y - a.y;
     const reach = a.r + b.r;
     if (dx * dx + dy * dy >= reach * reach) return;
     const distance = Math.max(0.001, Math.hypot(dx, dy));
-    const [nx, ny] = distance > 0.001 ? [dx / distance, dy / distance] : [0, 1];
-    // Heavier by its area
-    const ia = 1 / (a.r * a.r);
-    const ib = 1 / (b.r * b.r);
-    const sum = ia + ib;
-    const push = (Math.max(0, reach - distance - 0.25) * 0.8) / sum;
-    a.x -= nx * push * ia;
-    a.y -= ny * push * ia;
-    b.x += nx * push * ib;
-    b.y += ny * push * ib;
-    if (!isFirst) return;
-    const closing = (b.vx - a.vx) * nx + (b.vy - a.vy) * ny;
-    if (closing >= 0) return;
-    const sliding = (b.vy - a.vy) * nx - (b.vx - a.vx) * ny;
-    const hit = (-(1 + BOUNCE) * closing) / sum;
-    const rub = (-0.12 * sliding) / sum;
-    a.vx -= (hit * nx - rub * ny) * ia;
-    a.vy -= (hit * ny + rub * nx) * ia;
-    b.vx += (hit * nx - rub * ny) * ib;
-    b.vy += (hit * ny + rub * nx) * ib;
-    if (!isStill) {
-      a.spin += (0.04 * sliding) / a.r;
-      b.spin -= (0.04 * sliding) / b.r;
+    const [normalX, normalY] = distance > 0.001 ? [dx / distance, dy / distance] : [0, 1];
+    // An icon's mass is proportional to its area.
+    const inverseMassA = 1 / (a.r * a.r);
+    const inverseMassB = 1 / (b.r * b.r);
+    const inverseMassSum = inverseMassA + inverseMassB;
+    const push = (Math.max(0, reach - distance - 0.25) * 0.8) / inverseMassSum;
+    a.x -= normalX * push * inverseMassA;
+    a.y -= normalY * push * inverseMassA;
+    b.x += normalX * push * inverseMassB;
+    b.y += normalY * push * inverseMassB;
+    if (!changesSpeed) return;
+    const normalSpeed = (b.vx - a.vx) * normalX + (b.vy - a.vy) * normalY;
+    if (normalSpeed >= 0) return;
+    const tangentSpeed = (b.vy - a.vy) * normalX - (b.vx - a.vx) * normalY;
+    const bounceImpulse = (-(1 + ICON_BOUNCE) * normalSpeed) / inverseMassSum;
+    const frictionImpulse = (-0.12 * tangentSpeed) / inverseMassSum;
+    a.vx -= (bounceImpulse * normalX - frictionImpulse * normalY) * inverseMassA;
+    a.vy -= (bounceImpulse * normalY + frictionImpulse * normalX) * inverseMassA;
+    b.vx += (bounceImpulse * normalX - frictionImpulse * normalY) * inverseMassB;
+    b.vy += (bounceImpulse * normalY + frictionImpulse * normalX) * inverseMassB;
+    if (!isMotionReduced) {
+      a.spin += (0.04 * tangentSpeed) / a.r;
+      b.spin -= (0.04 * tangentSpeed) / b.r;
     }
-    spreadLanding(a, b, ny, -closing);
+    checkLanding(a, b, normalY, -normalSpeed);
   };
 
-  /** From left to right; between two steps hardly any changes its place. */
-  const sort = (bodies: Body[]): void => {
+  /**
+   * Sorts the icons from left to right. Few change places between two steps, so this insertion sort is fast.
+   */
+  const sortByX = (bodies: PhysicsBody[]): void => {
     for (let i = 1; i < bodies.length; i++) {
-      const body = bodies[i] as Body;
-      let at = i;
-      for (; at > 0 && (bodies[at - 1] as Body).x > body.x; at--) bodies[at] = bodies[at - 1] as Body;
-      bodies[at] = body;
+      const body = bodies[i] as PhysicsBody;
+      let position = i;
+      for (; position > 0 && (bodies[position - 1] as PhysicsBody).x > body.x; position--)
+        bodies[position] = bodies[position - 1] as PhysicsBody;
+      bodies[position] = body;
     }
   };
 
-  const collideAll = (bodies: readonly Body[], widest: number, isFirst: boolean): void => {
+  const collideAll = (bodies: readonly PhysicsBody[], maxRadius: number, changesSpeed: boolean): void => {
     for (let i = 0; i < bodies.length; i++) {
-      const a = bodies[i] as Body;
+      const a = bodies[i] as PhysicsBody;
       for (let j = i + 1; j < bodies.length; j++) {
-        const b = bodies[j] as Body;
-        if (b.x - a.x > a.r + widest) break;
-        collide(a, b, isFirst);
+        const b = bodies[j] as PhysicsBody;
+        if (b.x - a.x > a.r + maxRadius) break;
+        collide(a, b, changesSpeed);
       }
     }
   };
 
   return {
-    /** Who stands outside the new frame is put back into it. */
-    resize(width: number, height: number, bodies: readonly Body[]): void {
-      w = width;
-      h = height;
+    /** Changes the size of the frame. Icons outside are moved back into it. */
+    resize(width: number, height: number, bodies: readonly PhysicsBody[]): void {
+      frameWidth = width;
+      frameHeight = height;
       for (const body of bodies) confine(body, false);
     },
-    /** Sorts the bodies that it is given. */
-    step(bodies: Body[]): void {
+    /** Simulates one step. This sorts `bodies`. */
+    step(bodies: PhysicsBody[]): void {
       for (const body of bodies) {
-        body.fromX = body.x;
-        body.fromY = body.y;
+        body.previousX = body.x;
+        body.previousY = body.y;
         body.vy += GRAVITY * STEP;
         body.x += body.vx * STEP;
         body.y += body.vy * STEP;
-        body.turn += body.spin * STEP;
+        body.rotation += body.spin * STEP;
         body.spin *= 0.995;
         confine(body, true);
       }
-      sort(bodies);
-      const widest = bodies.reduce((most, { r }) => Math.max(most, r), 0);
-      for (const isFirst of [true, false]) {
-        collideAll(bodies, widest, isFirst);
+      sortByX(bodies);
+      const maxRadius = bodies.reduce((largest, { r }) => Math.max(largest, r), 0);
+      for (const changesSpeed of [true, false]) {
+        collideAll(bodies, maxRadius, changesSpeed);
         for (const body of bodies) confine(body, false);
       }
       for (const body of bodies) {
         if (!body.landed) continue;
-        const way = Math.hypot(body.x - body.fromX, body.y - body.fromY);
-        if (way < STICK) {
-          body.x = body.fromX;
-          body.y = body.fromY;
+        const distance = Math.hypot(body.x - body.previousX, body.y - body.previousY);
+        if (distance < MIN_MOVE) {
+          body.x = body.previousX;
+          body.y = body.previousY;
         }
-        // Who is held by the others hasn't fallen: its speed would grow until the heap boils.
+        // Other icons may have stopped this one. Limit its speed to what it has really moved: otherwise
+        // gravity would increase the speed with every step, and the heap would tremble.
         const speed = Math.hypot(body.vx, body.vy);
-        const real = Math.min(speed, way / STEP);
-        const kept = (real < 36 ? 0.8 : 1) * (speed > 0 ? real / speed : 1);
-        body.vx *= kept;
-        body.vy *= kept;
-        if (real < 36) body.spin *= 0.8;
+        const realSpeed = Math.min(speed, distance / STEP);
+        const keptShare = (realSpeed < 36 ? 0.8 : 1) * (speed > 0 ? realSpeed / speed : 1);
+        body.vx *= keptShare;
+        body.vy *= keptShare;
+        if (realSpeed < 36) body.spin *= 0.8;
       }
     },
   };

@@ -1,166 +1,187 @@
 import { type RandomSource, ease } from '../../kit/kit.ts';
-import { type Body, STEPS, physics } from './physics.ts';
+import { type PhysicsBody, STEPS_PER_SECOND, createPhysics } from './physics.ts';
 
-/** Between two that leave the queue, and how far it may lag behind, ms */
-const GAP_MS = 45;
-const LAG_MS = 90;
+/** The time between two icons that start to fall, in ms. */
+const DROP_GAP_MS = 45;
+/** If frames come late, missed icons are caught up for at most this time, in ms. */
+const MAX_LAG_MS = 90;
+/** How long an icon takes to disappear, in ms. */
 const FADE_MS = 520;
-/** Where the oldest make room for new ones */
-const ROOM_FADE_MS = 320;
-const MOST_STEPS = 6;
-/** Frames without a motion that anybody sees, after which the heap lies still */
+/** The same for icons that are removed because there are too many. */
+const EARLY_FADE_MS = 320;
+/** How many steps a frame may simulate. */
+const MAX_STEPS_PER_FRAME = 6;
+/** After this number of frames in which no icon has moved by `CALM_PX`, the heap counts as still. */
 const CALM_FRAMES = 20;
 const CALM_PX = 0.06;
 
+/** An icon that waits to fall. `S` is the type of its picture. */
 export interface Drop<S> {
-  /** What is drawn */
   sticker: S;
-  /** Design pixels */
+  /** The width, in design pixels. */
   size: number;
 }
 
-export interface Icon<S> extends Body, Drop<S> {
-  /** The page's clock at which it begins to shrink away, ms */
+/** An icon that falls or lies in the heap. */
+export interface Icon<S> extends PhysicsBody, Drop<S> {
+  /** When the icon starts to disappear, in ms of `performance.now()`. Undefined while it stays. */
   fadeAt?: number;
   fadeMs: number;
   scale: number;
   opacity: number;
-  /** At the last frame */
+  /** The position in the previous frame. */
   lastX: number;
   lastY: number;
 }
 
 export interface ShowerOptions<S> {
-  /** In the air and on the heap; as many may wait */
-  most: number;
-  isStill: boolean;
-  chance: RandomSource;
-  land: (icon: Icon<S>, impact: number) => void;
+  /** How many icons may be visible at once, and how many may wait to fall. */
+  maxIcons: number;
+  isMotionReduced: boolean;
+  random: RandomSource;
+  /** Called when an icon lands. See `PhysicsOptions.onLand`. */
+  onLand: (icon: Icon<S>, impact: number) => void;
 }
 
-/** Gifts that fall, heap up and shrink away. No clock and no canvas here: `now` is in ms, lengths are design pixels. */
-export const shower = <S>({ most, isStill, chance, land }: ShowerOptions<S>) => {
-  const laws = physics({ isStill, land: (body, impact) => land(body as Icon<S>, impact) });
-  let w = 1;
-  let h = 1;
-  /** The oldest first */
+/**
+ * Gifts that fall, pile up and disappear. This code needs no canvas and no timers, so tests can run it
+ * directly. `now` is in ms, and lengths are in design pixels.
+ */
+export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: ShowerOptions<S>) => {
+  const physics = createPhysics({
+    isMotionReduced,
+    onLand: (body, impact) => onLand(body as Icon<S>, impact),
+  });
+  let frameWidth = 1;
+  let frameHeight = 1;
+  /** The oldest first. */
   let icons: Icon<S>[] = [];
-  /** The same ones, as the physics sorts them */
-  let sorted: Icon<S>[] = [];
-  let waiting: Drop<S>[] = [];
-  let nextAt = 0;
-  let owed = 0;
-  let calm = 0;
+  /** The same icons, in the order of the physics. */
+  let sortedIcons: Icon<S>[] = [];
+  let waitingDrops: Drop<S>[] = [];
+  let nextDropAt = 0;
+  let dueSteps = 0;
+  let calmFrames = 0;
 
-  const staying = (): Icon<S>[] => icons.filter(({ fadeAt }) => fadeAt === undefined);
+  const getStayingIcons = (): Icon<S>[] => icons.filter(({ fadeAt }) => fadeAt === undefined);
 
-  /** The oldest of those that stay */
-  const retire = (count: number, now: number): void => {
-    for (const icon of staying().slice(0, Math.max(0, count))) {
+  /** Lets the oldest icons disappear. */
+  const fadeOldest = (count: number, now: number): void => {
+    for (const icon of getStayingIcons().slice(0, Math.max(0, count))) {
       icon.fadeAt = now;
-      icon.fadeMs = ROOM_FADE_MS;
+      icon.fadeMs = EARLY_FADE_MS;
     }
   };
 
-  const spawn = (drop: Drop<S>, now: number, given: Partial<Icon<S>> = {}): void => {
+  /** Lets an icon fall from a random position above the frame. `fields` replace its initial values. */
+  const spawn = (drop: Drop<S>, now: number, fields: Partial<Icon<S>> = {}): void => {
     const { size } = drop;
     const r = 0.42 * size;
     const icon: Icon<S> = {
       ...drop,
       r,
-      x: r + chance() * Math.max(1, w - 2 * r),
+      x: r + random() * Math.max(1, frameWidth - 2 * r),
       y: -0.7 * size,
-      vx: (chance() - 0.5) * 120,
-      vy: 60 + chance() * 180,
-      turn: (chance() - 0.5) * 1.2,
-      spin: isStill ? 0 : (chance() - 0.5) * 7,
+      vx: (random() - 0.5) * 120,
+      vy: 60 + random() * 180,
+      rotation: (random() - 0.5) * 1.2,
+      spin: isMotionReduced ? 0 : (random() - 0.5) * 7,
       landed: false,
-      fromX: 0,
-      fromY: 0,
+      previousX: 0,
+      previousY: 0,
       fadeMs: FADE_MS,
       scale: 1,
       opacity: 1,
       lastX: 0,
       lastY: 0,
-      ...given,
+      ...fields,
     };
     icons.push(icon);
-    sorted.push(icon);
-    retire(staying().length - most, now);
+    sortedIcons.push(icon);
+    fadeOldest(getStayingIcons().length - maxIcons, now);
   };
 
-  const pour = (now: number): void => {
-    while (waiting.length > 0 && now >= nextAt) {
-      spawn(waiting.shift() as Drop<S>, now);
-      nextAt = Math.max(nextAt + GAP_MS, now - LAG_MS);
+  const dropWaiting = (now: number): void => {
+    while (waitingDrops.length > 0 && now >= nextDropAt) {
+      spawn(waitingDrops.shift() as Drop<S>, now);
+      nextDropAt = Math.max(nextDropAt + DROP_GAP_MS, now - MAX_LAG_MS);
     }
-    if (waiting.length === 0) nextAt = Math.max(nextAt, now);
+    if (waitingDrops.length === 0) nextDropAt = Math.max(nextDropAt, now);
   };
 
-  /** A brief swell, then it is gone. What rests on it sinks as it shrinks. */
-  const fade = (icon: Icon<S>, now: number): boolean => {
-    const k = icon.fadeAt === undefined ? -1 : (now - icon.fadeAt) / icon.fadeMs;
-    if (k >= 1) return false;
-    if (k < 0) return true;
-    icon.scale = k < 0.22 ? 1 + (0.14 * k) / 0.22 : 1.14 * (1 - ease.inCubic((k - 0.22) / 0.78));
-    icon.opacity = Math.min(1, 2 * (1 - k));
+  /**
+   * Updates a disappearing icon: it grows briefly and then shrinks. Icons that lie on it sink. Returns false
+   * when the icon is gone.
+   */
+  const updateFade = (icon: Icon<S>, now: number): boolean => {
+    const progress = icon.fadeAt === undefined ? -1 : (now - icon.fadeAt) / icon.fadeMs;
+    if (progress >= 1) return false;
+    if (progress < 0) return true;
+    icon.scale =
+      progress < 0.22 ? 1 + (0.14 * progress) / 0.22 : 1.14 * (1 - ease.inCubic((progress - 0.22) / 0.78));
+    icon.opacity = Math.min(1, 2 * (1 - progress));
     icon.r = Math.max(0.5, 0.42 * icon.size * Math.min(1, icon.scale));
     return true;
   };
 
-  const moved = (): number =>
-    icons.reduce((farthest, icon) => {
-      const way = Math.abs(icon.x - icon.lastX) + Math.abs(icon.y - icon.lastY);
+  /** Returns the largest distance that any icon has moved since the previous frame. */
+  const getLargestMove = (): number =>
+    icons.reduce((largest, icon) => {
+      const distance = Math.abs(icon.x - icon.lastX) + Math.abs(icon.y - icon.lastY);
       icon.lastX = icon.x;
       icon.lastY = icon.y;
-      return Math.max(farthest, way);
+      return Math.max(largest, distance);
     }, 0);
 
   return {
     icons: (): readonly Icon<S>[] => icons,
     spawn,
-    /** How many stay, and lets the oldest go beyond `limit` */
-    trim: (limit: number, now: number): void => retire(staying().length - limit, now),
+    /** Lets the oldest icons disappear, so that only `limit` stay. */
+    trim: (limit: number, now: number): void => fadeOldest(getStayingIcons().length - limit, now),
     resize(width: number, height: number): void {
-      w = width;
-      h = height;
-      laws.resize(w, h, icons);
+      frameWidth = width;
+      frameHeight = height;
+      physics.resize(frameWidth, frameHeight, icons);
     },
-    /** The oldest that wait give way: what lies on the heap stays. */
+    /** Lets icons fall, one after another. If too many wait, the oldest of them are dropped. */
     add(drops: readonly Drop<S>[]): void {
-      waiting = [...waiting, ...drops].slice(-most);
+      waitingDrops = [...waitingDrops, ...drops].slice(-maxIcons);
     },
-    /** After a sleep, whose time must not count */
+    /** Call this before the first frame after a pause. The time of the pause isn't simulated. */
     wake(): void {
-      owed = 0;
-      calm = 0;
+      dueSteps = 0;
+      calmFrames = 0;
     },
-    /** Lets the heap go, the oldest first, all within 0.7 s. */
+    /** Lets the heap disappear within 0.7 s, the oldest icons first. */
     clear(now: number): void {
-      const resting = staying().filter(({ landed }) => landed);
-      const gap = Math.min(30, 700 / Math.max(1, resting.length));
-      for (const [i, icon] of resting.entries()) icon.fadeAt = now + i * gap;
+      const landedIcons = getStayingIcons().filter(({ landed }) => landed);
+      const gap = Math.min(30, 700 / Math.max(1, landedIcons.length));
+      for (const [i, icon] of landedIcons.entries()) icon.fadeAt = now + i * gap;
     },
-    /** Brings a new heap to rest before anybody sees it. */
+    /** Simulates a new heap until it lies still. Call this before it is drawn. */
     settle(seconds: number): void {
-      for (let i = 0; i < seconds * STEPS; i++) laws.step(sorted);
+      for (let i = 0; i < seconds * STEPS_PER_SECOND; i++) physics.step(sortedIcons);
       for (const icon of icons) Object.assign(icon, { vx: 0, vy: 0, spin: 0 });
     },
-    /** One display frame. Answers whether anything still moves. */
+    /** Advances to the next frame. Returns whether anything still moves. */
     frame(seconds: number, now: number): boolean {
-      pour(now);
-      const before = icons.length;
-      icons = icons.filter((icon) => fade(icon, now));
-      if (icons.length < before) {
-        const alive = new Set(icons);
-        sorted = sorted.filter((icon) => alive.has(icon));
+      dropWaiting(now);
+      const previousCount = icons.length;
+      icons = icons.filter((icon) => updateFade(icon, now));
+      if (icons.length < previousCount) {
+        const remainingIcons = new Set(icons);
+        sortedIcons = sortedIcons.filter((icon) => remainingIcons.has(icon));
       }
-      owed += seconds * STEPS;
-      // After a stall the rest is forgotten.
-      for (let i = 0; i < MOST_STEPS && owed >= 1; i++, owed--) laws.step(sorted);
-      owed = Math.min(owed, 1);
-      calm = moved() < CALM_PX ? calm + 1 : 0;
-      return calm < CALM_FRAMES || waiting.length > 0 || icons.some(({ fadeAt }) => fadeAt !== undefined);
+      dueSteps += seconds * STEPS_PER_SECOND;
+      // After a long frame, don't simulate all of the missed time.
+      for (let i = 0; i < MAX_STEPS_PER_FRAME && dueSteps >= 1; i++, dueSteps--) physics.step(sortedIcons);
+      dueSteps = Math.min(dueSteps, 1);
+      calmFrames = getLargestMove() < CALM_PX ? calmFrames + 1 : 0;
+      return (
+        calmFrames < CALM_FRAMES ||
+        waitingDrops.length > 0 ||
+        icons.some(({ fadeAt }) => fadeAt !== undefined)
+      );
     },
   };
 };

@@ -1,64 +1,76 @@
 import { loadImage, createSpriteCache } from '../../kit/kit.ts';
 
-/** The picture's box in its sticker, and the whole sticker with its outline, px */
+/**
+ * A sticker is a gift's picture with an outline. These are the sizes of the picture and the sticker, in px.
+ */
 const ART = 128;
-export const STICKER = 160;
-/** How large a sticker is beside its picture */
-export const STICKER_SHARE = STICKER / ART;
+export const STICKER_SIZE = 160;
+/** The sticker's size as a multiple of its picture's. */
+export const STICKER_SCALE = STICKER_SIZE / ART;
 const OUTLINE = 6;
-const EXTRUDE = 7;
+const SHADOW_OFFSET = 7;
 const INK = '#0a0810';
-/** A gift never waits longer for its picture, ms */
-const PATIENCE_MS = 1500;
+/** If a gift's picture loads for longer than this, in ms, a gift box falls instead. */
+const PICTURE_TIMEOUT_MS = 1500;
 
 type Pen = CanvasRenderingContext2D;
-type Drawing = (pen: Pen) => void;
+type DrawFunction = (pen: Pen) => void;
 
-const canvasOf = (draw: Drawing): HTMLCanvasElement => {
+const createStickerCanvas = (draw: DrawFunction): HTMLCanvasElement => {
   const canvas = document.createElement('canvas');
-  canvas.width = canvas.height = STICKER;
+  canvas.width = canvas.height = STICKER_SIZE;
   const pen = canvas.getContext('2d');
   if (pen) draw(pen);
   return canvas;
 };
 
-/** The ink outline and the drop below are drawn once, and no pixel is read: pictures come from elsewhere. */
+/**
+ * Returns a function that draws a picture with a dark outline and a shadow. Both are drawn from copies of the
+ * picture. Reading its pixels isn't possible: browsers forbid that for pictures from other servers.
+ */
 const withOutline =
-  (art: Drawing): Drawing =>
+  (drawPicture: DrawFunction): DrawFunction =>
   (pen) => {
-    const shadow = canvasOf((ink) => {
-      art(ink);
-      ink.globalCompositeOperation = 'source-in';
-      ink.fillStyle = INK;
-      ink.fillRect(0, 0, STICKER, STICKER);
+    const shadow = createStickerCanvas((shadowPen) => {
+      drawPicture(shadowPen);
+      shadowPen.globalCompositeOperation = 'source-in';
+      shadowPen.fillStyle = INK;
+      shadowPen.fillRect(0, 0, STICKER_SIZE, STICKER_SIZE);
     });
     pen.globalAlpha = 0.5;
-    pen.drawImage(shadow, 0, EXTRUDE);
+    pen.drawImage(shadow, 0, SHADOW_OFFSET);
     pen.globalAlpha = 1;
     for (let i = 0; i < 16; i++) {
       const angle = (i / 16) * 2 * Math.PI;
       pen.drawImage(shadow, Math.cos(angle) * OUTLINE, Math.sin(angle) * OUTLINE);
     }
-    art(pen);
+    drawPicture(pen);
   };
 
-const pictureArt =
-  (picture: HTMLImageElement): Drawing =>
+/** Returns a function that draws the picture into the middle of a sticker. */
+const createPictureDrawer =
+  (picture: HTMLImageElement): DrawFunction =>
   (pen) => {
     const w = picture.naturalWidth || picture.width || 1;
     const h = picture.naturalHeight || picture.height || 1;
-    const k = ART / Math.max(w, h);
+    const scale = ART / Math.max(w, h);
     pen.imageSmoothingQuality = 'high';
-    pen.drawImage(picture, (STICKER - w * k) / 2, (STICKER - h * k) / 2, w * k, h * k);
+    pen.drawImage(
+      picture,
+      (STICKER_SIZE - w * scale) / 2,
+      (STICKER_SIZE - h * scale) / 2,
+      w * scale,
+      h * scale,
+    );
   };
 
-/** For a gift whose picture is missing or late */
-const boxArt: Drawing = (pen) => {
-  const shape = (fill: string, path: string): void => {
-    pen.fillStyle = fill;
+/** Draws a gift box, for gifts whose picture is missing or loads slowly. */
+const drawGiftBox: DrawFunction = (pen) => {
+  const fillShape = (color: string, path: string): void => {
+    pen.fillStyle = color;
     pen.fill(new Path2D(path));
   };
-  const line = (width: number, path: string): void => {
+  const strokeShape = (width: number, path: string): void => {
     pen.lineWidth = width;
     pen.strokeStyle = INK;
     pen.lineJoin = 'round';
@@ -67,29 +79,32 @@ const boxArt: Drawing = (pen) => {
   const bow = 'M80 52C70 22 38 20 38 36c0 12 24 16 42 16 18 0 42-4 42-16 0-16-32-14-42 16z';
   const box = 'M32 76h96v58a8 8 0 0 1-8 8H40a8 8 0 0 1-8-8z';
   const lid = 'M30 50h100a6 6 0 0 1 6 6v16a6 6 0 0 1-6 6H30a6 6 0 0 1-6-6V56a6 6 0 0 1 6-6z';
-  shape('#ff9f3d', box);
-  shape('#e87f1e', 'M104 76h24v58a8 8 0 0 1-8 8h-16z');
-  shape('#ff5a8a', 'M68 76h24v66H68z');
-  line(4, box);
-  shape('#ffc45e', lid);
-  shape('#ff7da3', 'M68 50h24v28H68z');
-  shape('rgba(255, 255, 255, 0.45)', 'M32 55h30v5H32z');
-  line(4, lid);
-  shape('#ff5a8a', bow);
-  shape('#ffb3c9', 'M50 33c2-5 9-5 14 0-5-1-10 0-13 4z');
-  line(4, bow);
+  fillShape('#ff9f3d', box);
+  fillShape('#e87f1e', 'M104 76h24v58a8 8 0 0 1-8 8h-16z');
+  fillShape('#ff5a8a', 'M68 76h24v66H68z');
+  strokeShape(4, box);
+  fillShape('#ffc45e', lid);
+  fillShape('#ff7da3', 'M68 50h24v28H68z');
+  fillShape('rgba(255, 255, 255, 0.45)', 'M32 55h30v5H32z');
+  strokeShape(4, lid);
+  fillShape('#ff5a8a', bow);
+  fillShape('#ffb3c9', 'M50 33c2-5 9-5 14 0-5-1-10 0-13 4z');
+  strokeShape(4, bow);
 };
 
-export const stickers = () => {
-  const sprite = createSpriteCache();
-  const box = canvasOf(withOutline(boxArt));
+/** Creates the function that loads a gift's picture and turns it into a sticker. */
+export const createStickerLoader = () => {
+  const getSprite = createSpriteCache();
+  const giftBox = createStickerCanvas(withOutline(drawGiftBox));
 
-  /** With its outline, ready to be copied into every frame */
-  return async (address: string): Promise<HTMLCanvasElement> => {
+  /** Returns the sticker for a picture's URL. Each sticker is drawn once and then cached. */
+  return async (pictureUrl: string): Promise<HTMLCanvasElement> => {
     const picture = await Promise.race([
-      loadImage(address),
-      new Promise<null>((late) => setTimeout(late, PATIENCE_MS, null)),
+      loadImage(pictureUrl),
+      new Promise<null>((resolve) => setTimeout(resolve, PICTURE_TIMEOUT_MS, null)),
     ]);
-    return picture ? sprite(address, STICKER, STICKER, withOutline(pictureArt(picture))) : box;
+    return picture
+      ? getSprite(pictureUrl, STICKER_SIZE, STICKER_SIZE, withOutline(createPictureDrawer(picture)))
+      : giftBox;
   };
 };

@@ -1,60 +1,64 @@
 import { expect, test } from 'vitest';
 import { gift } from '../../../../tests/overlays/gifts.ts';
-import { type Push, giftSides } from './sides.ts';
+import { type Contribution, createSides } from './sides.ts';
 
-const push = (side: number, points: number, who = '', test = false): Push => ({
+const createContribution = (side: number, points: number, handle = '', test = false): Contribution => ({
   side,
   points,
   test,
-  gift: gift({ sender: who }),
-  viewer: who ? { who, name: who.toUpperCase(), avatar: '' } : undefined,
+  gift: gift({ sender: handle }),
+  viewer: handle ? { who: handle, name: handle.toUpperCase(), avatar: '' } : undefined,
 });
 
 test.each([
-  ['the highest score leads', [push(1, 5), push(2, 9)], [2, 1, 0]],
-  ['of equals, the one that was there first', [push(2, 7), push(1, 12), push(2, 5)], [1, 2, 0]],
-  ['nobody has given anything', [], [0, 1, 2]],
-])('%s', (_, pushes, order) => {
-  const sides = giftSides(3);
-  for (const one of pushes) sides.push(one);
-  expect(sides.order()).toEqual(order);
+  ['the side with the highest score leads', [createContribution(1, 5), createContribution(2, 9)], [2, 1, 0]],
+  [
+    'of two equal scores, the side that reached it first leads',
+    [createContribution(2, 7), createContribution(1, 12), createContribution(2, 5)],
+    [1, 2, 0],
+  ],
+  ['without gifts, the sides keep their order', [], [0, 1, 2]],
+])('%s', (_, contributions, expectedOrder) => {
+  const sides = createSides(3);
+  for (const contribution of contributions) sides.add(contribution);
+  expect(sides.order()).toEqual(expectedOrder);
 });
 
-test('the largest supporter of a side, and of equals who began first', () => {
-  const sides = giftSides(2);
+test('the top supporter has given most; of two equal viewers, the one who gave first', () => {
+  const sides = createSides(2);
   for (const [who, points] of [
     ['mia', 3],
     ['__proto__', 4],
     ['mia', 1],
   ] as const)
-    sides.push(push(0, points, who));
-  sides.push(push(1, 50, 'lou'));
-  expect(sides.topOf(0)).toEqual({ who: 'mia', name: 'MIA', avatar: '', points: 4 });
+    sides.add(createContribution(0, points, who));
+  sides.add(createContribution(1, 50, 'lou'));
+  expect(sides.getTopSupporter(0)).toEqual({ who: 'mia', name: 'MIA', avatar: '', points: 4 });
 });
 
-test('gifts during a result open the next round, and its test gifts stay its own', () => {
-  const sides = giftSides(2);
-  sides.push(push(0, 5, 'mia', true));
-  expect([sides.decide(), sides.decide(), sides.isTest()]).toEqual([true, false, true]);
+test('gifts that come while a result is shown start the next round, and each round has its own test gifts', () => {
+  const sides = createSides(2);
+  sides.add(createContribution(0, 5, 'mia', true));
+  expect([sides.end(), sides.end(), sides.isTest()]).toEqual([true, false, true]);
 
-  const late = push(0, 1);
-  expect([sides.push(late), sides.push(push(1, 2, 'lou'))]).toEqual([false, false]);
+  const lateContribution = createContribution(0, 1);
+  expect([sides.add(lateContribution), sides.add(createContribution(1, 2, 'lou'))]).toEqual([false, false]);
   expect([sides.scores(), sides.waiting()]).toEqual([
     [5, 0],
     [1, 2],
   ]);
-  expect(sides.clear()).toBe(true);
-  expect([sides.phase(), sides.isTest(), sides.scores(), sides.gift()]).toEqual([
+  expect(sides.startNext()).toBe(true);
+  expect([sides.phase(), sides.isTest(), sides.scores(), sides.firstGift()]).toEqual([
     'live',
     false,
     [1, 2],
-    late.gift,
+    lateContribution.gift,
   ]);
 
-  sides.decide();
-  sides.push(push(0, 1, 'mia', true));
-  sides.clear();
+  sides.end();
+  sides.add(createContribution(0, 1, 'mia', true));
+  sides.startNext();
   expect([sides.count(), sides.isTest()]).toEqual([2, true]);
-  sides.decide();
-  expect([sides.clear(), sides.phase(), sides.scores()]).toEqual([false, 'idle', [0, 0]]);
+  sides.end();
+  expect([sides.startNext(), sides.phase(), sides.scores()]).toEqual([false, 'idle', [0, 0]]);
 });

@@ -1,49 +1,51 @@
 import { type SavedRankedEntry, pickForViewers, createRanking } from '../../kit/kit.ts';
 
+/** A viewer who supports a side. The widget's next page gets these fields: don't rename them. */
 export interface Supporter {
-  /** The handle, or what else tells viewers apart */
+  /** The viewer's handle, or the display name if the event has no handle. */
   who: string;
+  /** The name to show. */
   name: string;
-  /** An address, or "" */
+  /** The URL of the profile picture, or "". */
   avatar: string;
 }
 
 export interface Supporters {
   add(viewer: Supporter, points: number): void;
-  /** Who has given most; of equals, who began first */
+  /** Returns the viewer who has given most. Of two equal viewers, the one who gave first. */
   top(): (Supporter & { points: number }) | undefined;
-  tell(isCopy?: boolean): ToldSupporters;
-  goOn(told: ToldSupporters): void;
+  save(isBackup?: boolean): SavedSupporters;
+  restore(saved: SavedSupporters): void;
 }
 
-export interface ToldSupporters {
+export interface SavedSupporters {
   viewers: ReadonlyMap<string, Supporter>;
   board: readonly SavedRankedEntry<string>[];
 }
 
-/** Who has given what to one side of a round. */
-export const supporters = (): Supporters => {
-  const board = createRanking({ places: 1 });
+/** The viewers who have supported one side in a round, with their points. */
+export const createSupporters = (): Supporters => {
+  const ranking = createRanking({ places: 1 });
   const viewers = new Map<string, Supporter>();
 
   return {
     add(viewer, points) {
-      const known = viewers.get(viewer.who);
-      viewers.set(viewer.who, { ...viewer, avatar: viewer.avatar || (known?.avatar ?? '') });
-      board.add(viewer.who, points);
+      const earlierEntry = viewers.get(viewer.who);
+      viewers.set(viewer.who, { ...viewer, avatar: viewer.avatar || (earlierEntry?.avatar ?? '') });
+      ranking.add(viewer.who, points);
     },
     top() {
-      const [first] = board.top();
-      const viewer = first && viewers.get(first.who);
-      return viewer && { ...viewer, points: first.score };
+      const [leader] = ranking.top();
+      const viewer = leader && viewers.get(leader.who);
+      return viewer && { ...viewer, points: leader.score };
     },
-    tell(isCopy) {
-      const all = board.save(isCopy);
-      return { viewers: pickForViewers(viewers, all), board: all };
+    save(isBackup) {
+      const entries = ranking.save(isBackup);
+      return { viewers: pickForViewers(viewers, entries), board: entries };
     },
-    goOn(told) {
-      for (const [who, viewer] of told.viewers) viewers.set(who, viewer);
-      board.restore(told.board);
+    restore(saved) {
+      for (const [who, viewer] of saved.viewers) viewers.set(who, viewer);
+      ranking.restore(saved.board);
     },
   };
 };

@@ -11,63 +11,77 @@ import {
   createElement,
 } from '../../kit/kit.ts';
 
-export interface Option {
+export interface PollOption {
   text: string;
-  /** 0: nobody can vote for it */
+  /** TikTok's id of the gift that votes for this option; 0 if there is none. */
   gift: number;
   color: string;
-  /** The score is in diamonds, not in votes */
-  hasGem: boolean;
+  /** If true, the score is in diamonds, and a diamond is shown beside it. */
+  countsDiamonds: boolean;
 }
 
 export interface OptionRow {
   element: HTMLElement;
-  /** Lights once the winner's action has run */
+  /** The IN GAME chip. It lights up when the game has run the winner's action. */
   chip: HTMLElement;
-  /** Slides to its place among the rows */
-  place(rank: number): void;
-  score(points: number, share: number): void;
-  /** It has just taken the lead */
+  /** Moves the row to its place; 0 is the top. */
+  moveTo(rank: number): void;
+  /** Shows the points, and their share of all points, from 0 to 1. */
+  showScore(points: number, share: number): void;
+  /** Plays a short animation, because the option has taken the lead. */
   bump(): void;
-  /** What it is now: in the lead, the winner or beaten */
-  become(state: 'lead' | 'won' | 'lost' | ''): void;
+  /** Shows whether the option leads, has won or has lost. */
+  setState(state: 'lead' | 'won' | 'lost' | ''): void;
 }
 
-/** Design pixels from one row to the next */
-export const PITCH = 72;
+/** The distance from one row to the next, in design pixels. */
+export const ROW_DISTANCE = 72;
 
-/** One answer of the poll, which keeps its row while it overtakes others. */
-export const optionRow = (number: number, { text, gift, color, hasGem }: Option): OptionRow => {
+/** Creates the row of an option. When the order changes, rows move to their new places. */
+export const createOptionRow = (
+  number: number,
+  { text, gift, color, countsDiamonds }: PollOption,
+): OptionRow => {
   const badge = createElement('span', 'badge', String(number));
-  const label = createElement('b', 'label wk-line', text);
-  label.dir = 'auto';
-  const giftLabel = createElement('span', 'gift wk-line');
-  const fill = createElement('i', 'fill');
-  const count = createElement('span', 'wk-num');
-  const share = createElement('span', 'share wk-num');
+  const textElement = createElement('b', 'label wk-line', text);
+  textElement.dir = 'auto';
+  const giftElement = createElement('span', 'gift wk-line');
+  const barFill = createElement('i', 'fill');
+  const countElement = createElement('span', 'wk-num');
+  const shareElement = createElement('span', 'share wk-num');
   const chip = createElement('span', 'wk-ingame', t('common.ingame'));
   const card = createElement(
     'div',
     'card wk-row',
     createElement('span', 'sun', createElement('span', 'wk-rays')),
     badge,
-    createElement('div', 'words', label, giftLabel),
-    createElement('div', 'track wk-track', fill),
-    createElement('div', 'count ink-text thin', count, ...(hasGem ? [createElement('i', 'wk-gem')] : [])),
-    share,
-    createElement('div', 'tags', chip, createElement('span', 'winner wk-plate wk-fun', t('gift_vote.winner'))),
+    createElement('div', 'words', textElement, giftElement),
+    createElement('div', 'track wk-track', barFill),
+    createElement(
+      'div',
+      'count ink-text thin',
+      countElement,
+      ...(countsDiamonds ? [createElement('i', 'wk-gem')] : []),
+    ),
+    shareElement,
+    createElement(
+      'div',
+      'tags',
+      chip,
+      createElement('span', 'winner wk-plate wk-fun', t('gift_vote.winner')),
+    ),
   );
   const element = createElement('div', 'option wk-scope', card);
   element.style.setProperty('--c', color);
-  const climb = counter(count, { format: fmtN, duration: 420 });
-  const mayBump = createRateLimit(500);
+  const showPoints = counter(countElement, { format: fmtN, duration: 420 });
+  const canBump = createRateLimit(500);
 
-  let picture = '';
+  let pictureUrl = '';
   onGiftInfo(gift, ({ name, image }) => {
-    giftLabel.textContent ||= name;
-    fitText(label, 0.72);
-    if (picture || !image) return;
-    picture = image;
+    giftElement.textContent ||= name;
+    fitText(textElement, 0.72);
+    if (pictureUrl || !image) return;
+    pictureUrl = image;
     void loadImage(image).then((loaded) => {
       if (!loaded) return;
       badge.replaceChildren(loaded.cloneNode());
@@ -78,18 +92,18 @@ export const optionRow = (number: number, { text, gift, color, hasGem }: Option)
   return {
     element,
     chip,
-    place(rank) {
-      element.style.transform = `translateY(${rank * PITCH}px)`;
+    moveTo(rank) {
+      element.style.transform = `translateY(${rank * ROW_DISTANCE}px)`;
     },
-    score(points, part) {
-      climb(points);
-      fill.style.transform = `translateX(${((part - 1) * 100).toFixed(2)}%)`;
-      share.textContent = fmtPercent(part);
+    showScore(points, share) {
+      showPoints(points);
+      barFill.style.transform = `translateX(${((share - 1) * 100).toFixed(2)}%)`;
+      shareElement.textContent = fmtPercent(share);
     },
     bump() {
-      if (mayBump()) shot(card, 'bump', 500);
+      if (canBump()) shot(card, 'bump', 500);
     },
-    become(state) {
+    setState(state) {
       element.dataset.state = state;
       card.classList.toggle('hot', state === 'won');
     },

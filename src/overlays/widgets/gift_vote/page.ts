@@ -34,13 +34,16 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { giftSides } from '../gift_sides/sides.ts';
-import { PITCH, optionRow } from './optionRow.ts';
+import { createSides } from '../gift_sides/sides.ts';
+import { ROW_DISTANCE, createOptionRow } from './optionRow.ts';
 
-const COLORS = ['#1cb0f6', '#ff4b4b', '#58cc02', '#ffc800'] as const;
-/** From here on the clock is red, and each second can be heard */
+const OPTION_COLORS = ['#1cb0f6', '#ff4b4b', '#58cc02', '#ffc800'] as const;
+/** In these last seconds, the clock is red and ticks. */
 const URGENT_SECONDS = 5;
-/** The poll on Studio's canvas: its clock never runs out. Seconds, votes, and ms from one vote to the next */
+/**
+ * The poll in previews. Its clock starts at `from` seconds and starts again at `to`, so the poll never ends.
+ * `every`: the time between two votes, in ms.
+ */
 const DEMO = { from: 42, to: 30, scores: [46, 31, 18, 9], every: 1900 } as const;
 
 const config = readSettings(giftVote);
@@ -49,71 +52,81 @@ const options = ([1, 2, 3, 4] as const).slice(0, int('n', 2, 2, 4)).map((n, i) =
   text: config[`o${n}` as const],
   gift: config[`g${n}` as const],
   action: config[`a${n}` as const],
-  color: COLORS[i] ?? COLORS[0],
-  hasGem: countsCoins,
+  color: OPTION_COLORS[i] ?? OPTION_COLORS[0],
+  countsDiamonds: countsCoins,
 }));
 
-const box = createDesignBox(find('.poll'), { width: giftVote.width, height: 124 + PITCH * options.length });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
-const stars = createGoldStarBurst(field);
-const rowsHost = find('.rows');
-const question = find('.question');
-const clockTag = find('.wk-clock');
-const writeTime = createClockDisplay(clockTag, URGENT_SECONDS);
-const foot = find('.foot');
-const rows = options.map((option, i) => optionRow(i + 1, option));
-const poll = giftSides(options.length);
-const gifts = combo();
-const mayPop = createRateLimit(90);
+const box = createDesignBox(find('.poll'), {
+  width: giftVote.width,
+  height: 124 + ROW_DISTANCE * options.length,
+});
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const throwStars = createGoldStarBurst(particleField);
+const rowContainer = find('.rows');
+const questionElement = find('.question');
+const clockElement = find('.wk-clock');
+const showSeconds = createClockDisplay(clockElement, URGENT_SECONDS);
+const footer = find('.foot');
+const rows = options.map((option, i) => createOptionRow(i + 1, option));
+const poll = createSides(options.length);
+const streaks = combo();
+const canShowPoints = createRateLimit(90);
 
+/** The option in the lead, by its position in `options`; -1 for none. */
 let leader = -1;
 let outcome: Outcome | undefined;
 
-/** One line below the rows: a call to vote, or what the poll stands at. */
-const say = (words: string, style: 'call' | 'dim', hasGem = false): void => {
-  const line = createElement('span', 'line ink-text thin', ...(hasGem ? [createElement('i', 'wk-gem')] : []), words);
-  foot.replaceChildren(line);
-  if (foot.classList.contains(style)) return;
-  foot.className = `foot ${style}`;
-  replay(foot, 'wk-in');
+/** Shows a line below the rows: a request to vote, or the number of votes. */
+const showFooterText = (text: string, style: 'call' | 'dim', hasGem = false): void => {
+  const textElement = createElement(
+    'span',
+    'line ink-text thin',
+    ...(hasGem ? [createElement('i', 'wk-gem')] : []),
+    text,
+  );
+  footer.replaceChildren(textElement);
+  if (footer.classList.contains(style)) return;
+  footer.className = `foot ${style}`;
+  replay(footer, 'wk-in');
 };
 
-const sayTotal = (total: number): void => {
-  if (poll.phase() === 'idle') say(t('gift_vote.send'), 'call');
-  else if (countsCoins) say(t('gift_vote.total', { n: fmtN(total) }), 'dim', true);
-  else say(tn('gift_vote.votes', total, { count: fmtN(total) }), 'dim');
+const showTotal = (total: number): void => {
+  if (poll.phase() === 'idle') showFooterText(t('gift_vote.send'), 'call');
+  else if (countsCoins) showFooterText(t('gift_vote.total', { n: fmtN(total) }), 'dim', true);
+  else showFooterText(tn('gift_vote.votes', total, { count: fmtN(total) }), 'dim');
 };
 
-const paint = (): void => {
+const updateRows = (): void => {
   const scores = poll.scores();
   const total = scores.reduce((sum, score) => sum + score, 0);
   const isLive = poll.phase() === 'live';
-  const [first = 0, ...others] = poll.order();
-  for (const [rank, i] of [first, ...others].entries()) {
+  const [firstOption = 0, ...otherOptions] = poll.order();
+  for (const [rank, i] of [firstOption, ...otherOptions].entries()) {
     const score = scores[i] ?? 0;
-    rows[i]?.place(rank);
-    rows[i]?.score(score, total > 0 ? score / total : 0);
-    rows[i]?.become(isLive && total > 0 && rank === 0 ? 'lead' : '');
+    rows[i]?.moveTo(rank);
+    rows[i]?.showScore(score, total > 0 ? score / total : 0);
+    rows[i]?.setState(isLive && total > 0 && rank === 0 ? 'lead' : '');
   }
-  sayTotal(total);
-  if (!isLive || first === leader) return;
+  showTotal(total);
+  if (!isLive || firstOption === leader) return;
   if (leader >= 0) sfx('card_flip', { vol: 0.35, gap: 1400 });
-  leader = first;
-  rows[first]?.bump();
+  leader = firstOption;
+  rows[firstOption]?.bump();
 };
 
-const popPoints = (i: number, points: number, isWaiting: boolean): void => {
-  if (!mayPop(points >= 100 && !isWaiting ? 0 : undefined)) return;
-  const middle = poll.order().indexOf(i) * PITCH + 31;
-  const words = `+${fmtN(points)}`;
+/** Shows a text such as +5 beside an option. `isWaiting`: the points count in the next poll. */
+const showPoints = (i: number, points: number, isWaiting: boolean): void => {
+  if (!canShowPoints(points >= 100 && !isWaiting ? 0 : undefined)) return;
+  const rowMiddle = poll.order().indexOf(i) * ROW_DISTANCE + 31;
+  const text = `+${fmtN(points)}`;
   popText(
-    rowsHost,
-    isWaiting ? t('gift_vote.nextPoll', { n: fmtN(points) }) : words,
+    rowContainer,
+    isWaiting ? t('gift_vote.nextPoll', { n: fmtN(points) }) : text,
     isWaiting
-      ? { x: 470, y: middle - 4, color: options[i]?.color ?? '', size: 18, rise: 34, maxTexts: 8 }
+      ? { x: 470, y: rowMiddle - 4, color: options[i]?.color ?? '', size: 18, rise: 34, maxTexts: 8 }
       : {
           x: 500,
-          y: middle - 6,
+          y: rowMiddle - 6,
           size: Math.min(36, 20 + 4 * Math.log10(1 + points)),
           rise: 40,
           drift: 28 * Math.random() - 14,
@@ -122,115 +135,124 @@ const popPoints = (i: number, points: number, isWaiting: boolean): void => {
   );
 };
 
-const startClock = (seconds = config.secs): void => {
-  clockTag.classList.remove('rests', 'gone');
-  if (seconds > 0) clock.start(seconds * 1000);
+const startPollTimer = (seconds = config.secs): void => {
+  clockElement.classList.remove('rests', 'gone');
+  if (seconds > 0) pollTimer.start(seconds * 1000);
 };
 
-/** Answers who has won. */
+/** Returns the winner's position in `options`. */
 const showWinner = (): number => {
-  clockTag.classList.add('gone');
+  clockElement.classList.add('gone');
   const order = poll.order();
   const [winner = 0] = order;
-  for (const i of order) rows[i]?.become(i === winner ? 'won' : 'lost');
-  if (config.gap === 0) say(t('gift_vote.startNew'), 'call');
+  for (const i of order) rows[i]?.setState(i === winner ? 'won' : 'lost');
+  if (config.gap === 0) showFooterText(t('gift_vote.startNew'), 'call');
   return winner;
 };
 
+/** Adds votes for the option at this position in `options`. In a demo, there is no `gift`. */
 const vote = (i: number, points: number, gift?: GiftEvent): void => {
-  if (poll.phase() === 'over' && config.gap === 0) startAnew();
+  if (poll.phase() === 'over' && config.gap === 0) startNextPoll();
   const wasIdle = poll.phase() === 'idle';
-  const who = gift?.sender || gift?.nickname;
-  const counts = poll.push({
+  const sender = gift?.sender || gift?.nickname;
+  const countsNow = poll.add({
     side: i,
     points,
     test: gift?.test ?? !gift,
     ...(gift && { gift }),
-    // Only a poll that ends thanks anybody, and only for gifts of its own time.
-    ...(who &&
+    // The outcome names the winner's top supporter. Polls without a time limit have no outcome, and gifts
+    // that come while a result is shown belong to the next poll.
+    ...(sender &&
       config.secs > 0 &&
-      poll.phase() !== 'over' && { viewer: { who, name: gift?.nickname || who, avatar: '' } }),
+      poll.phase() !== 'over' && { viewer: { who: sender, name: gift?.nickname || sender, avatar: '' } }),
   });
-  if (counts) {
-    if (wasIdle) startClock();
-    paint();
+  if (countsNow) {
+    if (wasIdle) startPollTimer();
+    updateRows();
   }
-  popPoints(i, points, !counts);
+  showPoints(i, points, !countsNow);
 };
 
-const decide = (): void => {
-  if (!poll.decide()) return;
-  writeTime(0);
+/** Shows the winner and runs its action. */
+const endPoll = (): void => {
+  if (!poll.end()) return;
+  showSeconds(0);
   const winner = showWinner();
 
-  const color = options[winner]?.color ?? COLORS[0];
-  const top = box.toScreen(304, 115);
-  field.burst(top.x, top.y, {
+  const color = options[winner]?.color ?? OPTION_COLORS[0];
+  const rowCenter = box.toScreen(304, 115);
+  particleField.burst(rowCenter.x, rowCenter.y, {
     ...burstPresets.confetti,
     count: 70,
     colors: [color, color, '#ffffff', '#ffd84a', config.color],
   });
-  const badge = box.toScreen(36, 115);
-  stars(badge.x, badge.y, { count: 12, speed: [200, 460], size: [16, 30], gravity: 700, life: [700, 1200] });
+  const badgeCenter = box.toScreen(36, 115);
+  throwStars(badgeCenter.x, badgeCenter.y, {
+    count: 12,
+    speed: [200, 460],
+    size: [16, 30],
+    gravity: 700,
+    life: [700, 1200],
+  });
   sfx('prize_win', { vol: 0.9 });
 
   outcome = fireOutcome(config.wg, options[winner]?.action ?? '', {
-    key: eventKey(poll.gift(), `vote${poll.count()}`),
-    sender: poll.topOf(winner)?.name ?? '',
+    key: eventKey(poll.firstGift(), `vote${poll.count()}`),
+    sender: poll.getTopSupporter(winner)?.name ?? '',
     test: poll.isTest(),
     cool: 4000,
   });
   if (outcome.isRequested) fires++;
   const chip = rows[winner]?.chip;
   if (chip) outcome.attachChip(chip);
-  if (config.gap > 0) rest.start(config.gap * 1000);
+  if (config.gap > 0) resultTimer.start(config.gap * 1000);
 };
 
-const startAnew = (): void => {
-  rest.stop();
+const startNextPoll = (): void => {
+  resultTimer.stop();
   outcome?.detachChip();
   leader = -1;
-  if (poll.clear()) startClock();
+  if (poll.startNext()) startPollTimer();
   else {
-    clockTag.classList.remove('gone');
-    clockTag.classList.add('rests');
-    writeTime(config.secs, false);
+    clockElement.classList.remove('gone');
+    clockElement.classList.add('rests');
+    showSeconds(config.secs, false);
   }
-  paint();
+  updateRows();
 };
 
-const clock = createCountdown({
+const pollTimer = createCountdown({
   onSecond(seconds) {
     if (preview && seconds <= DEMO.to) {
-      startClock(DEMO.from);
+      startPollTimer(DEMO.from);
       return;
     }
-    writeTime(seconds);
+    showSeconds(seconds);
     if (seconds <= URGENT_SECONDS) sfx('vote_tick', { vol: 0.32 + 0.08 * (URGENT_SECONDS - seconds) });
   },
-  // A canvas that nobody has looked at for a while wakes after its time.
-  onEnd: () => (preview ? startClock(DEMO.from) : decide()),
+  // A preview may have been paused until after the end of its clock.
+  onEnd: () => (preview ? startPollTimer(DEMO.from) : endPoll()),
 });
-const rest = createCountdown({
-  onSecond: (seconds) => say(t('gift_vote.newIn', { n: seconds }), 'dim'),
-  onEnd: startAnew,
+const resultTimer = createCountdown({
+  onSecond: (seconds) => showFooterText(t('gift_vote.newIn', { n: seconds }), 'dim'),
+  onEnd: startNextPoll,
 });
 
-/** A poll half way through, that fires nothing. */
+/** Shows a poll that is half over. It runs no actions. */
 const playDemo = (): void => {
-  const chance = seedFrom('vote-demo');
+  const random = seedFrom('vote-demo');
   for (const [i, score] of DEMO.scores.slice(0, options.length).entries())
-    poll.push({ side: i, points: countsCoins ? 3 * score : score, test: true });
-  startClock(config.secs && DEMO.from);
+    poll.add({ side: i, points: countsCoins ? 3 * score : score, test: true });
+  startPollTimer(config.secs && DEMO.from);
   repeatUnlessPaused(DEMO.every, () => {
-    const i = Math.floor(chance() * options.length);
-    vote(i, countsCoins ? 1 + Math.floor(chance() * 5) : 1);
+    const i = Math.floor(random() * options.length);
+    vote(i, countsCoins ? 1 + Math.floor(random() * 5) : 1);
   });
 };
 
 let fires = 0;
-/** What the poll stands at, for whoever looks into a running page */
-const snapshot = () => {
+/** For tests: describes the poll. They call it as `__vote()`. */
+const getSnapshot = () => {
   const phase = poll.phase();
   const waiting = poll.waiting();
   return {
@@ -244,42 +266,46 @@ const snapshot = () => {
     bank: waiting.some((points) => points > 0) ? waiting : null,
   };
 };
-Object.assign(window, { __vote: snapshot });
+Object.assign(window, { __vote: getSnapshot });
 
 useAudio(['vote_tick', 'prize_win', 'card_flip']);
-rowsHost.append(...rows.map(({ element }) => element));
-question.textContent = config.q;
-clockTag.hidden = config.secs === 0;
-clockTag.classList.toggle('pale', !isDark(config.color, 0.5));
+rowContainer.append(...rows.map(({ element }) => element));
+questionElement.textContent = config.q;
+clockElement.hidden = config.secs === 0;
+clockElement.classList.toggle('pale', !isDark(config.color, 0.5));
 find('.head').classList.toggle('alone', config.secs === 0);
-writeTime(config.secs, false);
+showSeconds(config.secs, false);
 if (preview) playDemo();
-paint();
-onLayout(() => shrinkToFit(question, { start: 40, floor: 17, factor: 0.94 }));
+updateRows();
+onLayout(() => shrinkToFit(questionElement, { start: 40, floor: 17, factor: 0.94 }));
 
 persistState({
   dependsOn: [config.mode, ...options.map((option) => option.gift)],
   isTransient: () => config.secs > 0,
   maxHiddenMs: 60_000,
-  save: (isCopy) => ({ poll: poll.tell(isCopy), endsAt: clock.endsAt(), restsUntil: rest.endsAt() }),
-  restore(told) {
-    poll.goOn(told.poll);
+  save: (isBackup) => ({
+    poll: poll.save(isBackup),
+    endsAt: pollTimer.endsAt(),
+    restsUntil: resultTimer.endsAt(),
+  }),
+  restore(saved) {
+    poll.restore(saved.poll);
     [leader = -1] = poll.order();
-    paint();
+    updateRows();
     if (poll.phase() === 'live') {
-      startClock();
-      // Unless it had none, or has none any more
-      if (told.endsAt > 0 && config.secs > 0) clock.runUntil(told.endsAt);
+      startPollTimer();
+      // The poll may have had no time limit before, or may have none now.
+      if (saved.endsAt > 0 && config.secs > 0) pollTimer.runUntil(saved.endsAt);
     }
     if (poll.phase() === 'over') {
       showWinner();
-      if (config.gap > 0) rest.runUntil(told.restsUntil || Date.now());
+      if (config.gap > 0) resultTimer.runUntil(saved.restsUntil || Date.now());
     }
   },
 });
 
 on('gift', (gift) => {
   const i = options.findIndex((option) => giftIs(gift, option.gift));
-  const count = i < 0 ? 0 : gifts.delta(gift);
+  const count = i < 0 ? 0 : streaks.delta(gift);
   if (count > 0) vote(i, (countsCoins && coinsOf(gift, count)) || count, gift);
 });

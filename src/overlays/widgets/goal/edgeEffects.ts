@@ -10,38 +10,41 @@ import {
   tick,
   burstPresets,
 } from '../../kit/kit.ts';
-import { HOT_SHARE, type Move } from '../goal_rounds/goalBar.ts';
-import { type Segment, edgeAt, endOf } from './edge.ts';
+import { MIN_GLOW_SHARE, type MoveType } from '../goal_rounds/goalBar.ts';
+import { type BarMovement, edgeAt, getEndTime } from './barEdge.ts';
 
 const QUARTERS = [0.25, 0.5, 0.75] as const;
 
-/** Sparks fly where the bar is seen to end, and the quarters light as it passes. */
-export const edgeEffects = (field: ParticleField, accent: string) => {
+/**
+ * Effects at the edge, which is where the filled part of the bar ends: sparks fly there while it moves, and
+ * marks light up at each quarter of the bar when it passes them.
+ */
+export const createEdgeEffects = (particleField: ParticleField, accent: string) => {
   const lane = find('.lane');
-  const ticks = QUARTERS.map((at, i) => {
-    const mark = createElement('i', 'tick');
-    mark.style.left = `${at * 100}%`;
-    return { at, mark, freq: 360 + 70 * i };
+  const quarterMarks = QUARTERS.map((position, i) => {
+    const element = createElement('i', 'tick');
+    element.style.left = `${position * 100}%`;
+    return { position, element, frequency: 360 + 70 * i };
   });
-  lane.prepend(...ticks.map(({ mark }) => mark));
-  const lit = mixHex(accent, '#ffffff', 0.45);
-  const colors = ['#ffffff', lit, '#ffe7a1'];
-  const maySpark = createRateLimit(90);
-  const mayClick = createRateLimit(110);
-  let segment: Segment = { from: 0, to: 0, startedAt: 0, move: 'snap', heat: 0 };
+  lane.prepend(...quarterMarks.map(({ element }) => element));
+  const lightColor = mixHex(accent, '#ffffff', 0.45);
+  const colors = ['#ffffff', lightColor, '#ffe7a1'];
+  const canThrowSparks = createRateLimit(90);
+  const canClick = createRateLimit(110);
+  let movement: BarMovement = { from: 0, to: 0, startedAt: 0, type: 'snap', gainShare: 0 };
 
-  const place = (share: number) => {
+  const getPoint = (share: number) => {
     const box = lane.getBoundingClientRect();
     return { x: box.left + share * box.width, y: box.top + box.height / 2, h: box.height };
   };
 
-  const sparkle = (edge: number): void => {
-    const { heat } = segment;
-    if (!maySpark(90 - 54 * Math.min(1, heat / 0.3))) return;
-    const { x, y, h } = place(edge);
-    field.burst(x, y - h * 0.1, {
+  const throwSparks = (edge: number): void => {
+    const { gainShare } = movement;
+    if (!canThrowSparks(90 - 54 * Math.min(1, gainShare / 0.3))) return;
+    const { x, y, h } = getPoint(edge);
+    particleField.burst(x, y - h * 0.1, {
       kind: 'star',
-      count: heat > 0.15 ? 2 : 1,
+      count: gainShare > 0.15 ? 2 : 1,
       colors,
       angle: 1.12 * Math.PI,
       spread: 1.1,
@@ -52,7 +55,7 @@ export const edgeEffects = (field: ParticleField, accent: string) => {
       spin: [4, 9],
       drag: 0.97,
     });
-    field.burst(x, y, {
+    particleField.burst(x, y, {
       kind: 'spark',
       count: 1,
       colors,
@@ -65,10 +68,10 @@ export const edgeEffects = (field: ParticleField, accent: string) => {
     });
   };
 
-  const cross = ({ at, mark, freq }: (typeof ticks)[number]): void => {
-    replay(mark, 'ping');
-    const { x, y, h } = place(at);
-    field.burst(x, y, {
+  const lightUpQuarter = ({ position, element, frequency }: (typeof quarterMarks)[number]): void => {
+    replay(element, 'ping');
+    const { x, y, h } = getPoint(position);
+    particleField.burst(x, y, {
       kind: 'star',
       count: 7,
       colors,
@@ -77,7 +80,7 @@ export const edgeEffects = (field: ParticleField, accent: string) => {
       size: [h * 0.18, h * 0.3],
       life: [380, 620],
     });
-    field.burst(x, y, {
+    particleField.burst(x, y, {
       ...burstPresets.ring,
       size: h * 0.3,
       grow: h * 4.2,
@@ -85,38 +88,38 @@ export const edgeEffects = (field: ParticleField, accent: string) => {
       lineWidth: 3,
       fade: 0.6,
     });
-    // A large gift that passes all three would stack them into a chime.
-    if (soundOn() && mayClick()) tick(0.7, { type: 'triangle', freq, len: 0.07, vol: 0.8 });
+    // The rate limit matters for a large gift: the clicks of three quarters at once would sound like a chime.
+    if (soundOn() && canClick()) tick(0.7, { type: 'triangle', freq: frequency, len: 0.07, vol: 0.8 });
   };
 
-  const light = (edge: number): void => {
-    for (const quarter of ticks) {
-      const isLit = edge >= quarter.at - 0.00001;
-      if (isLit === quarter.mark.classList.contains('lit')) continue;
-      quarter.mark.classList.toggle('lit', isLit);
-      if (isLit && segment.heat > 0 && segment.to > segment.from) cross(quarter);
+  const updateQuarters = (edge: number): void => {
+    for (const quarter of quarterMarks) {
+      const isLit = edge >= quarter.position - 0.00001;
+      if (isLit === quarter.element.classList.contains('lit')) continue;
+      quarter.element.classList.toggle('lit', isLit);
+      if (isLit && movement.gainShare > 0 && movement.to > movement.from) lightUpQuarter(quarter);
     }
   };
 
-  const follow = createFrameLoop(() => {
+  const loop = createFrameLoop(() => {
     const now = performance.now();
-    const edge = edgeAt(segment, now);
-    light(edge);
-    if (now >= endOf(segment)) return false;
-    if (segment.to > segment.from && segment.heat >= HOT_SHARE) sparkle(edge);
+    const edge = edgeAt(movement, now);
+    updateQuarters(edge);
+    if (now >= getEndTime(movement)) return false;
+    if (movement.to > movement.from && movement.gainShare >= MIN_GLOW_SHARE) throwSparks(edge);
     return true;
   });
 
   return {
-    /** The bar leaves for a new amount; all are shares of the target */
-    move(to: number, move: Move, heat: number): void {
-      if (to === segment.to && move !== 'snap') return;
+    /** Call this when the bar starts to move. `to` and `gainShare` are shares of the target. */
+    startMovement(to: number, type: MoveType, gainShare: number): void {
+      if (to === movement.to && type !== 'snap') return;
       const now = performance.now();
-      segment = { from: edgeAt(segment, now), to, startedAt: now, move, heat };
-      if (move === 'snap') light(to);
-      else follow.wake();
+      movement = { from: edgeAt(movement, now), to, startedAt: now, type, gainShare };
+      if (type === 'snap') updateQuarters(to);
+      else loop.wake();
     },
-    /** ms until it is there */
-    left: () => Math.max(0, endOf(segment) - performance.now()),
+    /** Returns how long the bar will still move, in ms. */
+    getRemainingMs: () => Math.max(0, getEndTime(movement) - performance.now()),
   };
 };

@@ -17,14 +17,21 @@ import {
   text,
   useAudio,
 } from '../../kit/kit.ts';
-import { HOT_SHARE, type Move, countPunch, goalBar, goalLabel } from '../goal_rounds/goalBar.ts';
-import { goalParty } from '../goal_rounds/goalParty.ts';
-import { goalSequence } from '../goal_rounds/goalSequence.ts';
-import { goalTally } from '../goal_rounds/goalTally.ts';
-import { edgeEffects } from './edgeEffects.ts';
-import { floatingSum } from './floatingSum.ts';
+import {
+  MIN_GLOW_SHARE,
+  type MoveType,
+  createCountPunch,
+  createGoalBar,
+  createLabelFitter,
+} from '../goal_rounds/goalBar.ts';
+import { showGoalParty } from '../goal_rounds/showGoalParty.ts';
+import { createGoalSequence } from '../goal_rounds/goalSequence.ts';
+import { createGoalTally } from '../goal_rounds/goalTally.ts';
+import { createEdgeEffects } from './edgeEffects.ts';
+import { createFloatingSum } from './floatingSum.ts';
 
 const SUNBURST_MS = 2400;
+/** The title and the symbol for each thing that the goal can count. */
 const SOURCES = new Map([
   ['likes', { label: 'goal.likes', mark: 'wk-heart' }],
   ['follows', { label: 'goal.follows', mark: 'follows' }],
@@ -34,9 +41,10 @@ const SOURCES = new Map([
 type Source = typeof SOURCES extends Map<infer K, unknown> ? K : never;
 
 const config = readSettings(goal);
-// As written in the address: a bar for a source that this version doesn't know stands still, instead of counting likes.
+// Read the URL parameter directly, because `config.source` replaces unknown values by `likes`. For a source
+// that only a later release knows, the bar must stand still and not count likes.
 const source = str('source', 'likes').toLowerCase() as Source;
-const { label: key, mark: picture } = SOURCES.get(source) ?? { label: 'goal.label', mark: '' };
+const { label: labelKey, mark: markClass } = SOURCES.get(source) ?? { label: 'goal.label', mark: '' };
 
 const widget = find('.goal');
 const mark = find('.mark');
@@ -48,36 +56,36 @@ const stamp = find('.wk-stamp');
 const bar = find('.goal-bar');
 const lane = find('.lane');
 
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 320 });
-const stars = createGoldStarBurst(field);
-const tally = goalTally(config);
-const { move: moveBar, squash } = goalBar(bar);
-const edge = edgeEffects(field, config.color);
-const plus = floatingSum();
-const showCount = counter(find('.count > b'), { from: tally.shown() });
-const punchCount = countPunch(find('.count'), { gapMs: 110, calmMs: 600 });
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 320 });
+const throwStars = createGoldStarBurst(particleField);
+const tally = createGoalTally(config);
+const { move: moveBar, squash: squashBar } = createGoalBar(bar);
+const edgeEffects = createEdgeEffects(particleField, config.color);
+const floatingSum = createFloatingSum();
+const showCount = counter(find('.count > b'), { from: tally.shownAmount() });
+const punchCount = createCountPunch(find('.count'), { gapMs: 110, smallGapMs: 600 });
 
-const fitLabel = goalLabel(label);
+const fitLabel = createLabelFitter(label);
 
-const paint = (move: Move, gained: number): void => {
-  const heat = gained / tally.target();
-  if (heat >= HOT_SHARE) plus.clear();
-  edge.move(tally.share(), move, heat);
-  moveBar(tally.share(), move, heat);
-  showCount(tally.shown(), gained === 0 && move === 'snap');
+const showTally = (moveType: MoveType, gainedAmount: number): void => {
+  const gainShare = gainedAmount / tally.target();
+  if (gainShare >= MIN_GLOW_SHARE) floatingSum.clear();
+  edgeEffects.startMovement(tally.share(), moveType, gainShare);
+  moveBar(tally.share(), moveType, gainShare);
+  showCount(tally.shownAmount(), gainedAmount === 0 && moveType === 'snap');
   target.textContent = `/ ${tally.target().toLocaleString()}`;
-  round.textContent = t('common.round', { n: tally.number() });
-  round.hidden = tally.number() === 1;
-  if (move === 'drain') replay(round, 'wk-jelly');
-  fitLabel(move, tally.shown());
+  round.textContent = t('common.round', { n: tally.round() });
+  round.hidden = tally.round() === 1;
+  if (moveType === 'drain') replay(round, 'wk-jelly');
+  fitLabel(moveType, tally.shownAmount());
 };
 
-let sunset = 0;
+let sunburstTimer = 0;
 const endSunburst = (): void => {
-  clearTimeout(sunset);
+  clearTimeout(sunburstTimer);
   sunburst.classList.remove('on');
-  // Its rays would turn for nobody.
-  sunset = window.setTimeout(() => (sunburst.hidden = true), 450);
+  // Hide the rays: while they are invisible, their rotation would still cost processor time.
+  sunburstTimer = window.setTimeout(() => (sunburst.hidden = true), 450);
 };
 
 const celebrate = (): void => {
@@ -85,16 +93,20 @@ const celebrate = (): void => {
   stamp.classList.remove('out');
   replay(stamp, 'in');
   if (config.sound) sfx('goal_hit', { vol: 0.9 });
-  clearTimeout(sunset);
+  clearTimeout(sunburstTimer);
   sunburst.hidden = false;
   fadeAtFrameEdge(sunburst);
   replay(sunburst, 'on');
-  sunset = window.setTimeout(endSunburst, SUNBURST_MS);
+  sunburstTimer = window.setTimeout(endSunburst, SUNBURST_MS);
 
   const { right, top, height } = lane.getBoundingClientRect();
-  const end = new DOMPoint(right, top + height / 2);
-  goalParty(field, config.color, { ring: { x: end.x, y: end.y, size: height * 1.3 }, end, thick: height });
-  stars(end.x, end.y, {
+  const barEnd = new DOMPoint(right, top + height / 2);
+  showGoalParty(particleField, config.color, {
+    ring: { x: barEnd.x, y: barEnd.y, size: height * 1.3 },
+    barEnd,
+    barHeight: height,
+  });
+  throwStars(barEnd.x, barEnd.y, {
     count: 12,
     speed: [110, 260],
     gravity: 380,
@@ -104,45 +116,52 @@ const celebrate = (): void => {
   });
 };
 
-const calm = (): void => {
+const endCelebration = (): void => {
   widget.classList.remove('done');
   if (stamp.classList.contains('in')) stamp.classList.replace('in', 'out');
   endSunburst();
 };
 
-const show = goalSequence({ ...config, tally, chip: find('.wk-ingame'), paint, celebrate, calm });
+const sequence = createGoalSequence({
+  ...config,
+  tally,
+  chip: find('.wk-ingame'),
+  showTally,
+  celebrate,
+  endCelebration,
+});
 
-const add = (amount: number, isTest = false): void => {
+const addAmount = (amount: number, isTest = false): void => {
   if (!(amount > 0)) return;
   const share = amount / tally.target();
   tally.add(amount, isTest);
-  show.gain(amount);
+  sequence.handleGain(amount);
   if (punchCount(share)) replay(mark, 'kick');
-  squash(share);
-  // Likes come too often for words.
-  if (source !== 'likes') plus.add(amount, edge.left(), tally.share);
+  squashBar(share);
+  // Likes come too often to show a text for each.
+  if (source !== 'likes') floatingSum.add(amount, edgeEffects.getRemainingMs(), tally.share);
 };
 
-if (picture) {
-  mark.classList.add(picture);
+if (markClass) {
+  mark.classList.add(markClass);
   mark.hidden = false;
 }
-label.textContent = text('label', key);
+label.textContent = text('label', labelKey);
 if (config.sound) useAudio(['goal_hit']);
-show.open();
+sequence.start();
 
 persistState({
   dependsOn: [source, config.start],
-  save: show.tell,
-  restore(counted) {
-    if (!show.goOn(counted)) return;
+  save: sequence.save,
+  restore(saved) {
+    if (!sequence.restore(saved)) return;
     widget.classList.add('done');
     stamp.classList.add('in', 'held');
   },
 });
 
-const gifts = combo();
-if (source === 'likes') on('like', ({ count }) => add(Math.max(1, count || 1)));
-if (source === 'follows') on('follow', () => add(1));
-if (source === 'gifts') on('gift', (gift) => add(gifts.delta(gift), gift.test));
-if (source === 'diamonds') on('gift', (gift) => add(coinsOf(gift, gifts.delta(gift)), gift.test));
+const streaks = combo();
+if (source === 'likes') on('like', ({ count }) => addAmount(Math.max(1, count || 1)));
+if (source === 'follows') on('follow', () => addAmount(1));
+if (source === 'gifts') on('gift', (gift) => addAmount(streaks.delta(gift), gift.test));
+if (source === 'diamonds') on('gift', (gift) => addAmount(coinsOf(gift, streaks.delta(gift)), gift.test));

@@ -1,81 +1,101 @@
 import { createRateLimit, find, fitText, onLayout, replay, shot } from '../../kit/kit.ts';
 
-/** How the bar gets to a new amount, and how long that takes, ms */
-export const MOVES = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
-export type Move = keyof typeof MOVES;
+/**
+ * How long the bar moves to a new amount, in ms:
+ * - `snap`: at once, for instance on a new page
+ * - `grow`: after a gift or a like
+ * - `surge`: a gift has reached the goal
+ * - `drain`: back to the start of the next round
+ */
+export const MOVE_MS = { snap: 0, grow: 500, surge: 240, drain: 650 } as const;
+export type MoveType = keyof typeof MOVE_MS;
 
-/** From this share of the target on, one event makes the bar glow. A like is far below. */
-export const HOT_SHARE = 0.03;
+/** From this share of the target on, a single event makes the bar glow. A like is far below it. */
+export const MIN_GLOW_SHARE = 0.03;
 
 /**
- * The bar of a goal: a `goal-bar` with its `wk-track`. The stylesheet moves it to `--at` within `--move`: in px, because the
- * browser works shares out anew with every frame.
+ * Controls the bar of a goal, a `goal-bar` element with a `wk-track`. The stylesheet moves it to `--at`
+ * within `--move`. `--at` is in px: with percentages, browsers would calculate the position anew in every
+ * frame.
  */
-export const goalBar = (bar: HTMLElement) => {
+export const createGoalBar = (bar: HTMLElement) => {
   const track = find('.wk-track', bar);
-  let whole = -1;
-  let shown = 0;
-  let wobble = { strength: 0, at: -Infinity };
+  let trackWidth = -1;
+  let shownShare = 0;
+  let lastSquash = { strength: 0, time: -Infinity };
 
-  const place = (move: Move): void => {
-    bar.style.setProperty('--move', `${MOVES[move]}ms`);
-    bar.style.setProperty('--at', `${(shown * whole).toFixed(1)}px`);
-    bar.classList.toggle('empty', shown === 0);
+  const updatePosition = (moveType: MoveType): void => {
+    bar.style.setProperty('--move', `${MOVE_MS[moveType]}ms`);
+    bar.style.setProperty('--at', `${(shownShare * trackWidth).toFixed(1)}px`);
+    bar.classList.toggle('empty', shownShare === 0);
   };
   onLayout(() => {
-    if (track.clientWidth === whole) return;
-    whole = track.clientWidth;
-    bar.style.setProperty('--whole', `${whole}px`);
-    place('snap');
+    if (track.clientWidth === trackWidth) return;
+    trackWidth = track.clientWidth;
+    bar.style.setProperty('--whole', `${trackWidth}px`);
+    updatePosition('snap');
   });
 
   return {
-    /** Both are shares of the target: where it ends, and what the event added */
-    move(to: number, move: Move, heat: number): void {
-      if (to === shown) return;
-      if (to > shown && heat >= HOT_SHARE) shot(bar, 'hot', MOVES[move]);
-      shown = to;
-      place(move);
+    /**
+     * Moves the bar. `share` is the new amount, and `gainShare` what the event has added, both as a share of
+     * the target.
+     */
+    move(share: number, moveType: MoveType, gainShare: number): void {
+      if (share === shownShare) return;
+      if (share > shownShare && gainShare >= MIN_GLOW_SHARE) shot(bar, 'hot', MOVE_MS[moveType]);
+      shownShare = share;
+      updatePosition(moveType);
     },
-    /** A gift is felt by its share of the target. A like right after it doesn't cut its wobble short */
+    /**
+     * Squashes the bar for a moment: the larger the gift's share of the target, the stronger. A weaker squash
+     * doesn't interrupt a stronger one.
+     */
     squash(share: number): void {
       if (share < 0.01) return;
       const strength = Math.min(1, Math.max(0.12, share * 3.2));
       const now = performance.now();
-      if (now - wobble.at < 300 && wobble.strength * 0.8 > strength) return;
-      wobble = { strength, at: now };
+      if (now - lastSquash.time < 300 && lastSquash.strength * 0.8 > strength) return;
+      lastSquash = { strength, time: now };
       bar.style.setProperty('--squash', strength.toFixed(2));
       replay(bar, 'squash');
     },
   };
 };
 
-/** The count pops with each event, but in a storm of likes only now and then. */
-export const countPunch = (
-  count: HTMLElement,
-  { gapMs, calmMs }: { gapMs: number; calmMs: number },
+/**
+ * Returns a function that enlarges the count for a moment, and returns whether it did. `share` is what the
+ * event has added, as a share of the target. Small events such as likes do this less often: once in `smallGapMs`
+ * instead of `gapMs`.
+ */
+export const createCountPunch = (
+  countElement: HTMLElement,
+  { gapMs, smallGapMs }: { gapMs: number; smallGapMs: number },
 ): ((share: number) => boolean) => {
-  const mayPunch = createRateLimit(gapMs);
+  const canPunch = createRateLimit(gapMs);
   return (share) => {
-    if (!mayPunch(share >= 0.005 ? gapMs : calmMs)) return false;
-    replay(count, 'punch');
+    if (!canPunch(share >= 0.005 ? gapMs : smallGapMs)) return false;
+    replay(countElement, 'punch');
     return true;
   };
 };
 
-/** Fits the label when a round begins, or a number beside it gets longer: to measure at every like would cost more than all the rest. */
-export const goalLabel = (label: HTMLElement): ((move: Move, count: number) => void) => {
-  const number = find('.count > b');
-  let length = 0;
-  return (move, count) => {
-    const written = number.textContent;
-    const coming = count.toLocaleString();
-    const now = (label.parentElement?.textContent.length ?? 0) - written.length + coming.length;
-    if (now === length && (move === 'grow' || move === 'surge')) return;
-    length = now;
-    // It still climbs there, and needs its room in the end.
-    number.textContent = coming;
+/**
+ * Returns a function that fits the label into the space beside the count. It measures only when a round
+ * begins or the count gets longer: measuring after every like would slow down the page.
+ */
+export const createLabelFitter = (label: HTMLElement): ((move: MoveType, count: number) => void) => {
+  const countNumber = find('.count > b');
+  let fittedLength = 0;
+  return (moveType, count) => {
+    const currentText = countNumber.textContent;
+    const finalText = count.toLocaleString();
+    const textLength = (label.parentElement?.textContent.length ?? 0) - currentText.length + finalText.length;
+    if (textLength === fittedLength && (moveType === 'grow' || moveType === 'surge')) return;
+    fittedLength = textLength;
+    // The count is still counting up. Measure with its final value, which may be wider.
+    countNumber.textContent = finalText;
     fitText(label, 0.64);
-    number.textContent = written;
+    countNumber.textContent = currentText;
   };
 };

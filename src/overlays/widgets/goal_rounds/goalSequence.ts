@@ -1,126 +1,167 @@
-import { registerPendingOutcome, fireOutcome, isCatchingUp, createShowTimers, beforePageIsReplaced } from '../../kit/kit.ts';
-import type { Counted, GoalTally } from './goalTally.ts';
-import { type Move, MOVES } from './goalBar.ts';
+import {
+  registerPendingOutcome,
+  fireOutcome,
+  isCatchingUp,
+  createShowTimers,
+  beforePageIsReplaced,
+} from '../../kit/kit.ts';
+import type { SavedTally, GoalTally } from './goalTally.ts';
+import { type MoveType, MOVE_MS } from './goalBar.ts';
 
-/** A page that opens waits so long before it celebrates what was there: it may go on from another one. ms */
-const OPENING_MS = 400;
-/** How long a met goal stays before the next round, ms */
-const STAY_MS = 1800;
-/** Of those that were met before the page was there, only the first stays: new gifts are not to wait for the others */
-const PASS_MS = 200;
-/** Rounds that may wait for their celebration: another surface may be minutes ahead with them */
-const EXPECTED_MOST = 50;
+/**
+ * A new page waits for this time, in ms, before it celebrates a goal that is already reached. In the
+ * meantime, it may get the state of the previous page.
+ */
+const OPENING_DELAY_MS = 400;
+/** How long a reached goal is celebrated before the next round starts, in ms. */
+const CELEBRATION_MS = 1800;
+/**
+ * Several goals may have been reached before this page was open. Only the first is celebrated. The others are
+ * shown for this time, in ms, so that new gifts needn't wait.
+ */
+const SKIPPED_ROUND_MS = 200;
+/**
+ * How many rounds may be registered as pending outcomes. Another copy of the widget may celebrate them
+ * minutes earlier.
+ */
+const MAX_PENDING_ROUNDS = 50;
 
 export interface GoalSequenceOptions {
   tally: GoalTally;
-  /** `static`: the first goal is the last */
+  /** With `static`, there is only one round. */
   mode: string;
+  /** The game and the action that runs when the goal is reached. */
   wg: string;
   act: string;
-  /** The page's `wk-ingame` chip */
+  /** The page's IN GAME chip. */
   chip: Element;
-  /** Shows the tally as it is now. `gained` is what the event added, 0 without one */
-  paint: (move: Move, gained: number) => void;
+  /** Called when the tally has changed. `gained` is what the event has added; 0 if there was no event. */
+  showTally: (move: MoveType, gained: number) => void;
   celebrate: () => void;
-  /** Ends the celebration: the next round opens */
-  calm: () => void;
+  /** Called when the celebration ends and the next round starts. */
+  endCelebration: () => void;
 }
 
 /**
- * Leads from goal to goal. A gift worth several rounds celebrates each in its turn, and whatever comes meanwhile counts
- * for the next.
+ * Leads from goal to goal. A large gift may reach several goals at once: each is celebrated, one after
+ * another. Gifts that come during a celebration count for the next round.
  */
-export const goalSequence = ({ tally, mode, wg, act, chip, paint, celebrate, calm }: GoalSequenceOptions) => {
-  const steps = createShowTimers();
-  let isMet = false;
-  let end = (): void => {};
-  /** Waits for the bar */
-  let due: (() => void) | undefined;
-  let expected = 0;
-  /** The last round that was met before the page was there */
-  let lastOld = 0;
+export const createGoalSequence = ({
+  tally,
+  mode,
+  wg,
+  act,
+  chip,
+  showTally,
+  celebrate,
+  endCelebration,
+}: GoalSequenceOptions) => {
+  const timers = createShowTimers();
+  let isCelebrating = false;
+  let detachChip = (): void => {};
+  /** The celebration that waits until the bar has reached the goal. */
+  let pendingCelebration: (() => void) | undefined;
+  /** The last round that is registered as a pending outcome. */
+  let lastPendingRound = 0;
+  /** The last round that was reached before this page was open. */
+  let lastMissedRound = 0;
 
-  const keyOf = (round: number): string => `goal${round}`;
-  const expectRounds = (): void => {
-    const last = tally.number() - 1 + Math.min(tally.met(), EXPECTED_MOST);
-    for (expected = Math.max(expected, tally.number() - 1); expected < last;)
-      registerPendingOutcome(keyOf(++expected), { isCounted: true });
+  const getKey = (round: number): string => `goal${round}`;
+  const registerReachedRounds = (): void => {
+    const lastReachedRound = tally.round() - 1 + Math.min(tally.countReached(), MAX_PENDING_ROUNDS);
+    for (
+      lastPendingRound = Math.max(lastPendingRound, tally.round() - 1);
+      lastPendingRound < lastReachedRound;
+    )
+      registerPendingOutcome(getKey(++lastPendingRound), { isCounted: true });
   };
 
-  const meet = (delay: number): void => {
-    isMet = true;
-    const test = !tally.isReal();
-    const key = keyOf(tally.number());
-    const finish = (): void => {
-      due = undefined;
+  const startCelebration = (delay: number): void => {
+    isCelebrating = true;
+    const test = !tally.canRunAction();
+    const key = getKey(tally.round());
+    const showCelebration = (): void => {
+      pendingCelebration = undefined;
       celebrate();
       const outcome = fireOutcome(wg, act, { key, test });
       outcome.attachChip(chip);
-      end = outcome.detachChip;
+      detachChip = outcome.detachChip;
     };
-    if (tally.number() <= lastOld) {
+    if (tally.round() <= lastMissedRound) {
       fireOutcome(wg, act, { key, test });
-      steps.schedule(PASS_MS, roll);
+      timers.schedule(SKIPPED_ROUND_MS, startNextRound);
       return;
     }
-    // Light, sound and game wait for the bar to arrive; the next round doesn't.
-    due = finish;
-    if (delay > 0) steps.schedule(delay, finish);
-    else finish();
-    if (mode !== 'static') steps.schedule(STAY_MS, roll);
+    // Celebrate and run the action when the bar has reached the goal. The time until the next round already
+    // starts now.
+    pendingCelebration = showCelebration;
+    if (delay > 0) timers.schedule(delay, showCelebration);
+    else showCelebration();
+    if (mode !== 'static') timers.schedule(CELEBRATION_MS, startNextRound);
   };
 
-  const close = (): void => {
-    steps.clear();
-    end();
-    calm();
-    isMet = false;
+  const finishRound = (): void => {
+    timers.clear();
+    detachChip();
+    endCelebration();
+    isCelebrating = false;
   };
 
-  const roll = (): void => {
-    close();
-    tally.next();
-    show('drain');
+  const startNextRound = (): void => {
+    finishRound();
+    tally.startNextRound();
+    update('drain');
   };
 
-  const show = (move: Move, gained = 0): void => {
-    const isFirst = tally.isMet() && !isMet;
-    paint(isFirst && move === 'grow' ? 'surge' : move, gained);
-    if (isFirst) meet(move === 'grow' ? MOVES.surge : move === 'snap' ? OPENING_MS : 0);
+  const update = (moveType: MoveType, gained = 0): void => {
+    const hasJustReachedGoal = tally.isReached() && !isCelebrating;
+    showTally(hasJustReachedGoal && moveType === 'grow' ? 'surge' : moveType, gained);
+    if (hasJustReachedGoal)
+      startCelebration(moveType === 'grow' ? MOVE_MS.surge : moveType === 'snap' ? OPENING_DELAY_MS : 0);
   };
 
-  /** What the tally has come to is no news. Answers whether it has met a static goal */
-  const settle = (): boolean => {
-    if (isMet && mode !== 'static') close();
-    const isOld = mode === 'static' && tally.isMet() && !isMet;
-    isMet ||= isOld;
-    show('snap');
-    return isOld;
+  /**
+   * Shows a tally that has changed without a new event, and celebrates nothing. Returns whether a static goal
+   * has been reached that way.
+   */
+  const updateSilently = (): boolean => {
+    if (isCelebrating && mode !== 'static') finishRound();
+    const wasReachedBefore = mode === 'static' && tally.isReached() && !isCelebrating;
+    isCelebrating ||= wasReachedBefore;
+    update('snap');
+    return wasReachedBefore;
   };
 
-  // The game still gets what viewers have reached: the next page won't fire it.
-  beforePageIsReplaced(() => due?.());
+  // Another page replaces this one in the middle of a celebration. Run the action now, because the next page
+  // won't.
+  beforePageIsReplaced(() => pendingCelebration?.());
 
   return {
-    /** At load */
-    open: () => show('snap'),
-    /** After an event that added so much */
-    gain(gained: number) {
-      expectRounds();
-      show('grow', gained);
-      if (isCatchingUp()) lastOld = tally.number() - 1 + tally.met();
+    /** Call this when the page is ready. */
+    start: () => update('snap'),
+    /** Call this after an event. `gained` is what it has added to the tally. */
+    handleGain(gained: number) {
+      registerReachedRounds();
+      update('grow', gained);
+      if (isCatchingUp()) lastMissedRound = tally.round() - 1 + tally.countReached();
     },
-    /** What happened before the page listened. Answers whether it met a static goal: that is no news */
-    catchUp(total: number): boolean {
-      return tally.skipTo(total) && settle();
+    /**
+     * Adds what happened before this page was open, for instance likes. Nothing is celebrated. Returns
+     * whether this has reached a static goal.
+     */
+    addMissedTotal(total: number): boolean {
+      return tally.skipTo(total) && updateSilently();
     },
-    tell: (): Counted => tally.tell(),
-    /** From what another page has counted; answers as `catchUp` does */
-    goOn(counted: Counted): boolean {
-      tally.goOn(counted);
-      // That page has celebrated its round, and not yet those that the same gift was worth besides.
-      if (tally.isMet()) tally.next();
-      return settle();
+    save: (): SavedTally => tally.save(),
+    /**
+     * Continues from the state of the previous page. Returns whether a static goal has already been reached.
+     */
+    restore(saved: SavedTally): boolean {
+      tally.restore(saved);
+      // The previous page has celebrated the current round. If a large gift has reached further goals, they
+      // are still to come.
+      if (tally.isReached()) tally.startNextRound();
+      return updateSilently();
     },
   };
 };

@@ -1,137 +1,179 @@
-/** At the target: `restart` begins at 0 with what went beyond it, `grow` raises the target, `static` goes on counting */
+/**
+ * What happens when the goal is reached:
+ * - `restart`: the next round starts at 0, plus what was counted beyond the target.
+ * - `grow`: the next round has a higher target, and the count continues.
+ * - `static`: there is no next round, and the count continues.
+ */
 export type GoalMode = 'restart' | 'grow' | 'static';
 
+/** Counts towards a goal, round after round. */
 export interface GoalTally {
-  /** From 1; alike on every surface, and so the name of what the round fires */
-  number(): number;
+  /**
+   * The number of the current round, from 1. It is the same in all copies of the widget, so it is used in the
+   * key of the round's outcome.
+   */
+  round(): number;
+  /** How much must be counted in this round. */
   target(): number;
-  /** What this round has, beyond the target too */
+  /** How much has been counted in this round. May be more than the target. */
   amount(): number;
-  /** What to write: a round that is about to end stops at its target */
-  shown(): number;
-  /** The bar, 0 to 1 */
+  /** The number to show. When the target is reached and another round follows, this is the target. */
+  shownAmount(): number;
+  /** How full the bar is, from 0 to 1. */
   share(): number;
-  isMet(): boolean;
-  /** How many rounds the total is worth that haven't ended yet */
-  met(): number;
-  /** Viewers have met this target on stream: a test did not, nor did what was there before the page */
-  isReal(): boolean;
+  isReached(): boolean;
+  /** Returns how many goals are reached whose rounds haven't ended yet. A large gift may reach several. */
+  countReached(): number;
+  /**
+   * Whether reaching this goal may run an action. False if a test gift has reached it, or if it was reached
+   * before the page was opened.
+   */
+  canRunAction(): boolean;
   add(amount: number, isTest?: boolean): void;
-  /** The room's own total, which may come late or twice: it never takes anything away. Answers what it added */
+  /**
+   * Sets the room's total, for instance of its likes. It may arrive late or twice, so lower totals are
+   * ignored. Returns the added amount.
+   */
   raiseTo(total: number, isTest?: boolean): number;
   /**
-   * What happened before the page listened: its rounds pass in silence, and none of them fires. Answers false when the
-   * page has seen it all
+   * Adds what happened before the page was opened. Rounds that end because of that run no actions. Returns
+   * false if the total isn't higher than the present one.
    */
   skipTo(total: number): boolean;
-  /** After the celebration; a static goal has no next round */
-  next(): void;
-  tell(): Counted;
-  /** Goes on as another page stood. Towards another target, whatever that page had reached passes in silence */
-  goOn(counted: Counted): void;
+  /** Starts the next round. A static goal has none. */
+  startNextRound(): void;
+  save(): SavedTally;
+  /**
+   * Continues from the state of the previous page. If the goal's settings have changed, rounds that have
+   * already been reached run no actions.
+   */
+  restore(saved: SavedTally): void;
 }
 
-export interface Counted {
+/** The widget's next page gets this, and the launcher stores it: don't rename the fields. */
+export interface SavedTally {
   goal: number;
   mode: GoalMode;
+  /** Everything that was counted since the beginning. */
   total: number;
-  /** Where the round began: only `restart` begins each at 0 */
+  /** The total at which the round began. Always 0 unless the mode is `restart`. */
   floor: number;
   target: number;
   number: number;
-  /** Up to here the tally was there before any page */
+  /** Targets up to this total run no action, because they were reached before any page was open. */
   quietBelow: number;
-  /** Where test events moved the tally */
+  /** Which parts of `total` test gifts have added. */
   tests: { from: number; to: number }[];
 }
 
 export interface GoalOptions {
   goal: number;
   mode: GoalMode;
-  /** What the streamer begins with */
+  /** The count at the start, from the settings. */
   start?: number;
 }
 
-/** Tests of a whole stream; a longer list would only hold rounds long gone. */
-const TESTS_MAX = 24;
+/**
+ * How many of `tests` are kept. These are enough for a whole stream; older ones belong to rounds that have
+ * ended.
+ */
+const MAX_TESTS = 24;
 
-export const goalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => {
+export const createGoalTally = ({ goal, mode, start = 0 }: GoalOptions): GoalTally => {
   let total = start;
-  let floor = 0;
+  /** See `SavedTally.floor`. */
+  let roundStart = 0;
   let target = goal;
-  let number = 1;
-  let quietBelow = start;
-  let tests: Counted['tests'] = [];
+  let roundNumber = 1;
+  /** See `SavedTally.quietBelow`. */
+  let missedTotal = start;
+  let tests: SavedTally['tests'] = [];
 
-  const amount = (): number => Math.max(0, total - floor);
-  const isMet = (): boolean => amount() >= target;
+  const amount = (): number => Math.max(0, total - roundStart);
+  const isReached = (): boolean => amount() >= target;
 
-  const add = (gained: number, isTest = false): void => {
-    if (!(gained > 0)) return;
+  const add = (added: number, isTest = false): void => {
+    if (!(added > 0)) return;
     if (isTest) {
       const last = tests.at(-1);
-      if (last?.to === total) last.to += gained;
-      else tests = [...tests, { from: total, to: total + gained }].slice(-TESTS_MAX);
+      if (last?.to === total) last.to += added;
+      else tests = [...tests, { from: total, to: total + added }].slice(-MAX_TESTS);
     }
-    total += gained;
+    total += added;
   };
 
-  const next = (): void => {
+  const startNextRound = (): void => {
     if (mode === 'static') return;
-    number++;
+    roundNumber++;
     if (mode === 'grow') target += goal;
-    else floor += target;
+    else roundStart += target;
   };
 
-  const met = (): number => {
-    if (mode === 'static') return isMet() ? 1 : 0;
-    return mode === 'grow' ? Math.floor(total / goal) + 1 - number : Math.floor(amount() / target);
+  const countReached = (): number => {
+    if (mode === 'static') return isReached() ? 1 : 0;
+    return mode === 'grow' ? Math.floor(total / goal) + 1 - roundNumber : Math.floor(amount() / target);
   };
 
-  /** All of it was there before the page. At once: a room with millions of likes has thousands of rounds behind it. */
-  const hush = (): void => {
-    quietBelow = total;
+  /**
+   * Ends all rounds whose goal is reached, without actions. This is a single calculation and not a loop,
+   * because a room with millions of likes has thousands of rounds behind it.
+   */
+  const skipReachedRounds = (): void => {
+    missedTotal = total;
     if (mode === 'static') return;
-    const passed = met();
-    if (passed <= 0) return;
-    number += passed;
-    if (mode === 'grow') target += passed * goal;
-    else floor += passed * target;
+    const skippedRounds = countReached();
+    if (skippedRounds <= 0) return;
+    roundNumber += skippedRounds;
+    if (mode === 'grow') target += skippedRounds * goal;
+    else roundStart += skippedRounds * target;
   };
 
   return {
-    number: () => number,
+    round: () => roundNumber,
     target: () => target,
     amount,
-    shown: () => (mode === 'static' ? amount() : Math.min(amount(), target)),
+    shownAmount: () => (mode === 'static' ? amount() : Math.min(amount(), target)),
     share: () => Math.min(1, amount() / target),
-    isMet,
-    met,
-    isReal() {
-      const line = floor + target;
-      return isMet() && line > quietBelow && !tests.some(({ from, to }) => from < line && line <= to);
+    isReached,
+    countReached,
+    canRunAction() {
+      const targetTotal = roundStart + target;
+      return (
+        isReached() &&
+        targetTotal > missedTotal &&
+        !tests.some(({ from, to }) => from < targetTotal && targetTotal <= to)
+      );
     },
     add,
-    raiseTo(to, isTest) {
-      const gained = Math.max(0, to - total);
-      add(gained, isTest);
-      return gained;
+    raiseTo(newTotal, isTest) {
+      const added = Math.max(0, newTotal - total);
+      add(added, isTest);
+      return added;
     },
-    skipTo(to) {
-      if (to <= total) return false;
-      total = to;
-      hush();
+    skipTo(newTotal) {
+      if (newTotal <= total) return false;
+      total = newTotal;
+      skipReachedRounds();
       return true;
     },
-    next,
-    tell: () => ({ goal, mode, total, floor, target, number, quietBelow, tests }),
-    goOn(counted) {
-      ({ total, floor, target, number, quietBelow, tests } = counted);
-      if (counted.goal === goal && counted.mode === mode) return;
+    startNextRound,
+    save: () => ({
+      goal,
+      mode,
+      total,
+      floor: roundStart,
+      target,
+      number: roundNumber,
+      quietBelow: missedTotal,
+      tests,
+    }),
+    restore(saved) {
+      ({ total, floor: roundStart, target, number: roundNumber, quietBelow: missedTotal, tests } = saved);
+      if (saved.goal === goal && saved.mode === mode) return;
       target = goal;
-      if (mode !== 'restart') floor = 0;
-      if (floor === 0) number = 1;
-      hush();
+      if (mode !== 'restart') roundStart = 0;
+      if (roundStart === 0) roundNumber = 1;
+      skipReachedRounds();
     },
   };
 };

@@ -1,19 +1,32 @@
-import { createLimitedPunch, createCardFlip, counter, find, fitText, repeatShine, replay, createElement } from '../../kit/kit.ts';
+import {
+  createLimitedPunch,
+  createCardFlip,
+  counter,
+  find,
+  fitText,
+  repeatShine,
+  replay,
+  createElement,
+} from '../../kit/kit.ts';
 
-export interface Figure {
-  /** Where the number starts to climb */
+/** The number on the card, such as ×12 or the worth of a gift. */
+export interface CardNumber {
+  /** The value from which the number counts up. */
   from?: number;
   to: number;
-  /** "×" before a count, a gem behind diamonds */
+  /** `count` is shown as ×12, `diamonds` with a diamond behind the number. */
   kind: 'count' | 'diamonds';
-  /** ms */
+  /** How long the number counts up, in ms. */
   duration: number;
 }
 
-const times = (value: number): string => `×${Math.round(value).toLocaleString()}`;
+const formatCount = (value: number): string => `×${Math.round(value).toLocaleString()}`;
 
-/** A card that shows one viewer and one figure, and turns over to the next. `picture` is the well before the words. */
-export const holderCard = ({
+/**
+ * A card that shows a viewer, for instance the one who has sent the best gift, and a number. It flips when
+ * another viewer takes its place. `picture` is shown before the name.
+ */
+export const createHolderCard = ({
   label,
   size,
   picture,
@@ -22,65 +35,84 @@ export const holderCard = ({
   size: number;
   picture: HTMLElement;
 }) => {
-  const who = createElement('div', 'who wk-line ink-text', '—');
-  who.dir = 'auto';
-  const what = createElement('bdi', 'what wk-line ink-text thin');
+  const nameElement = createElement('div', 'who wk-line ink-text', '—');
+  nameElement.dir = 'auto';
+  const detailElement = createElement('bdi', 'what wk-line ink-text thin');
   const chip = createElement('b', 'figure wk-chip wk-num ink-text thin');
-  what.hidden = chip.hidden = true;
-  const line = createElement('div', 'line', who);
-  const holder = createElement('div', 'holder', picture, createElement('div', 'words', line, createElement('div', 'sub', what, chip)));
+  detailElement.hidden = chip.hidden = true;
+  const nameLine = createElement('div', 'line', nameElement);
+  const holder = createElement(
+    'div',
+    'holder',
+    picture,
+    createElement('div', 'words', nameLine, createElement('div', 'sub', detailElement, chip)),
+  );
   const flash = createElement('i', 'wk-flash');
-  const tab = createElement('span', 'wk-line ink-text', label);
-  tab.dir = 'auto';
+  const labelElement = createElement('span', 'wk-line ink-text', label);
+  labelElement.dir = 'auto';
   const sweep = createElement('i', 'wk-sweep');
   const card = find('.card');
-  card.append(createElement('div', 'label wk-chip wk-title', tab), holder, sweep, flash);
+  card.append(createElement('div', 'label wk-chip wk-title', labelElement), holder, sweep, flash);
   repeatShine(sweep, 6500);
   card.style.setProperty('--size', `${size}px`);
-  fitText(tab);
+  fitText(labelElement);
 
-  const turn = createCardFlip(holder);
+  const flip = createCardFlip(holder);
   const punch = createLimitedPunch();
-  let count: ((value: number) => void) | undefined;
+  let showNumber: ((value: number) => void) | undefined;
 
   return {
-    /** The handle's, where a crown may sit */
-    line,
+    /** The line with the viewer's name. A crown can be added to it. */
+    nameLine,
 
-    /** Writes the new side. The number is a new one: the last holder's may still be climbing */
-    write(sender: string, text: string, figure?: Figure): void {
-      who.textContent = `@${sender}`;
-      what.textContent = text;
-      what.hidden = !text;
-      chip.hidden = !figure;
-      count = undefined;
-      if (figure) {
-        const { from = 0, to, kind, duration } = figure;
-        const number = createElement('span', '');
-        count = counter(number, { from, duration, ...(kind === 'count' && { format: times }) });
-        chip.replaceChildren(number);
+    /**
+     * Shows a viewer without a flip. The number gets a new element, because the previous one may still be
+     * counting.
+     */
+    showHolder(sender: string, text: string, cardNumber?: CardNumber): void {
+      nameElement.textContent = `@${sender}`;
+      detailElement.textContent = text;
+      detailElement.hidden = !text;
+      chip.hidden = !cardNumber;
+      showNumber = undefined;
+      if (cardNumber) {
+        const { from = 0, to, kind, duration } = cardNumber;
+        const numberElement = createElement('span', '');
+        showNumber = counter(numberElement, {
+          from,
+          duration,
+          ...(kind === 'count' && { format: formatCount }),
+        });
+        chip.replaceChildren(numberElement);
         if (kind === 'diamonds') chip.append(createElement('i', 'wk-gem'));
-        count(to);
+        showNumber(to);
       }
-      fitText(who);
+      fitText(nameElement);
     },
 
-    /** Another holder: `paint` reads what it writes when the card stands edge-on */
+    /**
+     * Flips the card. `paint` is called in the middle, when the card is invisible, and must show the new
+     * viewer.
+     */
     turnTo(paint: () => void, after?: () => void): void {
-      turn.flipTo(paint, () => {
+      flip.flipTo(paint, () => {
         replay(flash, 'go');
         if (!chip.hidden) punch(chip, 1.35);
         after?.();
       });
     },
 
-    /** The holder adds to their own figure. A turn that is under way reads it by itself */
-    grow(value: number): void {
-      if (turn.isPending()) return;
-      count?.(value);
+    /**
+     * Raises the number, because the viewer has given more. During a flip, this isn't needed: `paint` will
+     * show the new value.
+     */
+    raiseNumber(value: number): void {
+      if (flip.isPending()) return;
+      showNumber?.(value);
       punch(chip, 1.3);
     },
 
-    nudge: (): void => punch(who, 1.08),
+    /** Enlarges the name for a moment. */
+    nudge: (): void => punch(nameElement, 1.08),
   };
 };

@@ -10,72 +10,79 @@ import {
   setGiftPicture,
   createElement,
 } from '../../kit/kit.ts';
-import { type Figure, holderCard } from './holderCard.ts';
-import { records } from './records.ts';
+import { type CardNumber, createHolderCard } from './holderCard.ts';
+import { createRecordTracker } from './record.ts';
 
-export interface RecordOptions extends Pick<Figure, 'kind' | 'duration'> {
+export interface RecordOptions extends Pick<CardNumber, 'kind' | 'duration'> {
   label: string;
   size: number;
+  /** Whether a new record gets a stamp. */
   burst: boolean;
+  /** The text of the stamp. */
   record: string;
-  /** What a gift event is worth here; 0 never counts */
-  figureOf: (gift: GiftEvent) => number;
-  /** Every event is a run of its own */
+  /** Returns the value of a gift event. The highest value is the record; 0 never counts. */
+  getValue: (gift: GiftEvent) => number;
+  /** Every event counts separately, instead of a whole streak. */
   single?: boolean;
 }
 
-/** The card of the best gift and of the longest streak. */
-export const recordCard = ({
+/** Shows the viewer who holds a record: the best gift, or the longest streak. */
+export const showRecordCard = ({
   burst,
   record,
-  figureOf,
+  getValue,
   single = false,
   kind,
   duration,
-  ...look
+  ...cardOptions
 }: RecordOptions): void => {
   const picture = createElement('div', 'picture wk-well round contain');
   picture.hidden = true;
-  const card = holderCard({ ...look, picture });
-  const best = records();
+  const card = createHolderCard({ ...cardOptions, picture });
+  const recordTracker = createRecordTracker();
   const runOf = createGiftRunTracker({ single });
-  const stampTag = createElement('b', 'wk-stamp wk-plate wk-fun', record);
-  stampTag.dir = 'auto';
-  find('.card').append(stampTag);
-  const stamp = createRecordStamp(stampTag, particles(find<HTMLCanvasElement>('.wk-particles')));
+  const stampElement = createElement('b', 'wk-stamp wk-plate wk-fun', record);
+  stampElement.dir = 'auto';
+  find('.card').append(stampElement);
+  const stamp = createRecordStamp(stampElement, particles(find<HTMLCanvasElement>('.wk-particles')));
 
-  let shown: Pick<GiftEvent, 'sender' | 'name' | 'rawName' | 'image'> | undefined;
-  const write = (from: number): void => {
-    if (!shown) return;
-    // First, for the room that it leaves to the name
-    setGiftPicture(picture, shown.image);
-    card.write(shown.sender, giftName(shown) || 'Gift', { from, to: best.best(), kind, duration });
+  let shownGift: Pick<GiftEvent, 'sender' | 'name' | 'rawName' | 'image'> | undefined;
+  const showGift = (from: number): void => {
+    if (!shownGift) return;
+    // Set the picture first: its size decides how much space the name has.
+    setGiftPicture(picture, shownGift.image);
+    card.showHolder(shownGift.sender, giftName(shownGift) || 'Gift', {
+      from,
+      to: recordTracker.best(),
+      kind,
+      duration,
+    });
   };
 
   persistState({
     dependsOn: [single],
-    save: () => ({ record: best.tell(), shown }),
-    restore(told) {
-      best.goOn(told.record);
-      shown = told.shown;
-      write(best.best());
+    save: () => ({ record: recordTracker.save(), shown: shownGift }),
+    restore(saved) {
+      recordTracker.restore(saved.record);
+      shownGift = saved.shown;
+      showGift(recordTracker.best());
     },
   });
   on('gift', (gift) => {
     if (!gift.sender) return;
-    // Also for gifts that can't count: runs are told apart by all of their events.
-    const outcome = best.take(runOf(gift), figureOf(gift));
-    if (!outcome) return;
-    if (outcome === 'raised') {
-      card.grow(best.best());
+    // Call `runOf` even for gifts that can't be a record. It needs all events to distinguish streaks.
+    const result = recordTracker.update(runOf(gift), getValue(gift));
+    if (!result) return;
+    if (result === 'raised') {
+      card.raiseNumber(recordTracker.best());
       return;
     }
-    const { beaten } = outcome;
-    shown = gift;
+    const { previousBest } = result;
+    shownGift = gift;
     card.turnTo(
-      () => write(beaten),
+      () => showGift(previousBest),
       () => {
-        if (burst && beaten > 0) stamp();
+        if (burst && previousBest > 0) stamp();
       },
     );
   });

@@ -14,54 +14,54 @@ import {
 import type { MeterView } from './meterView.ts';
 
 const STARS = ['#fff3c4', '#ffd36b', '#ffffff'] as const;
-/** After LEVEL UP! the place is taken for so long, ms */
-const TITLE_MS = 700;
+/** How long no other text is shown after LEVEL UP!, in ms. */
+const LEVEL_TEXT_MS = 700;
 
-const middleOf = (element: Element, down = 0.5) => {
+const getCenter = (element: Element, heightShare = 0.5) => {
   const { left, top, width, height } = element.getBoundingClientRect();
-  return { x: left + width / 2, y: top + height * down };
+  return { x: left + width / 2, y: top + height * heightShare };
 };
 
-/** What flies and is said as the meter moves. Lengths follow the mascot's height. */
-export const hypeEffects = (
-  field: ParticleField,
+/** Particles, texts and sounds of the meter. Their sizes depend on the mascot's height. */
+export const createHypeEffects = (
+  particleField: ParticleField,
   view: MeterView,
   { accent, isVertical }: { accent: string; isVertical: boolean },
 ) => {
   const colors = ['#fff3c4', '#ffd36b', accent, accent];
-  const pops = find('.pops');
-  const band = find('.band');
-  const mayWisp = createRateLimit(160);
-  const mayPump = createRateLimit(140);
-  let titleAt = -Infinity;
+  const popupLayer = find('.pops');
+  const textArea = find('.band');
+  const canShowWisp = createRateLimit(160);
+  const canPump = createRateLimit(140);
+  let levelTextAt = -Infinity;
 
-  const unit = (): number => view.mascot.offsetHeight;
+  const getMascotHeight = (): number => view.mascot.offsetHeight;
 
-  /** Where words appear: above the fuse, in the free strip beside the mascot */
-  const spot = (size: number) => {
-    const fuse = middleOf(view.fuse);
-    const strip = band.getBoundingClientRect();
+  /** Returns where a text appears: above the fuse, in the free space beside the mascot. */
+  const getTextPosition = (size: number) => {
+    const fuse = getCenter(view.fuse);
+    const strip = textArea.getBoundingClientRect();
     if (isVertical) return { x: strip.left, y: fuse.y + 0.3 * size };
-    const air = Math.min(0.62 * unit(), strip.width / 2);
-    const x = Math.min(strip.right - air, Math.max(strip.left + air, fuse.x));
+    const margin = Math.min(0.62 * getMascotHeight(), strip.width / 2);
+    const x = Math.min(strip.right - margin, Math.max(strip.left + margin, fuse.x));
     return { x, y: strip.top + 0.3 * size };
   };
 
-  const plus = createAmountBatches<'all'>(280, (_, amount) => {
-    if (view.root.classList.contains('max') || performance.now() - titleAt < TITLE_MS) return;
-    const size = Math.max(11, 0.13 * unit());
-    popText(pops, `+${compact(amount)}`, {
-      ...spot(size),
+  const pointTexts = createAmountBatches<'all'>(280, (_, amount) => {
+    if (view.root.classList.contains('max') || performance.now() - levelTextAt < LEVEL_TEXT_MS) return;
+    const size = Math.max(11, 0.13 * getMascotHeight());
+    popText(popupLayer, `+${compact(amount)}`, {
+      ...getTextPosition(size),
       size,
-      rise: 0.16 * unit(),
-      drift: (isVertical ? 0.12 : 0.05) * unit(),
+      rise: 0.16 * getMascotHeight(),
+      drift: (isVertical ? 0.12 : 0.05) * getMascotHeight(),
       dur: 1000,
     });
   });
 
-  const sparks = (from: Element, count: number, speed: readonly [number, number]): void => {
-    const { x, y } = middleOf(from);
-    field.burst(x, y, {
+  const throwSparks = (source: Element, count: number, speed: readonly [number, number]): void => {
+    const { x, y } = getCenter(source);
+    particleField.burst(x, y, {
       kind: 'spark',
       count,
       colors,
@@ -69,19 +69,23 @@ export const hypeEffects = (
       speed,
       gravity: 420,
       life: [380, 760],
-      lineWidth: Math.max(2, 0.015 * unit()),
+      lineWidth: Math.max(2, 0.015 * getMascotHeight()),
     });
   };
 
   return {
-    plus: (points: number): void => plus.add('all', points),
+    /** Shows a text such as +50. */
+    showPoints: (points: number): void => pointTexts.add('all', points),
 
-    /** A like is a wisp; a gift throws sparks by its share of the meter */
-    feed(share: number, isLike: boolean): void {
-      const { x, y } = middleOf(view.fuse);
+    /**
+     * Shows that points were added. A like only lets a small light rise. A gift throws sparks, and the more
+     * it fills the meter, the more there are.
+     */
+    showGain(share: number, isLike: boolean): void {
+      const { x, y } = getCenter(view.fuse);
       if (isLike) {
-        if (mayWisp()) {
-          field.burst(x, y, {
+        if (canShowWisp()) {
+          particleField.burst(x, y, {
             kind: 'circle',
             count: 2,
             colors,
@@ -95,8 +99,8 @@ export const hypeEffects = (
         }
       } else {
         const count = Math.round(Math.min(26, Math.max(3, 3 + 60 * share)));
-        sparks(view.fuse, count, [140, 340 + 300 * Math.min(1, share)]);
-        field.burst(x, y, {
+        throwSparks(view.fuse, count, [140, 340 + 300 * Math.min(1, share)]);
+        particleField.burst(x, y, {
           kind: 'circle',
           count: Math.ceil(count / 3),
           colors,
@@ -108,15 +112,17 @@ export const hypeEffects = (
           wobble: 0.6,
         });
       }
-      if (mayPump()) view.strike('pump');
+      if (canPump()) view.playPose('pump');
     },
 
-    ignite: (socket: Element): void => sparks(socket, 9, [120, 300]),
+    /** Throws sparks from a section of the meter that has become full. */
+    showFullSocket: (socket: Element): void => throwSparks(socket, 9, [120, 300]),
 
-    levelUp(level: number): void {
-      const { x, y } = middleOf(view.mascot, 0.55);
-      const u = unit();
-      field.burst(x, y, {
+    /** Throws stars when a level is reached. */
+    showLevelUp(level: number): void {
+      const { x, y } = getCenter(view.mascot, 0.55);
+      const mascotHeight = getMascotHeight();
+      particleField.burst(x, y, {
         kind: 'star',
         count: 8 + 2 * level,
         colors: STARS,
@@ -125,44 +131,45 @@ export const hypeEffects = (
         size: [6, 11],
         life: [600, 1000],
       });
-      field.burst(x, y, {
+      particleField.burst(x, y, {
         ...burstPresets.ring,
         color: '#ffe9b0',
-        size: 0.42 * u,
-        grow: 2.2 * u,
+        size: 0.42 * mascotHeight,
+        grow: 2.2 * mascotHeight,
         life: 300,
         fade: 0.8,
-        lineWidth: Math.max(2, 0.04 * u),
+        lineWidth: Math.max(2, 0.04 * mascotHeight),
       });
     },
 
-    title(): void {
-      titleAt = performance.now();
+    showLevelText(): void {
+      levelTextAt = performance.now();
       sfx('hype_up', { vol: 0.75 });
-      const size = Math.max(12, (isVertical ? 0.15 : 0.17) * unit());
-      popText(pops, t('hype_meter.levelUp'), {
-        ...spot(size),
+      const size = Math.max(12, (isVertical ? 0.15 : 0.17) * getMascotHeight());
+      popText(popupLayer, t('hype_meter.levelUp'), {
+        ...getTextPosition(size),
         size,
-        rise: 0.18 * unit(),
+        rise: 0.18 * getMascotHeight(),
         dur: 1300,
         color: mixHex(accent, '#ffffff', 0.4, '#ffffff'),
         cls: 'fun',
       });
     },
 
-    max(): void {
-      plus.clear();
-      pops.replaceChildren();
+    /** Celebrates a full meter. */
+    showHypeMax(): void {
+      pointTexts.clear();
+      popupLayer.replaceChildren();
       sfx('hype_max', { vol: 0.9 });
-      const { x, y } = middleOf(view.mascot, 0.55);
-      field.burst(x, y, {
+      const { x, y } = getCenter(view.mascot, 0.55);
+      particleField.burst(x, y, {
         count: 70,
         speed: [260, 620],
         gravity: 520,
         life: [1300, 2100],
         size: [7, 12],
       });
-      field.burst(x, y, {
+      particleField.burst(x, y, {
         kind: 'star',
         count: 16,
         colors: GOLD_COLORS,
@@ -171,7 +178,7 @@ export const hypeEffects = (
         size: [7, 13],
         life: [800, 1300],
       });
-      for (const socket of view.sockets) sparks(socket, 7, [160, 360]);
+      for (const socket of view.sockets) throwSparks(socket, 7, [160, 360]);
     },
   };
 };

@@ -1,51 +1,67 @@
 import { find, shot, t, createElement } from '../../kit/kit.ts';
 
-const SOCKETS = 5;
-/** The mascot grows with each level, up to the height of its place. */
-const SIZES = [0.66, 0.74, 0.82, 0.91, 1] as const;
+/** How many sections the meter has. */
+const SOCKET_COUNT = 5;
+/** The mascot's size at each level, as a share of the available height. */
+const MASCOT_SIZES = [0.66, 0.74, 0.82, 0.91, 1] as const;
 
-/** Alike on every surface, and after every reload: only which of them burn changes. */
-const ember = (group: number, j: number, isVertical: boolean): HTMLElement => {
-  const m = 3 * group + j;
-  const isRight = (group + j) % 2 === 1;
+/**
+ * Creates an ember, which rises from a full section. Positions and times are calculated and not random, so
+ * that they are the same in all copies of the widget.
+ */
+const createEmber = (socketIndex: number, emberIndex: number, isVertical: boolean): HTMLElement => {
+  const emberNumber = 3 * socketIndex + emberIndex;
+  const isOnRight = (socketIndex + emberIndex) % 2 === 1;
   const place = isVertical
     ? {
-        x: isRight ? '96%' : '4%',
-        y: ['30%', '55%', '78%'][j],
-        drift: `${(isRight ? 1 : -1) * (0.2 + 0.05 * j)}em`,
-        rise: `${0.12 + 0.04 * j}em`,
+        x: isOnRight ? '96%' : '4%',
+        y: ['30%', '55%', '78%'][emberIndex],
+        drift: `${(isOnRight ? 1 : -1) * (0.2 + 0.05 * emberIndex)}em`,
+        rise: `${0.12 + 0.04 * emberIndex}em`,
       }
     : {
-        x: ['24%', '52%', '78%'][j],
+        x: ['24%', '52%', '78%'][emberIndex],
         y: '8%',
-        drift: `calc(${(j - 1) * 0.05}em + ${group % 2 === 1 ? 2 : -2}px)`,
-        rise: `${0.34 + 0.07 * j}em`,
+        drift: `calc(${(emberIndex - 1) * 0.05}em + ${socketIndex % 2 === 1 ? 2 : -2}px)`,
+        rise: `${0.34 + 0.07 * emberIndex}em`,
       };
-  const spark = createElement('i', 'ember');
-  const style = { ...place, period: `${1.5 + ((0.37 * m) % 0.9)}s`, delay: `${(0.53 * m) % 1.6}s` };
-  for (const [name, value] of Object.entries(style)) spark.style.setProperty(`--${name}`, value ?? '');
-  return spark;
+  const element = createElement('i', 'ember');
+  const style = {
+    ...place,
+    period: `${1.5 + ((0.37 * emberNumber) % 0.9)}s`,
+    delay: `${(0.53 * emberNumber) % 1.6}s`,
+  };
+  for (const [name, value] of Object.entries(style)) element.style.setProperty(`--${name}`, value ?? '');
+  return element;
 };
 
 type Pose = 'pop' | 'pump' | 'down' | 'jump';
 const POSES: readonly Pose[] = ['pop', 'pump', 'down', 'jump'];
 
-/** The meter as it is seen: how full, how hot, and what its mascot does. */
-export const meterView = (isVertical: boolean) => {
+/**
+ * Draws the meter: its sections (the `sockets`), the burning fuse at the end of the filled part, and the
+ * mascot.
+ */
+export const createMeterView = (isVertical: boolean) => {
   const root = find('.hype');
   root.classList.toggle('vertical', isVertical);
-  const sockets = Array.from({ length: SOCKETS }, (_, i) => {
+  const sockets = Array.from({ length: SOCKET_COUNT }, (_, i) => {
     const heat = createElement('div', 'heat', createElement('i', 'ramp'), createElement('i', 'stripes'));
-    const socket = createElement('div', 'socket', heat, ...[0, 1, 2].map((j) => ember(i, j, isVertical)));
+    const socket = createElement(
+      'div',
+      'socket',
+      heat,
+      ...[0, 1, 2].map((j) => createEmber(i, j, isVertical)),
+    );
     socket.style.setProperty('--i', String(i));
     return socket;
   });
   find('.sockets').append(...sockets);
-  const sprites = SIZES.map((size, i) => {
+  const sprites = MASCOT_SIZES.map((size, i) => {
     const sprite = new Image();
     sprite.alt = '';
     sprite.src = `art/hype/lvl${i + 1}.png`;
-    // A flame that can't be had is none, not a torn picture.
+    // Remove a picture that can't be loaded, because browsers would show a symbol for broken images.
     sprite.onerror = () => sprite.remove();
     sprite.style.setProperty('--size', String(size));
     return sprite;
@@ -54,9 +70,9 @@ export const meterView = (isVertical: boolean) => {
 
   const edge = find('.edge');
   const fuse = find('.fuse');
-  const chip = find('.level');
-  const pose = find('.pose');
-  const fills = sockets.map(() => -1);
+  const levelChip = find('.level');
+  const poseElement = find('.pose');
+  const fillShares = sockets.map(() => -1);
   let busyUntil = 0;
 
   return {
@@ -64,45 +80,48 @@ export const meterView = (isVertical: boolean) => {
     sockets,
     fuse,
     mascot: find('.mascot'),
-    /** Of the fuse's way, px */
-    length: () => (isVertical ? edge.offsetHeight : edge.offsetWidth),
-    lit: () => fills.filter((fill) => fill >= 0.999).length,
+    /** Returns the length of the meter, in px. */
+    getLength: () => (isVertical ? edge.offsetHeight : edge.offsetWidth),
+    countFullSockets: () => fillShares.filter((fill) => fill >= 0.999).length,
 
-    /** Answers the sockets that have just become full */
-    fill(share: number): HTMLElement[] {
-      const ignited: HTMLElement[] = [];
+    /** Fills the sections up to this share of the meter. Returns those that have just become full. */
+    showShare(share: number): HTMLElement[] {
+      const newlyFull: HTMLElement[] = [];
       for (const [i, socket] of sockets.entries()) {
-        const fill = Math.round(Math.min(1, Math.max(0, share * SOCKETS - i)) * 1000) / 1000;
-        if (fill === fills[i]) continue;
-        if (fill >= 0.999 && (fills[i] ?? 0) < 0.999) ignited.push(socket);
-        fills[i] = fill;
-        socket.style.setProperty('--fill', `${fill * 100}%`);
-        socket.classList.toggle('on', fill > 0);
-        socket.classList.toggle('full', fill >= 0.999);
+        const fillShare = Math.round(Math.min(1, Math.max(0, share * SOCKET_COUNT - i)) * 1000) / 1000;
+        if (fillShare === fillShares[i]) continue;
+        if (fillShare >= 0.999 && (fillShares[i] ?? 0) < 0.999) newlyFull.push(socket);
+        fillShares[i] = fillShare;
+        socket.style.setProperty('--fill', `${fillShare * 100}%`);
+        socket.classList.toggle('on', fillShare > 0);
+        socket.classList.toggle('full', fillShare >= 0.999);
       }
       edge.style.setProperty('--at', Math.min(1, share).toFixed(4));
       fuse.classList.toggle('on', share > 0.004 && share < 0.999);
-      return ignited;
+      return newlyFull;
     },
 
-    level(level: number, isMax: boolean): void {
+    showLevel(level: number, isFull: boolean): void {
       root.dataset.level = String(level);
-      root.classList.toggle('max', isMax);
-      chip.textContent = isMax ? t('common.max') : t('common.lvN', { n: level });
+      root.classList.toggle('max', isFull);
+      levelChip.textContent = isFull ? t('common.max') : t('common.lvN', { n: level });
       for (const [i, sprite] of sprites.entries()) sprite.classList.toggle('on', i === level - 1);
     },
 
-    slamChip: () => shot(chip, 'wk-slam', 560),
+    slamLevelChip: () => shot(levelChip, 'wk-slam', 560),
 
-    /** One at a time. Small ones don't cut a large one short: `keepMs` is how long it lasts */
-    strike(next: Pose, keepMs = 0): void {
+    /**
+     * Plays an animation of the mascot. `keepMs` protects it for this time: calls without `keepMs` are then
+     * ignored.
+     */
+    playPose(newPose: Pose, keepMs = 0): void {
       const now = performance.now();
       if (keepMs === 0 && now < busyUntil) return;
       if (keepMs > 0) busyUntil = now + keepMs;
-      for (const other of POSES) if (other !== next) pose.classList.remove(other);
-      shot(pose, next, 1000);
+      for (const pose of POSES) if (pose !== newPose) poseElement.classList.remove(pose);
+      shot(poseElement, newPose, 1000);
     },
   };
 };
 
-export type MeterView = ReturnType<typeof meterView>;
+export type MeterView = ReturnType<typeof createMeterView>;

@@ -27,88 +27,108 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { MAX_MS, type Max, hypeEnergy, levelFor } from './energy.ts';
-import { hypeEffects } from './hypeEffects.ts';
-import { meterView } from './meterView.ts';
+import { FULL_MS, type HypeMax, createHypeEnergy, levelFor } from './hypeEnergy.ts';
+import { createHypeEffects } from './hypeEffects.ts';
+import { createMeterView } from './meterView.ts';
 
-/** A meter that hovers on a line would play its fanfare with every like. ms */
-const FANFARE_GAP_MS = 12_000;
-const TITLE_GAP_MS = 900;
-/** A meter that only drains is drawn again once it has moved by so much on the screen, px */
-const STEP_PX = 0.5;
-/** The demo on Studio's canvas: how full, how often it is fed, and how long it leaves the meter to real events, ms */
+/**
+ * The shortest time between two LEVEL UP! texts for the same level, in ms. Otherwise a meter near the start
+ * of a level would show one with every like.
+ */
+const SAME_LEVEL_GAP_MS = 12_000;
+/** The same for different levels. */
+const LEVEL_TEXT_GAP_MS = 900;
+/**
+ * A meter that only drains isn't drawn in every frame, but each time it has moved by this much, in px of the
+ * screen.
+ */
+const MIN_STEP_PX = 0.5;
+/**
+ * The demo in previews: it keeps the meter filled to `DEMO_SHARE` by adding points every `DEMO_MS`. After a
+ * real event, it pauses for `DEMO_PAUSE_MS`.
+ */
 const DEMO_SHARE = 0.52;
 const DEMO_MS = 2300;
-const DEMO_REST_MS = 15_000;
-/** What a test gift adds there at least, as a share of the goal: a rose would be less than a pixel */
-const TEST_SHARE = 0.035;
-/** No frame of a page that is awake comes so late */
-const LATE_MS = 1000;
+const DEMO_PAUSE_MS = 15_000;
+/**
+ * The smallest amount that a test gift adds in previews, as a share of the goal. Otherwise a rose would move
+ * the meter by less than a pixel.
+ */
+const MIN_TEST_SHARE = 0.035;
+/** If a frame comes later than this, in ms, the preview was paused. */
+const PAUSE_MS = 1000;
 
 const config = readSettings(hypeMeter);
 const { goal } = config;
 const isVertical = config.orient === 'vertical';
 
-const energy = hypeEnergy(config, preview ? goal * DEMO_SHARE : 0);
-const view = meterView(isVertical);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420 });
-const effects = hypeEffects(field, view, { accent: config.color, isVertical });
+const energy = createHypeEnergy(config, preview ? goal * DEMO_SHARE : 0);
+const view = createMeterView(isVertical);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 420 });
+const effects = createHypeEffects(particleField, view, { accent: config.color, isVertical });
 const sunburst = find('.wk-sunburst');
 const banner = find('.slam b');
 const chip = find('.wk-ingame');
 const label = find('.label');
-const steps = createShowTimers();
+const timers = createShowTimers();
 
-/** What is drawn: it follows the energy, and never feeds back into it */
-let drawn = energy.energy();
+/** The energy that is drawn. It moves smoothly towards `energy`. */
+let drawnEnergy = energy.energy();
 let level = 0;
-let hasBegun = false;
-let fires = 0;
-let fanfares = 0;
-let titleAt = -Infinity;
-const fanfareAt = new Map<number, number>();
+/** False while the state of the previous page is shown. Then no effects are played. */
+let canPlayEffects = false;
+let requestCount = 0;
+let levelTextCount = 0;
+let lastLevelTextAt = -Infinity;
+/** When LEVEL UP! was shown last, by level. */
+const levelTextTimes = new Map<number, number>();
 let outcome: Outcome | undefined;
 
-const setLevel = (next: number): void => {
-  const before = level;
-  if (next === before) return;
-  level = next;
-  view.level(next, energy.isMax());
-  if (!hasBegun) return;
-  if (next < before) {
-    view.strike('down');
+const setLevel = (newLevel: number): void => {
+  const previousLevel = level;
+  if (newLevel === previousLevel) return;
+  level = newLevel;
+  view.showLevel(newLevel, energy.isFull());
+  if (!canPlayEffects) return;
+  if (newLevel < previousLevel) {
+    view.playPose('down');
     return;
   }
-  effects.levelUp(next);
-  if (energy.isMax()) return;
-  view.strike('pop', 520);
-  view.slamChip();
+  effects.showLevelUp(newLevel);
+  if (energy.isFull()) return;
+  view.playPose('pop', 520);
+  view.slamLevelChip();
   const now = performance.now();
-  if (now - (fanfareAt.get(next) ?? -Infinity) < FANFARE_GAP_MS || now - titleAt < TITLE_GAP_MS) return;
-  fanfareAt.set(next, now);
-  titleAt = now;
-  fanfares++;
-  effects.title();
+  if (
+    now - (levelTextTimes.get(newLevel) ?? -Infinity) < SAME_LEVEL_GAP_MS ||
+    now - lastLevelTextAt < LEVEL_TEXT_GAP_MS
+  )
+    return;
+  levelTextTimes.set(newLevel, now);
+  lastLevelTextAt = now;
+  levelTextCount++;
+  effects.showLevelText();
 };
 
-const draw = (): void => {
-  const ignited = view.fill(drawn / goal);
-  if (hasBegun && !energy.isMax()) {
-    for (const socket of ignited) {
+const drawMeter = (): void => {
+  const filledSockets = view.showShare(drawnEnergy / goal);
+  if (canPlayEffects && !energy.isFull()) {
+    for (const socket of filledSockets) {
       shot(socket, 'ignite', 460);
-      effects.ignite(socket);
+      effects.showFullSocket(socket);
     }
   }
-  const isCapped = !energy.isMax() && energy.isCooling(performance.now()) && energy.energy() >= 0.994 * goal;
-  view.root.classList.toggle('capped', isCapped);
-  setLevel(energy.isMax() ? 5 : levelFor(drawn / goal, level));
+  const isNearlyFull =
+    !energy.isFull() && energy.isCooling(performance.now()) && energy.energy() >= 0.994 * goal;
+  view.root.classList.toggle('capped', isNearlyFull);
+  setLevel(energy.isFull() ? 5 : levelFor(drawnEnergy / goal, level));
 };
 
-const celebrate = ({ number, isReal }: Max, sender: string): void => {
-  steps.clear();
-  view.level(5, true);
-  view.slamChip();
-  view.strike('jump', 950);
+const celebrate = ({ number, canRunAction }: HypeMax, sender: string): void => {
+  timers.clear();
+  view.showLevel(5, true);
+  view.slamLevelChip();
+  view.playPose('jump', 950);
   shot(find('.sockets'), 'flash', 650);
   banner.hidden = false;
   banner.classList.remove('wk-out');
@@ -117,109 +137,121 @@ const celebrate = ({ number, isReal }: Max, sender: string): void => {
   sunburst.hidden = false;
   fadeAtFrameEdge(sunburst);
   replay(sunburst, 'on');
-  effects.max();
+  effects.showHypeMax();
   outcome = fireOutcome(config.wg, config.ma, {
-    // By its number: surfaces may cross on different events while the meter drains.
+    // Copies of the widget may become full after different events, because the meter drains between them. So
+    // the key contains the number and not the event.
     key: eventKey(null, `max${number}`),
     sender,
-    cool: Math.max(config.cool, MAX_MS + 400),
-    test: !isReal,
+    cool: Math.max(config.cool, FULL_MS + 400),
+    test: !canRunAction,
   });
-  if (outcome.isRequested) fires++;
+  if (outcome.isRequested) requestCount++;
   outcome.attachChip(chip);
 };
 
-const calm = (): void => {
+const endCelebration = (): void => {
   outcome?.detachChip();
-  view.level(level, false);
+  view.showLevel(level, false);
   banner.classList.replace('wk-slam', 'wk-out');
   sunburst.classList.remove('on');
-  steps.schedule(400, () => {
+  timers.schedule(400, () => {
     sunburst.hidden = true;
     banner.hidden = true;
   });
 };
 
-/** When the next frame was asked for */
-let awaited = Infinity;
+/** When the next frame should come, in ms of `performance.now()`. */
+let nextFrameAt = Infinity;
 
+/** Updates the energy to the present time, and returns this time. */
 const advance = (): number => {
   const now = performance.now();
-  if (energy.advance(now)) calm();
-  // Studio's canvas has stood still meanwhile: the meter goes on from what it shows there.
-  if (preview && now - awaited > LATE_MS && !energy.isMax()) {
-    energy.goOn({ ...energy.tell(now), energy: drawn, tested: drawn }, now);
-    awaited = Infinity;
+  if (energy.advance(now)) endCelebration();
+  // The preview was paused. Continue from the energy that it shows, as if no time had passed.
+  if (preview && now - nextFrameAt > PAUSE_MS && !energy.isFull()) {
+    energy.restore({ ...energy.save(now), energy: drawnEnergy, tested: drawnEnergy }, now);
+    nextFrameAt = Infinity;
   }
   return now;
 };
 
-/** As shares of the goal, since the last look at the layout */
-let step = 0;
-let draining: number | undefined;
+/**
+ * The smallest movement that is drawn, as a share of the goal. Depends on the meter's length on the screen.
+ */
+let minStep = 0;
+let drainTimer: number | undefined;
 
 const loop = createFrameLoop(
   (seconds) => {
-    clearTimeout(draining);
+    clearTimeout(drainTimer);
     advance();
     const target = energy.energy();
-    const pace = target < drawn ? 4.5 : energy.isMax() ? 16 : 9;
-    drawn += (target - drawn) * (1 - Math.exp(-seconds * pace));
-    const isThere = Math.abs(target - drawn) <= 1.5 * step * goal;
-    if (isThere) drawn = target;
-    draw();
-    awaited = performance.now();
-    if (energy.isMax() || !isThere) return true;
+    const speed = target < drawnEnergy ? 4.5 : energy.isFull() ? 16 : 9;
+    drawnEnergy += (target - drawnEnergy) * (1 - Math.exp(-seconds * speed));
+    const hasArrived = Math.abs(target - drawnEnergy) <= 1.5 * minStep * goal;
+    if (hasArrived) drawnEnergy = target;
+    drawMeter();
+    nextFrameAt = performance.now();
+    if (energy.isFull() || !hasArrived) return true;
     if (target > 0 && config.decay > 0) {
-      // A timer that is set for weeks fires at once.
-      const wait = Math.min(60_000, (1000 * step * goal) / config.decay);
-      draining = window.setTimeout(loop.wake, wait);
-      awaited += wait;
+      // Browsers run a timer at once if its delay is longer than 24 days. So limit the delay.
+      const delay = Math.min(60_000, (1000 * minStep * goal) / config.decay);
+      drainTimer = window.setTimeout(loop.wake, delay);
+      nextFrameAt += delay;
     }
     return false;
   },
   { firstStepSeconds: 0.016 },
 );
 
-interface Input {
+interface EnergySource {
   kind: 'gift' | 'like' | 'follow';
   sender?: string;
   isTest?: boolean;
   isDemo?: boolean;
 }
 
-let heardAt = -Infinity;
-const add = (worth: number, { kind, sender = '', isTest = false, isDemo = false }: Input): void => {
-  if (!(worth > 0)) return;
-  const points = preview && isTest ? Math.max(worth, TEST_SHARE * goal) : worth;
+let lastEventAt = -Infinity;
+/** Adds the points of an event or of the demo. */
+const add = (
+  givenPoints: number,
+  { kind, sender = '', isTest = false, isDemo = false }: EnergySource,
+): void => {
+  if (!(givenPoints > 0)) return;
+  const points = preview && isTest ? Math.max(givenPoints, MIN_TEST_SHARE * goal) : givenPoints;
   const now = advance();
-  if (!isDemo) heardAt = now;
+  if (!isDemo) lastEventAt = now;
   const share = points / goal;
-  const isBanked = energy.isMax();
+  const wasFull = energy.isFull();
   const max = energy.add(points, isTest || isDemo, now);
   loop.wake();
   if (max) {
     celebrate(max, sender);
     return;
   }
-  effects.feed(share, kind === 'like');
-  if (isBanked) return;
+  effects.showGain(share, kind === 'like');
+  if (wasFull) return;
   if (share >= 0.15) sfx('pack:fire_whoosh', { vol: 0.32, rate: 0.92 + 0.16 * Math.random(), gap: 700 });
-  // LEVEL UP! says it when the level is about to rise.
+  // If the level is about to rise, LEVEL UP! will be shown in the same place.
   const isRising = levelFor(energy.energy() / goal, level) > level;
-  if (!isDemo && !isRising && (kind === 'follow' || (kind === 'gift' && share >= 0.04))) effects.plus(points);
+  if (!isDemo && !isRising && (kind === 'follow' || (kind === 'gift' && share >= 0.04)))
+    effects.showPoints(points);
 };
 
 useAudio(config.sound && config.vol > 0 ? ['hype_up', 'hype_max', 'pack:fire_whoosh'] : []);
-// An element each: an upright meter writes them below one another.
-banner.append(createElement('span', '', t('hype_meter.maxA')), createElement('span', '', t('hype_meter.maxB')));
+// Use two elements, because an upright meter shows them below each other.
+banner.append(
+  createElement('span', '', t('hype_meter.maxA')),
+  createElement('span', '', t('hype_meter.maxB')),
+);
 label.textContent = config.label.trim();
 label.hidden = label.textContent === '';
 fitText(label, 0.5);
 
-const gifts = combo();
+const streaks = combo();
 on('gift', (gift) => {
-  add(coinsOf(gift, gifts.delta(gift)), {
+  add(coinsOf(gift, streaks.delta(gift)), {
     kind: 'gift',
     sender: gift.nickname || gift.sender,
     isTest: gift.test ?? false,
@@ -231,50 +263,53 @@ on('like', ({ count, sender }) =>
 on('follow', ({ nickname, sender }) => add(config.follows, { kind: 'follow', sender: nickname || sender }));
 
 if (preview) {
-  const chance = seedFrom('hype-demo');
+  const random = seedFrom('hype-demo');
   repeatUnlessPaused(DEMO_MS, () => {
-    if (advance() - heardAt < DEMO_REST_MS) return;
-    const missing = DEMO_SHARE * goal - energy.energy();
-    add(Math.max(0.012 * goal, 0.75 * missing + 0.025 * goal * chance()), { kind: 'gift', isDemo: true });
+    if (advance() - lastEventAt < DEMO_PAUSE_MS) return;
+    const missingPoints = DEMO_SHARE * goal - energy.energy();
+    add(Math.max(0.012 * goal, 0.75 * missingPoints + 0.025 * goal * random()), {
+      kind: 'gift',
+      isDemo: true,
+    });
   });
 }
 
-/** What the meter holds, for whoever looks into a running page */
-const snapshot = () => ({
+/** For tests: describes the meter. They call it as `__hype()`. */
+const getSnapshot = () => ({
   E: Math.round(energy.energy() * 10) / 10,
-  Ed: Math.round(drawn * 10) / 10,
+  Ed: Math.round(drawnEnergy * 10) / 10,
   lvl: level,
-  phase: energy.isMax() ? 'max' : 'live',
-  lit: view.lit(),
-  maxes: energy.maxes(),
-  fanfares,
-  fires,
+  phase: energy.isFull() ? 'max' : 'live',
+  lit: view.countFullSockets(),
+  maxes: energy.getFullCount(),
+  fanfares: levelTextCount,
+  fires: requestCount,
   looping: loop.isRunning(),
 });
-Object.assign(window, { __hype: snapshot });
+Object.assign(window, { __hype: getSnapshot });
 
-/** As the meter stands, without news */
-const begin = (): void => {
-  hasBegun = false;
-  drawn = energy.energy();
-  draw();
-  hasBegun = true;
+/** Shows the present energy at once, without effects. */
+const showEnergyAtOnce = (): void => {
+  canPlayEffects = false;
+  drawnEnergy = energy.energy();
+  drawMeter();
+  canPlayEffects = true;
   loop.wake();
 };
 
-const measure = (): void => {
-  step = STEP_PX / Math.max(1, view.length() * getPreviewScale());
+const updateMinStep = (): void => {
+  minStep = MIN_STEP_PX / Math.max(1, view.getLength() * getPreviewScale());
 };
-onLayout(measure);
-onPreviewScaleChange(measure);
+onLayout(updateMinStep);
+onPreviewScaleChange(updateMinStep);
 
 advance();
-begin();
+showEnergyAtOnce();
 persistState({
   skipsOldEvents: config.decay > 0,
-  save: () => energy.tell(advance()),
-  restore(told) {
-    energy.goOn(told, advance());
-    begin();
+  save: () => energy.save(advance()),
+  restore(saved) {
+    energy.restore(saved, advance());
+    showEnergyAtOnce();
   },
 });

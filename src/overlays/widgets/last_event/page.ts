@@ -1,7 +1,18 @@
 import { lastEvent } from '../../../shared/widgets/lastEvent.ts';
-import { createCrown, giftName, persistState, on, setAvatar, readSettings, str, t, createElement, text } from '../../kit/kit.ts';
-import { holderCard } from '../holder_card/holderCard.ts';
-import { latestGifter, topGifter } from './latest.ts';
+import {
+  createCrown,
+  giftName,
+  persistState,
+  on,
+  setAvatar,
+  readSettings,
+  str,
+  t,
+  createElement,
+  text,
+} from '../../kit/kit.ts';
+import { createHolderCard } from '../holder_card/holderCard.ts';
+import { createLatestGifter, createTopGifter } from './gifters.ts';
 
 const LABELS = {
   follower: 'last_event.follower',
@@ -10,115 +21,120 @@ const LABELS = {
 } as const;
 
 const { size, avatars } = readSettings(lastEvent);
-// Not the settings' own: a word that isn't known shows the top gifter, under a label that fits everybody.
+// Read the URL parameter directly, because the setting replaces unknown values by `follower`. For a value
+// that only another release knows, the card shows the top gifter, with a neutral label.
 const source = str('source', 'follower').toLowerCase();
-const key = Object.hasOwn(LABELS, source) ? LABELS[source as keyof typeof LABELS] : 'last_event.latest';
-const face = new Image();
-const well = createElement('div', 'picture face wk-well round', face);
-const card = holderCard({ label: text('label', key), size, picture: well });
+const labelKey = Object.hasOwn(LABELS, source) ? LABELS[source as keyof typeof LABELS] : 'last_event.latest';
+const faceImage = new Image();
+const faceElement = createElement('div', 'picture face wk-well round', faceImage);
+const card = createHolderCard({ label: text('label', labelKey), size, picture: faceElement });
 
-/** Each viewer's last picture: some gifts come without */
+/** The viewers' profile pictures. They are remembered, because some gifts come without one. */
 const pictures = new Map<string, string>();
-const showFace = (who: string): void => void setAvatar(face, pictures.get(who), who);
-/** A copy has only the one on the card. */
-const tellPictures = (isCopy: boolean, who = ''): ReadonlyMap<string, string> =>
-  isCopy ? new Map([[who, pictures.get(who) ?? '']]) : pictures;
-const takePictures = (told: ReadonlyMap<string, string>): void => {
-  for (const [who, picture] of told) pictures.set(who, picture);
+const showFace = (who: string): void => void setAvatar(faceImage, pictures.get(who), who);
+/** A backup only contains the picture on the card. */
+const savePictures = (isBackup: boolean, who = ''): ReadonlyMap<string, string> =>
+  isBackup ? new Map([[who, pictures.get(who) ?? '']]) : pictures;
+const restorePictures = (saved: ReadonlyMap<string, string>): void => {
+  for (const [who, picture] of saved) pictures.set(who, picture);
 };
 
 const showFollowers = (): void => {
-  let last = { who: '', picture: '' };
-  const write = (): void => {
-    card.write(last.who, t('last_event.followed'));
-    setAvatar(face, last.picture, last.who);
+  let latestFollower = { who: '', picture: '' };
+  const showFollower = (): void => {
+    card.showHolder(latestFollower.who, t('last_event.followed'));
+    setAvatar(faceImage, latestFollower.picture, latestFollower.who);
   };
   persistState({
     dependsOn: [source],
-    save: () => last,
-    restore(told) {
-      last = told;
-      if (last.who) write();
+    save: () => latestFollower,
+    restore(saved) {
+      latestFollower = saved;
+      if (latestFollower.who) showFollower();
     },
   });
   on('follow', ({ sender, profilePicture }) => {
     if (!sender) return;
-    if (sender === last.who) {
+    if (sender === latestFollower.who) {
       card.nudge();
       return;
     }
-    last = { who: sender, picture: profilePicture };
-    card.turnTo(write);
+    latestFollower = { who: sender, picture: profilePicture };
+    card.turnTo(showFollower);
   });
 };
 
 const showLatestGifter = (): void => {
-  const latest = latestGifter();
-  let shown = { who: '', gift: '' };
-  const write = (from = 0): void => {
-    const figure = { from, to: latest.figure(), kind: 'count', duration: 420 } as const;
-    card.write(shown.who, shown.gift || t('common.aGift'), figure);
-    showFace(shown.who);
+  const latest = createLatestGifter();
+  let shownGift = { who: '', gift: '' };
+  const showGifter = (from = 0): void => {
+    const cardNumber = { from, to: latest.getValue(), kind: 'count', duration: 420 } as const;
+    card.showHolder(shownGift.who, shownGift.gift || t('common.aGift'), cardNumber);
+    showFace(shownGift.who);
   };
   persistState({
     dependsOn: [source],
-    save: (isCopy) => ({ latest: latest.tell(), shown, pictures: tellPictures(isCopy, shown.who) }),
-    restore(told) {
-      takePictures(told.pictures);
-      latest.goOn(told.latest);
-      shown = told.shown;
-      if (shown.who) write(latest.figure());
+    save: (isBackup) => ({
+      latest: latest.save(),
+      shown: shownGift,
+      pictures: savePictures(isBackup, shownGift.who),
+    }),
+    restore(saved) {
+      restorePictures(saved.pictures);
+      latest.restore(saved.latest);
+      shownGift = saved.shown;
+      if (shownGift.who) showGifter(latest.getValue());
     },
   });
   on('gift', (gift) => {
-    const change = gift.sender && latest.take(gift);
+    const change = gift.sender && latest.addGift(gift);
     if (!change) return;
     if (gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
     if (change === 'grown') {
-      card.grow(latest.figure());
+      card.raiseNumber(latest.getValue());
       return;
     }
-    shown = { who: gift.sender, gift: giftName(gift) };
-    card.turnTo(write);
+    shownGift = { who: gift.sender, gift: giftName(gift) };
+    card.turnTo(showGifter);
   });
 };
 
 const showTopGifter = (): void => {
-  const top = topGifter();
+  const top = createTopGifter();
   const crown = createCrown();
-  const seat = createElement('span', 'seat');
-  seat.hidden = true;
-  card.line.prepend(seat);
-  const write = (from = 0): void => {
-    const who = top.leader();
+  const crownPlace = createElement('span', 'seat');
+  crownPlace.hidden = true;
+  card.nameLine.prepend(crownPlace);
+  const showGifter = (from = 0): void => {
+    const who = top.getLeader();
     if (who === undefined) return;
-    seat.hidden = false;
-    card.write(who, '', { from, to: top.figure(), kind: 'diamonds', duration: 560 });
+    crownPlace.hidden = false;
+    card.showHolder(who, '', { from, to: top.getValue(), kind: 'diamonds', duration: 560 });
     showFace(who);
   };
   persistState({
     dependsOn: [source],
-    save: (isCopy) => ({ top: top.tell(isCopy), pictures: tellPictures(isCopy, top.leader()) }),
-    restore(told) {
-      takePictures(told.pictures);
-      top.goOn(told.top);
-      write(top.figure());
-      if (top.leader() !== undefined) crown.placeOn(seat, { isStill: true });
+    save: (isBackup) => ({ top: top.save(isBackup), pictures: savePictures(isBackup, top.getLeader()) }),
+    restore(saved) {
+      restorePictures(saved.pictures);
+      top.restore(saved.top);
+      showGifter(top.getValue());
+      if (top.getLeader() !== undefined) crown.placeOn(crownPlace, { isStill: true });
     },
   });
   on('gift', (gift) => {
-    const change = gift.sender && top.take(gift);
+    const change = gift.sender && top.addGift(gift);
     if (gift.sender && gift.profilePicture) pictures.set(gift.sender, gift.profilePicture);
     if (!change) return;
     if (change === 'grown') {
-      card.grow(top.figure());
+      card.raiseNumber(top.getValue());
       return;
     }
-    card.turnTo(write, () => crown.placeOn(seat, { delay: 120 }));
+    card.turnTo(showGifter, () => crown.placeOn(crownPlace, { delay: 120 }));
   });
 };
 
-well.hidden = !avatars;
+faceElement.hidden = !avatars;
 showFace('?');
 if (source === 'follower') showFollowers();
 else if (source === 'gifter') showLatestGifter();

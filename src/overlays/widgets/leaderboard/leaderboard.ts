@@ -1,19 +1,23 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
 import { find, fitText, persistState, pickForViewers, preview, createAmountBatches } from '../../kit/kit.ts';
-import { boardCrown } from './boardCrown.ts';
-import { boardPodium } from './podium.ts';
-import { boardRows } from './rows.ts';
-import { scores } from './scores.ts';
-import { type Seat, showClimb, throwGain } from './seat.ts';
+import { createLeaderCrown } from './leaderCrown.ts';
+import { createPodium } from './podium.ts';
+import { createLeaderboardRows } from './rows.ts';
+import { createStandings } from './standings.ts';
+import { type EntryElements, showClimbArrow, throwGain } from './entryElements.ts';
 
-/** How often a viewer's "+N" flies at most, ms */
+/** The shortest time between two texts such as +50 for the same viewer, in ms. */
 const POP_GAP = 650;
-/** A row arrives before the next change sends it on: in a storm of gifts none would ever stand in its place. ms */
-const PAINT_GAP = 600;
-const PODIUM = 3;
+/**
+ * The shortest time between two updates of the board, in ms. Moving rows need this long to arrive. With more
+ * updates, they would never stand still in a rush of gifts.
+ */
+const UPDATE_GAP_MS = 600;
+const PODIUM_PLACES = 3;
 
-const SAMPLE = [
+/** The viewers in previews. */
+const SAMPLE_VIEWERS = [
   'your_top_fan',
   'comet.watcher',
   'topdonor_fan',
@@ -28,97 +32,107 @@ const SAMPLE = [
 
 type Settings = SettingValues<typeof giftLeaderboard.settings>;
 
-/** What viewers see before the first gift. */
-const dress = ({ title, count, layout, avatars }: Settings): void => {
+/** Prepares the empty board. */
+const setUpBoard = ({ title, count, layout, avatars }: Settings): void => {
   const isPodium = layout === 'podium';
   const board = find('.board');
   board.classList.toggle('on-podium', isPodium);
   board.classList.toggle('faceless', !avatars);
-  const listed = isPodium ? count - PODIUM : count;
-  board.classList.toggle('dense', listed > 6);
-  board.style.setProperty('--rows', String(listed));
+  const rowCount = isPodium ? count - PODIUM_PLACES : count;
+  board.classList.toggle('dense', rowCount > 6);
+  board.style.setProperty('--rows', String(rowCount));
   const heading = find('.title span');
   heading.textContent = title;
   fitText(heading);
 };
 
+/** A leaderboard. `addPoints` adds to a viewer's score, and remembers the profile picture if there is one. */
 export interface Leaderboard {
-  score(who: string, points: number, picture?: string): void;
+  addPoints(who: string, points: number, picture?: string): void;
 }
 
-/** The board of the gift and the like leaderboard. `mark` is the class of what it counts: a gem or a heart. */
-export const leaderboard = (config: Settings, mark: string): Leaderboard => {
+/**
+ * Creates the board for the gift leaderboard and the like leaderboard. `markClass` is the CSS class of the
+ * symbol beside the scores: a diamond or a heart.
+ */
+export const createLeaderboard = (config: Settings, markClass: string): Leaderboard => {
   const { count } = config;
-  const empty = find('.waiting');
+  const waitingElement = find('.waiting');
   const isPodium = config.layout === 'podium';
   const pictures = new Map<string, string>();
-  const pictureOf = (who: string): string | undefined => pictures.get(who);
-  const standing = scores(count);
-  const rows = boardRows(find('.rows'), mark, pictureOf);
+  const getPicture = (who: string): string | undefined => pictures.get(who);
+  const standings = createStandings(count);
+  const rows = createLeaderboardRows(find('.rows'), markClass, getPicture);
   const podium = isPodium
-    ? boardPodium(find('.podium'), { mark, pictureOf, scoreOf: standing.scoreOf })
+    ? createPodium(find('.podium'), { markClass, getPicture, getScore: standings.getScore })
     : undefined;
-  const seatOf = (who: string): Seat | undefined => podium?.seatOf(who) ?? rows.seatOf(who);
-  const crown = boardCrown(seatOf);
+  const getElements = (who: string): EntryElements | undefined =>
+    podium?.getElements(who) ?? rows.getElements(who);
+  const leaderCrown = createLeaderCrown(getElements);
+  /** Whether the viewers of the preview are still shown. They disappear with the first real event. */
   let isSample = false;
 
-  const gains = createAmountBatches<string>(POP_GAP, (who, amount) => {
-    const seat = seatOf(who);
-    if (seat) throwGain(seat, amount, mark);
+  const gainTexts = createAmountBatches<string>(POP_GAP, (who, amount) => {
+    const elements = getElements(who);
+    if (elements) throwGain(elements, amount, markClass);
   });
 
-  /** Still: what stands there is no news */
-  const paint = (isStill: boolean): void => {
-    const { places, isTakeover } = standing.standings();
-    const [leader] = places;
+  /**
+   * Shows the present standings. With `isStill`, nothing is animated, because viewers have already seen these
+   * standings.
+   */
+  const updateBoard = (isStill: boolean): void => {
+    const { entries, hasNewLeader } = standings.readChanges();
+    const [leader] = entries;
     if (!leader) return;
-    empty.hidden = true;
-    podium?.show(places.slice(0, PODIUM), isStill);
-    rows.show(isPodium ? places.slice(PODIUM) : places, isStill);
-    crown.put(leader.who, isTakeover, isStill);
+    waitingElement.hidden = true;
+    podium?.show(entries.slice(0, PODIUM_PLACES), isStill);
+    rows.show(isPodium ? entries.slice(PODIUM_PLACES) : entries, isStill);
+    leaderCrown.placeOn(leader.who, hasNewLeader, isStill);
     if (isStill) return;
-    for (const { who, hasClimbed, gain } of places) {
-      const seat = hasClimbed && seatOf(who);
-      if (seat) showClimb(seat);
-      gains.add(who, gain);
+    for (const { who, hasClimbed, gain } of entries) {
+      const elements = hasClimbed && getElements(who);
+      if (elements) showClimbArrow(elements);
+      gainTexts.add(who, gain);
     }
   };
 
-  const changes = createAmountBatches<'board'>(PAINT_GAP, () => paint(false));
+  const boardUpdates = createAmountBatches<'board'>(UPDATE_GAP_MS, () => updateBoard(false));
 
-  const endSample = (): void => {
+  const removeSample = (): void => {
     isSample = false;
-    standing.clear();
+    standings.clear();
     rows.clear();
     podium?.clear();
-    crown.hide();
+    leaderCrown.hide();
   };
 
-  dress(config);
+  setUpBoard(config);
   if (preview) {
     isSample = true;
-    for (const [i, who] of SAMPLE.slice(0, count).entries()) standing.add(who, Math.round(4200 / 1.55 ** i));
-    paint(true);
+    for (const [i, who] of SAMPLE_VIEWERS.slice(0, count).entries())
+      standings.add(who, Math.round(4200 / 1.55 ** i));
+    updateBoard(true);
   }
 
   persistState({
-    save(isCopy) {
-      const all = standing.all(isCopy);
+    save(isBackup) {
+      const all = standings.save(isBackup);
       return { all, pictures: pickForViewers(pictures, all) };
     },
-    restore(told) {
-      for (const [who, picture] of told.pictures) pictures.set(who, picture);
-      standing.goOn(told.all);
-      paint(true);
+    restore(saved) {
+      for (const [who, picture] of saved.pictures) pictures.set(who, picture);
+      standings.restore(saved.all);
+      updateBoard(true);
     },
   });
 
   return {
-    score(who, points, picture) {
-      if (isSample) endSample();
+    addPoints(who, points, picture) {
+      if (isSample) removeSample();
       if (picture) pictures.set(who, picture);
-      standing.add(who, points);
-      changes.add('board', 1);
+      standings.add(who, points);
+      boardUpdates.add('board', 1);
     },
   };
 };

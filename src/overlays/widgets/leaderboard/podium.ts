@@ -1,22 +1,35 @@
-import { animate, compact, counter, fitText, onLayout, punch, prefersReducedMotion, createElement } from '../../kit/kit.ts';
-import type { Place } from './scores.ts';
-import { type Seat, handleTag, seatFace } from './seat.ts';
+import {
+  animate,
+  compact,
+  counter,
+  fitText,
+  onLayout,
+  punch,
+  prefersReducedMotion,
+  createElement,
+} from '../../kit/kit.ts';
+import type { LeaderboardEntry } from './standings.ts';
+import { type EntryElements, createHandleElement, createProfilePicture } from './entryElements.ts';
 
-const AWAY_MS = 150;
-/** So far into a change of places, viewers see the new face */
-export const TURNED_MS = AWAY_MS + 110;
+/**
+ * When another viewer gets a place, the profile picture flips. This is how long the old one turns away, in
+ * ms.
+ */
+const TURN_AWAY_MS = 150;
+/** When viewers see the new picture, in ms after the start of the flip. */
+export const NEW_FACE_MS = TURN_AWAY_MS + 110;
 
 export interface PodiumOptions {
-  mark: string;
-  pictureOf: (who: string) => string | undefined;
-  scoreOf: (who: string) => number;
+  markClass: string;
+  getPicture: (who: string) => string | undefined;
+  getScore: (who: string) => number;
 }
 
-/** One of the three places: it stays, and its occupant changes. */
-const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) => {
+/** Creates one of the three places. Its elements stay when another viewer takes the place. */
+const createPodiumPlace = (rank: number, { markClass, getPicture, getScore }: PodiumOptions) => {
   const climb = createElement('i', 'climb');
-  const face = seatFace();
-  const head = createElement('div', 'head', face.well, climb);
+  const face = createProfilePicture();
+  const head = createElement('div', 'head', face.element, climb);
   const name = createElement('div', 'name ink-text thin');
   const score = createElement('b', 'score wk-chip wk-num ink-text thin');
   const flash = createElement('i', 'flash');
@@ -25,43 +38,43 @@ const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) 
   element.dataset.rank = String(rank);
 
   let who: string | undefined;
-  let count: ((score: number) => void) | undefined;
-  let turning: (Animation | undefined)[] = [];
-  let swap = 0;
+  let showScore: ((score: number) => void) | undefined;
+  let flipAnimations: (Animation | undefined)[] = [];
+  let swapTimer = 0;
 
-  const stopTurn = (): void => {
-    clearTimeout(swap);
-    swap = 0;
-    // A held end frame left in force would keep the face edge-on for good.
-    for (const half of turning) half?.cancel();
-    turning = [];
+  const stopFlip = (): void => {
+    clearTimeout(swapTimer);
+    swapTimer = 0;
+    // Cancel the animations. The first half keeps its last frame, in which the picture is invisible.
+    for (const animation of flipAnimations) animation?.cancel();
+    flipAnimations = [];
   };
 
-  const fill = (next: string): void => {
+  const showViewer = (viewer: string): void => {
     element.classList.remove('empty');
-    face.show(next, pictureOf(next));
-    const handle = handleTag(next);
-    name.replaceChildren(handle);
-    fitText(handle);
-    // A number of its own: the last occupant's may still be counting.
-    const number = createElement('span', '');
-    count = counter(number, { format: compact, from: scoreOf(next) });
-    score.replaceChildren(number, createElement('i', mark));
+    face.show(viewer, getPicture(viewer));
+    const nameElement = createHandleElement(viewer);
+    name.replaceChildren(nameElement);
+    fitText(nameElement);
+    // Create a new element, because the number of the previous viewer may still be counting up.
+    const numberElement = createElement('span', '');
+    showScore = counter(numberElement, { format: compact, from: getScore(viewer) });
+    score.replaceChildren(numberElement, createElement('i', markClass));
   };
 
-  const turnTo = (next: string): void => {
-    turning = [
+  const flipTo = (viewer: string): void => {
+    flipAnimations = [
       animate(head, [{ transform: 'rotateY(0)' }, { transform: 'rotateY(90deg)' }], {
-        duration: AWAY_MS,
+        duration: TURN_AWAY_MS,
         easing: 'ease-in',
         fill: 'forwards',
       }),
-      animate(name, [{ opacity: 1 }, { opacity: 0 }], { duration: AWAY_MS, fill: 'forwards' }),
+      animate(name, [{ opacity: 1 }, { opacity: 0 }], { duration: TURN_AWAY_MS, fill: 'forwards' }),
     ];
-    swap = window.setTimeout(() => {
-      stopTurn();
-      fill(next);
-      turning = [
+    swapTimer = window.setTimeout(() => {
+      stopFlip();
+      showViewer(viewer);
+      flipAnimations = [
         animate(
           head,
           [
@@ -74,41 +87,41 @@ const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) 
         animate(name, [{ opacity: 0 }, { opacity: 1 }], { duration: 220 }),
       ];
       punch(score, 1.25, 300);
-    }, AWAY_MS);
+    }, TURN_AWAY_MS);
   };
 
   const clear = (): void => {
-    stopTurn();
+    stopFlip();
     who = undefined;
-    count = undefined;
+    showScore = undefined;
     element.classList.add('empty');
   };
 
-  const seat: Seat = { element, score, flash, climb, head };
+  const elements: EntryElements = { element, score, flash, climb, head };
   return {
     element,
-    seatOf: (viewer: string): Seat | undefined => (who === viewer ? seat : undefined),
+    getElements: (viewer: string): EntryElements | undefined => (who === viewer ? elements : undefined),
     clear,
-    show(place: Place | undefined, isStill: boolean): void {
-      if (!place) {
+    show(entry: LeaderboardEntry | undefined, isStill: boolean): void {
+      if (!entry) {
         if (who !== undefined) clear();
         return;
       }
-      if (who === place.who) {
-        // A turn still shows the last occupant; its second half reads the newest total.
-        if (swap) return;
-        face.show(who, pictureOf(who));
-        count?.(place.score);
+      if (who === entry.who) {
+        // During a flip, the place still shows the previous viewer. `showViewer` will read the latest score.
+        if (swapTimer) return;
+        face.show(who, getPicture(who));
+        showScore?.(entry.score);
         return;
       }
       const wasEmpty = who === undefined;
-      stopTurn();
-      who = place.who;
+      stopFlip();
+      who = entry.who;
       if (!wasEmpty && !isStill && !prefersReducedMotion()) {
-        turnTo(who);
+        flipTo(who);
         return;
       }
-      fill(who);
+      showViewer(who);
       if (!wasEmpty || isStill) return;
       animate(
         head,
@@ -123,29 +136,29 @@ const podiumPlace = (rank: number, { mark, pictureOf, scoreOf }: PodiumOptions) 
   };
 };
 
-/** The first three on steps of silver, gold and bronze. */
-export const boardPodium = (host: HTMLElement, options: PodiumOptions) => {
-  const places = [1, 2, 3].map((rank) => podiumPlace(rank, options));
+/** Creates the podium for the three best viewers. */
+export const createPodium = (container: HTMLElement, options: PodiumOptions) => {
+  const places = [1, 2, 3].map((rank) => createPodiumPlace(rank, options));
   const [first, second, third] = places.map(({ element }) => element);
-  host.append(...[second, first, third].filter((element) => element !== undefined));
+  container.append(...[second, first, third].filter((element) => element !== undefined));
 
-  const size = (): void => {
-    const unit = Math.max(60, Math.min(host.clientHeight * 1.02, host.clientWidth * 0.62));
-    host.style.setProperty('--u', `${unit}px`);
+  const updateSize = (): void => {
+    const unit = Math.max(60, Math.min(container.clientHeight * 1.02, container.clientWidth * 0.62));
+    container.style.setProperty('--u', `${unit}px`);
   };
-  onLayout(size);
-  new ResizeObserver(size).observe(host);
+  onLayout(updateSize);
+  new ResizeObserver(updateSize).observe(container);
 
   return {
-    seatOf(who: string): Seat | undefined {
+    getElements(who: string): EntryElements | undefined {
       for (const place of places) {
-        const seat = place.seatOf(who);
-        if (seat) return seat;
+        const elements = place.getElements(who);
+        if (elements) return elements;
       }
       return undefined;
     },
-    show(top: readonly Place[], isStill: boolean): void {
-      for (const [i, place] of places.entries()) place.show(top[i], isStill);
+    show(entries: readonly LeaderboardEntry[], isStill: boolean): void {
+      for (const [i, place] of places.entries()) place.show(entries[i], isStill);
     },
     clear(): void {
       for (const place of places) place.clear();

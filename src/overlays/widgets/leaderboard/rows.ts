@@ -1,28 +1,36 @@
 import { animate, compact, counter, fitText, createListAnimation, createElement } from '../../kit/kit.ts';
-import type { Place } from './scores.ts';
-import { type Seat, handleTag, seatFace } from './seat.ts';
+import type { LeaderboardEntry } from './standings.ts';
+import { type EntryElements, createHandleElement, createProfilePicture } from './entryElements.ts';
 
-interface Row extends Seat {
-  face(picture: string | undefined): void;
-  show(rank: number, score: number, isStill: boolean): void;
-  /** Once it stands in the document */
-  fit(): void;
+interface LeaderboardRow extends EntryElements {
+  showFace(picture: string | undefined): void;
+  showEntry(rank: number, score: number, isStill: boolean): void;
+  /** Fits the name into the row. Call this when the row is in the document. */
+  fitName(): void;
 }
 
-const makeRow = (who: string, mark: string): Row => {
-  const numeral = createElement('span', '');
+const makeRow = (who: string, markClass: string): LeaderboardRow => {
+  const rankElement = createElement('span', '');
   const climb = createElement('i', 'climb');
-  const head = createElement('span', 'wk-rank', numeral, climb);
-  const face = seatFace();
-  const number = createElement('span', '');
-  const score = createElement('b', 'score wk-num ink-text thin', number, createElement('i', mark));
+  const head = createElement('span', 'wk-rank', rankElement, climb);
+  const face = createProfilePicture();
+  const numberElement = createElement('span', '');
+  const score = createElement(
+    'b',
+    'score wk-num ink-text thin',
+    numberElement,
+    createElement('i', markClass),
+  );
   const flash = createElement('i', 'flash');
-  const name = handleTag(who);
-  const element = createElement('div', 'row wk-row', flash, head, face.well, name, score);
-  const count = counter(number, { format: compact });
-  /** What decides how much room the name has */
-  let room = '';
-  let fitted = '';
+  const name = createHandleElement(who);
+  const element = createElement('div', 'row wk-row', flash, head, face.element, name, score);
+  const showScore = counter(numberElement, { format: compact });
+  /**
+   * Describes what decides how much space the name has: whether the row leads, and the length of its score.
+   */
+  let spaceKey = '';
+  /** The `spaceKey` for which the name was fitted. */
+  let fittedKey = '';
 
   return {
     element,
@@ -30,25 +38,26 @@ const makeRow = (who: string, mark: string): Row => {
     flash,
     climb,
     head,
-    face: (picture) => face.show(who, picture),
-    show(rank, points, isStill) {
-      count(points, isStill);
-      // The row keeps room for the number that it is to have, while it still climbs.
-      number.dataset.total = compact(points);
-      room = `${rank === 1} ${number.dataset.total.length}`;
-      numeral.textContent = String(rank);
+    showFace: (picture) => face.show(who, picture),
+    showEntry(rank, points, isStill) {
+      showScore(points, isStill);
+      // Reserve space for the final number, because the visible one is still counting up.
+      numberElement.dataset.total = compact(points);
+      spaceKey = `${rank === 1} ${numberElement.dataset.total.length}`;
+      rankElement.textContent = String(rank);
       head.dataset.rank = String(rank);
       element.classList.toggle('first', rank === 1);
       element.classList.toggle('hot', rank === 1);
     },
-    fit() {
-      if (fitted === room) return;
-      fitted = room;
+    fitName() {
+      if (fittedKey === spaceKey) return;
+      fittedKey = spaceKey;
       fitText(name, 0.7);
     },
   };
 };
 
+/** Lets a new row fall into its place. */
 const enter = (row: HTMLElement, delay: number): void => {
   animate(
     row,
@@ -61,29 +70,32 @@ const enter = (row: HTMLElement, delay: number): void => {
   );
 };
 
-/** Whoever climbs rises above the rows that it overtakes. */
-const glideRow = (row: HTMLElement, by: number): Animation | undefined => {
-  const isClimbing = by > 0;
-  const from = { transform: `translateY(${by}px)` };
-  const half = { transform: `translateY(${(by * 0.45).toFixed(1)}px) scale(1.045)`, offset: 0.5 };
-  const move = animate(row, [from, ...(isClimbing ? [half] : []), { transform: 'none' }], {
+/**
+ * Slides a row to its new place. A row that moves up passes over the others, and is a little larger
+ * meanwhile.
+ */
+const slideRow = (row: HTMLElement, offset: number): Animation | undefined => {
+  const isClimbing = offset > 0;
+  const from = { transform: `translateY(${offset}px)` };
+  const middle = { transform: `translateY(${(offset * 0.45).toFixed(1)}px) scale(1.045)`, offset: 0.5 };
+  const animation = animate(row, [from, ...(isClimbing ? [middle] : []), { transform: 'none' }], {
     duration: isClimbing ? 600 : 460,
     easing: 'cubic-bezier(.3, 1.08, .5, 1)',
   });
-  if (!move || !isClimbing) return move;
+  if (!animation || !isClimbing) return animation;
   row.classList.add('climbing');
-  move.onfinish = move.oncancel = () => row.classList.remove('climbing');
-  return move;
+  animation.onfinish = animation.oncancel = () => row.classList.remove('climbing');
+  return animation;
 };
 
-/** A copy fades away in place of a row that is gone: the others may close up at once. */
-const leaveGhost = (row: HTMLElement, list: HTMLElement): void => {
-  const ghost = row.cloneNode(true) as HTMLElement;
-  ghost.querySelector('.wk-crown')?.remove();
-  ghost.classList.replace('row', 'ghost');
-  ghost.style.cssText = `top: ${row.offsetTop}px; left: ${row.offsetLeft}px; width: ${row.offsetWidth}px`;
+/** Lets a removed row fade away. This uses a copy, so that the other rows can close the gap at once. */
+const fadeOutCopy = (row: HTMLElement, list: HTMLElement): void => {
+  const copy = row.cloneNode(true) as HTMLElement;
+  copy.querySelector('.wk-crown')?.remove();
+  copy.classList.replace('row', 'ghost');
+  copy.style.cssText = `top: ${row.offsetTop}px; left: ${row.offsetLeft}px; width: ${row.offsetWidth}px`;
   const fade = animate(
-    ghost,
+    copy,
     [
       { opacity: 1, transform: 'none' },
       { opacity: 0, transform: 'translateX(18%) scale(.94)' },
@@ -91,52 +103,56 @@ const leaveGhost = (row: HTMLElement, list: HTMLElement): void => {
     { duration: 230, easing: 'cubic-bezier(.5, 0, .75, 0)', fill: 'forwards' },
   );
   if (!fade) return;
-  list.append(ghost);
-  setTimeout(() => ghost.remove(), 250);
+  list.append(copy);
+  setTimeout(() => copy.remove(), 250);
 };
 
-/** The list part of a board. A row lives as long as its viewer is on it, so scores count in place and moves glide. */
-export const boardRows = (
+/**
+ * The rows of a board. A row stays while its viewer is on the board, so that its score can count up and the
+ * row can slide to another place.
+ */
+export const createLeaderboardRows = (
   list: HTMLElement,
-  mark: string,
-  pictureOf: (who: string) => string | undefined,
+  markClass: string,
+  getPicture: (who: string) => string | undefined,
 ) => {
-  const rows = new Map<string, Row>();
-  const glide = createListAnimation(glideRow);
+  const rows = new Map<string, LeaderboardRow>();
+  const glide = createListAnimation(slideRow);
 
   return {
-    seatOf: (who: string): Seat | undefined => rows.get(who),
+    getElements: (who: string): EntryElements | undefined => rows.get(who),
 
-    show(places: readonly Place[], isStill: boolean): void {
-      const wanted = new Set(places.map(({ who }) => who));
-      const fresh: HTMLElement[] = [];
-      let left = 0;
+    show(entries: readonly LeaderboardEntry[], isStill: boolean): void {
+      const shownViewers = new Set(entries.map(({ who }) => who));
+      const newRows: HTMLElement[] = [];
+      let removedCount = 0;
       glide(
         [...rows.values()].map(({ element }) => element),
         () => {
           for (const [who, { element }] of rows) {
-            if (wanted.has(who)) continue;
-            leaveGhost(element, list);
+            if (shownViewers.has(who)) continue;
+            fadeOutCopy(element, list);
             element.remove();
             rows.delete(who);
-            left++;
+            removedCount++;
           }
-          for (const [i, { who, score, rank }] of places.entries()) {
+          for (const [i, { who, score, rank }] of entries.entries()) {
             let row = rows.get(who);
             if (!row) {
-              row = makeRow(who, mark);
+              row = makeRow(who, markClass);
               rows.set(who, row);
-              fresh.push(row.element);
+              newRows.push(row.element);
             }
-            row.face(pictureOf(who));
-            row.show(rank, score, isStill);
-            // One that stays keeps its place in the document, and with it whatever moves there.
+            row.showFace(getPicture(who));
+            row.showEntry(rank, score, isStill);
+            // Don't move rows that are already in the right position. Moving an element in the document would
+            // stop its animations.
             if (list.children[i] !== row.element) list.insertBefore(row.element, list.children[i] ?? null);
-            row.fit();
+            row.fitName();
           }
         },
       );
-      if (!isStill) for (const row of fresh) enter(row, left > 0 ? 150 : 0);
+      if (!isStill) for (const row of newRows) enter(row, removedCount > 0 ? 150 : 0);
     },
 
     clear(): void {

@@ -1,5 +1,6 @@
 import { type RandomSource, ease } from '../../kit/kit.ts';
 
+/** Where the hearts start. */
 export type Origin = 'bottom' | 'bottom-right' | 'bottom-left' | 'center';
 
 export interface Point {
@@ -7,147 +8,180 @@ export interface Point {
   y: number;
 }
 
-/** Where hearts fly, px */
-export interface Sky {
+/** The frame in which hearts fly. Lengths are in px. */
+export interface FlightArea {
   w: number;
   h: number;
-  /** A heart's size in it */
-  heart: number;
+  /** The width of a heart. */
+  heartSize: number;
   origin: Origin;
-  /** They rise upright and a short way */
-  isStill: boolean;
+  /** Hearts don't sway, and rise only a short way. */
+  isMotionReduced: boolean;
 }
 
-export interface Launch {
-  from: Point;
+/** How a heart starts. */
+export interface LaunchOptions {
+  start: Point;
+  /** The size, as a multiple of `FlightArea.heartSize`. */
   scale?: number;
-  /** A fan burst throws its hearts before they rise: how far, and for how many seconds */
+  /** Hearts of a burst are thrown before they rise: this far, in px, and for this time, in seconds. */
   throwX?: number;
   throwY?: number;
-  throwFor?: number;
-  /** Share of the way to the top */
-  rise?: number;
+  throwSeconds?: number;
+  /** How far the heart rises, as a share of the way to the top of the frame. */
+  riseShare?: number;
 }
 
-/** px, seconds and radians */
+/**
+ * Describes a heart's flight. `getPose` calculates its position from this. Lengths are in px, times in
+ * seconds and angles in radians.
+ */
 export interface Flight {
-  from: Point;
+  start: Point;
   size: number;
-  climb: number;
+  /** How far the heart rises. */
+  riseHeight: number;
+  /** How long the heart flies. */
   life: number;
-  lean: number;
-  sway: number;
-  /** Hz */
-  pace: number;
-  phase: number;
+  /** How far the heart moves sideways in the end. */
+  drift: number;
+  /** The width of the heart's sideways swinging. */
+  swayWidth: number;
+  /** Swings per second. */
+  swayFrequency: number;
+  swayPhase: number;
+  /** The heart's rotation, and how much it changes while the heart swings. */
   tilt: number;
-  rock: number;
+  tiltChange: number;
   throwX: number;
   throwY: number;
-  throwFor: number;
+  throwSeconds: number;
 }
 
+/** A heart at one moment. */
 export interface Pose extends Point {
   size: number;
   tilt: number;
   opacity: number;
 }
 
-/** To either side of 0 */
-const around = (chance: RandomSource): number => 2 * chance() - 1;
+/** Returns a random number from -1 to 1. */
+const randomSigned = (random: RandomSource): number => 2 * random() - 1;
 
-/** From a corner they curve in towards the middle, elsewhere to both sides. */
-const leanOf = ({ w, origin }: Sky, chance: RandomSource): number => {
-  if (origin === 'bottom' || origin === 'center') return around(chance) * 0.2 * w;
-  const inwards = origin === 'bottom-right' ? -1 : 1;
-  return inwards * w * (0.02 + 0.26 * chance()) + around(chance) * 0.05 * w;
+/**
+ * Returns how far a heart moves sideways. From a corner, it moves towards the middle; otherwise, to either
+ * side.
+ */
+const getDrift = ({ w, origin }: FlightArea, random: RandomSource): number => {
+  if (origin === 'bottom' || origin === 'center') return randomSigned(random) * 0.2 * w;
+  const direction = origin === 'bottom-right' ? -1 : 1;
+  return direction * w * (0.02 + 0.26 * random()) + randomSigned(random) * 0.05 * w;
 };
 
-/** Each draws its own way up, so that they spread instead of following one another. */
-export const launch = (
-  sky: Sky,
-  { from, scale = 1, throwX = 0, throwY = 0, throwFor = 0.7, rise }: Launch,
-  chance: RandomSource,
+/** Creates a heart's flight. It is random, so that hearts spread and don't follow each other. */
+export const createFlight = (
+  area: FlightArea,
+  { start, scale = 1, throwX = 0, throwY = 0, throwSeconds = 0.7, riseShare }: LaunchOptions,
+  random: RandomSource,
 ): Flight => {
-  const { w, h, isStill } = sky;
-  const size = sky.heart * scale * (0.82 + 0.3 * chance());
-  const thrown = isStill ? { x: 0, y: 0 } : { x: throwX, y: throwY };
-  const room = from.y + thrown.y - Math.max(0.7 * size, 0.04 * h);
-  const climb = Math.max(0.5 * size, room) * (rise ?? 0.62 + 0.34 * chance()) * (isStill ? 0.35 : 1);
-  const life = Math.max(isStill ? 2.2 : 1.9, Math.min(4.4, climb / (h * (0.2 + 0.1 * chance()))));
-  const sway = isStill ? 0 : size * (0.3 + 0.45 * chance());
-  const x = from.x + around(chance) * 0.3 * size;
-  const end = x + thrown.x + leanOf(sky, chance);
-  const margin = 0.55 * size + sway;
-  const kept = Math.min(Math.max(margin, w - margin), Math.max(margin, end));
+  const { w, h, isMotionReduced } = area;
+  const size = area.heartSize * scale * (0.82 + 0.3 * random());
+  const throwDistance = isMotionReduced ? { x: 0, y: 0 } : { x: throwX, y: throwY };
+  const availableHeight = start.y + throwDistance.y - Math.max(0.7 * size, 0.04 * h);
+  const riseHeight =
+    Math.max(0.5 * size, availableHeight) *
+    (riseShare ?? 0.62 + 0.34 * random()) *
+    (isMotionReduced ? 0.35 : 1);
+  const life = Math.max(
+    isMotionReduced ? 2.2 : 1.9,
+    Math.min(4.4, riseHeight / (h * (0.2 + 0.1 * random()))),
+  );
+  const swayWidth = isMotionReduced ? 0 : size * (0.3 + 0.45 * random());
+  const x = start.x + randomSigned(random) * 0.3 * size;
+  const endX = x + throwDistance.x + getDrift(area, random);
+  const margin = 0.55 * size + swayWidth;
+  const limitedEndX = Math.min(Math.max(margin, w - margin), Math.max(margin, endX));
   return {
-    from: { x, y: from.y },
+    start: { x, y: start.y },
     size,
-    climb,
+    riseHeight,
     life,
-    lean: isStill ? 0 : kept - x - thrown.x,
-    sway,
-    pace: 0.45 + 0.45 * chance(),
-    phase: 2 * Math.PI * chance(),
-    tilt: isStill ? 0 : around(chance) * 0.2,
-    rock: isStill ? 0 : 0.08 + 0.12 * chance(),
-    throwX: thrown.x,
-    throwY: thrown.y,
-    throwFor,
+    drift: isMotionReduced ? 0 : limitedEndX - x - throwDistance.x,
+    swayWidth,
+    swayFrequency: 0.45 + 0.45 * random(),
+    swayPhase: 2 * Math.PI * random(),
+    tilt: isMotionReduced ? 0 : randomSigned(random) * 0.2,
+    tiltChange: isMotionReduced ? 0 : 0.08 + 0.12 * random(),
+    throwX: throwDistance.x,
+    throwY: throwDistance.y,
+    throwSeconds,
   };
 };
 
-/** Where a heart is `t` seconds after it left. It rocks with its sway, and never turns over. */
-export const poseAt = (flight: Flight, t: number, width: number): Pose => {
-  const { from, life, sway, pace, phase } = flight;
-  const p = t / life;
-  const thrown = ease.outCubic(Math.min(1, t / flight.throwFor));
-  const swing = 2 * Math.PI * pace * t + phase;
-  const size = flight.size * (t < 0.3 ? 0.25 + 0.75 * ease.outBack(t / 0.3) : 1) * (1 + 0.1 * p);
+/**
+ * Returns where a heart is `elapsed` seconds after its start. It tilts to both sides, but never turns upside
+ * down.
+ */
+export const getPose = (flight: Flight, elapsed: number, frameWidth: number): Pose => {
+  const { start, life, swayWidth, swayFrequency, swayPhase } = flight;
+  const progress = elapsed / life;
+  const throwProgress = ease.outCubic(Math.min(1, elapsed / flight.throwSeconds));
+  const swayAngle = 2 * Math.PI * swayFrequency * elapsed + swayPhase;
+  const size =
+    flight.size * (elapsed < 0.3 ? 0.25 + 0.75 * ease.outBack(elapsed / 0.3) : 1) * (1 + 0.1 * progress);
   const x =
-    from.x +
-    flight.lean * (0.35 * p + 0.65 * p * p) +
-    sway * Math.sin(swing) * Math.min(1, 2.2 * t) +
-    flight.throwX * thrown;
+    start.x +
+    flight.drift * (0.35 * progress + 0.65 * progress * progress) +
+    swayWidth * Math.sin(swayAngle) * Math.min(1, 2.2 * elapsed) +
+    flight.throwX * throwProgress;
   return {
-    // The frame may have become narrower meanwhile.
-    x: Math.max(size / 2, Math.min(width - size / 2, x)),
-    y: from.y - flight.climb * (1 - (1 - p) ** 1.4) + flight.throwY * thrown,
+    // Keep the heart inside the frame, which may have become narrower.
+    x: Math.max(size / 2, Math.min(frameWidth - size / 2, x)),
+    y: start.y - flight.riseHeight * (1 - (1 - progress) ** 1.4) + flight.throwY * throwProgress,
     size,
-    tilt: flight.tilt + flight.rock * Math.cos(swing),
-    opacity: Math.min(1, t / 0.1) * (p > 0.72 ? (1 - p) / 0.28 : 1),
+    tilt: flight.tilt + flight.tiltChange * Math.cos(swayAngle),
+    opacity: Math.min(1, elapsed / 0.1) * (progress > 0.72 ? (1 - progress) / 0.28 : 1),
   };
 };
 
-/** How far a fan opens, and how far it leans in from a corner, radians */
-const FAN = 2.3;
-const FAN_LEAN = { bottom: 0, 'bottom-right': -0.42, 'bottom-left': 0.42 } as const;
+/** The angle of a burst's fan, and its rotation in a corner, both in radians. */
+const FAN_ANGLE = 2.3;
+const FAN_ROTATION = { bottom: 0, 'bottom-right': -0.42, 'bottom-left': 0.42 } as const;
 
-/** As far as the frame's edge lets it fly */
-const reach = ({ w, h, heart }: Sky, { x, y }: Point, dx: number, dy: number): number => {
-  const margin = 0.7 * heart;
-  const across = Math.abs(dx) > 0.01 ? ((dx > 0 ? w - margin : margin) - x) / dx : Infinity;
-  const upright = Math.abs(dy) > 0.01 ? ((dy > 0 ? h - margin : margin) - y) / dy : Infinity;
-  return Math.min(across, upright);
+/** Returns how far a heart can be thrown in this direction before it reaches the frame's edge. */
+const getMaxThrow = ({ w, h, heartSize }: FlightArea, { x, y }: Point, dx: number, dy: number): number => {
+  const margin = 0.7 * heartSize;
+  const maxThrowX = Math.abs(dx) > 0.01 ? ((dx > 0 ? w - margin : margin) - x) / dx : Infinity;
+  const maxThrowY = Math.abs(dy) > 0.01 ? ((dy > 0 ? h - margin : margin) - y) / dy : Infinity;
+  return Math.min(maxThrowX, maxThrowY);
 };
 
-/** Hearts thrown in an arc, or all the way round from the middle; each goes on rising, back into the stream. */
-export const fan = (sky: Sky, from: Point, count: number, chance: RandomSource): Launch[] =>
+/**
+ * Returns the hearts of a burst. They fly apart in a fan, or to all sides if the hearts start in the center.
+ * Then they rise like all others.
+ */
+export const fan = (area: FlightArea, start: Point, count: number, random: RandomSource): LaunchOptions[] =>
   Array.from({ length: count }, (_, i) => {
     const angle =
-      sky.origin === 'center'
-        ? (i / count) * 2 * Math.PI + 0.3 * chance()
-        : -Math.PI / 2 + FAN_LEAN[sky.origin] + (i / (count - 1) - 0.5) * FAN + (chance() - 0.5) * 0.18;
+      area.origin === 'center'
+        ? (i / count) * 2 * Math.PI + 0.3 * random()
+        : -Math.PI / 2 +
+          FAN_ROTATION[area.origin] +
+          (i / (count - 1) - 0.5) * FAN_ANGLE +
+          (random() - 0.5) * 0.18;
     const dx = Math.cos(angle);
     const dy = 0.85 * Math.sin(angle);
-    const wanted = 0.5 * Math.min(sky.w, sky.h) * (0.35 + 0.55 * chance());
-    const far = Math.max(0.4 * sky.heart, Math.min(wanted, reach(sky, from, dx, dy)));
+    const wantedDistance = 0.5 * Math.min(area.w, area.h) * (0.35 + 0.55 * random());
+    const distance = Math.max(
+      0.4 * area.heartSize,
+      Math.min(wantedDistance, getMaxThrow(area, start, dx, dy)),
+    );
     return {
-      from,
-      scale: 1.05 + 0.35 * chance(),
-      throwX: dx * far,
-      throwY: dy * far,
-      throwFor: 0.5 + 0.3 * chance(),
-      rise: 0.3 + 0.35 * chance(),
+      start,
+      scale: 1.05 + 0.35 * random(),
+      throwX: dx * distance,
+      throwY: dy * distance,
+      throwSeconds: 0.5 + 0.3 * random(),
+      riseShare: 0.3 + 0.35 * random(),
     };
   });

@@ -18,10 +18,13 @@ import {
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
 import type { Point } from './flight.ts';
-import { fountain } from './fountain.ts';
-import { heartBucket, heartsFor, likeTotal, limitsOf } from './ration.ts';
+import { createFountain } from './fountain.ts';
+import { createHeartBucket, getHeartCount, getShownTotal, getHeartLimits } from './heartLimits.ts';
 
-/** How often each comes, and its size beside the others */
+/**
+ * The pictures of the hearts. `weight` is how often a picture comes, and `scale` its size compared with the
+ * others.
+ */
 const HEARTS = [
   { name: 'red', weight: 3, scale: 1 },
   { name: 'pink', weight: 3, scale: 1 },
@@ -35,32 +38,32 @@ const BUMP_GAP_MS = 140;
 
 const config = readSettings(likeHearts);
 const { density, origin } = config;
-const limits = limitsOf(density);
+const heartLimits = getHeartLimits(density);
 const place = find('.place');
 const pill = find('.pill');
-const mascot = find<HTMLImageElement>('.heart');
-const sky = fountain(find<HTMLCanvasElement>('.wk-particles'), {
+const counterHeart = find<HTMLImageElement>('.heart');
+const fountain = createFountain(find<HTMLCanvasElement>('.wk-particles'), {
   size: config.size,
   origin,
-  most: limits.inTheAir,
+  maxHearts: heartLimits.maxFlying,
   accent: config.color,
 });
-const take = heartBucket(limits, performance.now());
-const mayBurst = createRateLimit(BURST_GAP_MS);
-const mayBump = createRateLimit(BUMP_GAP_MS);
+const take = createHeartBucket(heartLimits, performance.now());
+const canBurstNow = createRateLimit(BURST_GAP_MS);
+const canBump = createRateLimit(BUMP_GAP_MS);
 const showTotal = counter(find('.count'), { duration: 420, format: compact });
-const gifts = combo();
+const streaks = combo();
 let total = 0;
 
-const loaded = Promise.all(
+const loadedHearts = Promise.all(
   HEARTS.map(async ({ name, ...heart }) => ({
     ...heart,
     picture: await loadImage(`art/hearts/${name}.png`),
   })),
 ).then((hearts) => hearts.flatMap(({ picture, ...heart }) => (picture ? [{ ...heart, picture }] : [])));
 
-type Hearts = Awaited<typeof loaded>;
-const pick = (hearts: Hearts): Hearts[number] | undefined =>
+type LoadedHearts = Awaited<typeof loadedHearts>;
+const pickHeart = (hearts: LoadedHearts): LoadedHearts[number] | undefined =>
   hearts[
     pickWeighted(
       hearts.map(({ weight }) => weight),
@@ -68,12 +71,15 @@ const pick = (hearts: Hearts): Hearts[number] | undefined =>
     )
   ];
 
-/** The counter's own heart, as if viewers tapped it, or the chosen place */
-const source = (): Point => {
-  const { left, top, width, height } = mascot.getBoundingClientRect();
+/**
+ * Returns where hearts start: at the heart of the counter, or, without a counter, at the streamer's chosen
+ * place.
+ */
+const getStart = (): Point => {
+  const { left, top, width, height } = counterHeart.getBoundingClientRect();
   if (width > 0) return { x: left + width / 2, y: top + 0.35 * height };
-  const { w, h, heart } = sky.sky();
-  const margin = 0.6 * heart;
+  const { w, h, heartSize } = fountain.getArea();
+  const margin = 0.6 * heartSize;
   if (origin === 'center') return { x: w / 2, y: h / 2 };
   const x = {
     bottom: w / 2,
@@ -84,38 +90,38 @@ const source = (): Point => {
 };
 
 const bump = (isBig: boolean): void => {
-  if (!config.count || !mayBump(isBig ? 0 : undefined)) return;
+  if (!config.count || !canBump(isBig ? 0 : undefined)) return;
   pill.classList.remove('bump', 'big');
   replay(pill, isBig ? 'big' : 'bump');
 };
 
 const pour = async (likes: number, canBurst = true): Promise<void> => {
-  const hearts = await loaded;
-  const from = source();
-  const count = take(heartsFor(likes, density), performance.now());
+  const hearts = await loadedHearts;
+  const start = getStart();
+  const count = take(getHeartCount(likes, density), performance.now());
   for (let i = 0; i < count; i++) {
-    const heart = pick(hearts);
-    if (heart) sky.heart(heart, { from }, 0.075 * i + 0.04 * Math.random());
+    const heart = pickHeart(hearts);
+    if (heart) fountain.addHeart(heart, { start }, 0.075 * i + 0.04 * Math.random());
   }
-  const isBurst = canBurst && hearts.length > 0 && likes >= config.burst && mayBurst();
-  if (isBurst) sky.burst(() => pick(hearts), from, limits.fan);
+  const isBurst = canBurst && hearts.length > 0 && likes >= config.burst && canBurstNow();
+  if (isBurst) fountain.burst(() => pickHeart(hearts), start, heartLimits.burstSize);
   bump(isBurst);
 };
 
 const countLikes = (likes: number, roomTotal: number): void => {
-  total = likeTotal(total, likes, likesOf(roomTotal));
+  total = getShownTotal(total, likes, getRoomTotal(roomTotal));
   if (config.count) showTotal(total);
 };
 
 persistState({
   skipsOldEvents: true,
   save: () => total,
-  restore(counted) {
-    total = counted;
+  restore(savedTotal) {
+    total = savedTotal;
     showTotal(total, true);
   },
 });
-const likesOf = createRoomLikeTotal();
+const getRoomTotal = createRoomLikeTotal();
 
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, Number(count) || 1);
@@ -125,15 +131,15 @@ on('like', ({ count, totalLikeCount }) => {
 
 if (config.gifts) {
   on('gift', async (gift) => {
-    const count = take(Math.min(gifts.delta(gift), limits.gift), performance.now());
+    const count = take(Math.min(streaks.delta(gift), heartLimits.maxPerGift), performance.now());
     if (count === 0) return;
     const picture = await loadImage(gift.image);
-    const hearts = await loaded;
-    const from = source();
+    const hearts = await loadedHearts;
+    const start = getStart();
     for (let i = 0; i < count; i++) {
-      const heart = pick(hearts);
-      if (picture) sky.heart({ picture, scale: 1.15 }, { from }, 0.09 * i);
-      else if (heart) sky.heart(heart, { from, scale: 1.1 }, 0.09 * i);
+      const heart = pickHeart(hearts);
+      if (picture) fountain.addHeart({ picture, scale: 1.15 }, { start }, 0.09 * i);
+      else if (heart) fountain.addHeart(heart, { start, scale: 1.1 }, 0.09 * i);
     }
     bump(false);
   });
@@ -143,27 +149,27 @@ if (config.count) {
   find('.label').textContent = config.label;
   pill.classList.toggle('dark', isDark(config.color));
   place.dataset.at = origin;
-  const fit = (): void => {
-    const size = Math.max(11, Math.min(80, 0.4 * sky.sky().heart));
+  const fitCounter = (): void => {
+    const size = Math.max(11, Math.min(80, 0.4 * fountain.getArea().heartSize));
     place.style.fontSize = `${size.toFixed(1)}px`;
-    // Its number grows for hours, and its label may be of any length.
-    const room = 0.88 * window.innerWidth;
-    const wide = place.offsetWidth;
-    if (wide > room) place.style.fontSize = `${((size * room) / wide).toFixed(1)}px`;
+    // The counter may be too wide: its number grows, and its label may have any length.
+    const maxWidth = 0.88 * window.innerWidth;
+    const width = place.offsetWidth;
+    if (width > maxWidth) place.style.fontSize = `${((size * maxWidth) / width).toFixed(1)}px`;
   };
-  onLayout(fit);
-  new ResizeObserver(fit).observe(pill);
+  onLayout(fitCounter);
+  new ResizeObserver(fitCounter).observe(pill);
 }
 
 if (preview) {
-  /** A gentle stream that shows where hearts go, as from a room that has liked before */
-  const demo = (): void => {
+  /** Shows a few hearts from time to time, and a total as in a room that already has likes. */
+  const showDemo = (): void => {
     const likes = 1 + Math.floor(4 * Math.random());
     countLikes(likes, Math.max(1284, total) + 7 * likes);
     void pour(likes, false);
   };
-  void loaded.then(() => {
-    demo();
-    repeatUnlessPaused(480, demo);
+  void loadedHearts.then(() => {
+    showDemo();
+    repeatUnlessPaused(480, showDemo);
   });
 }

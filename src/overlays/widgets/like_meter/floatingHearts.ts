@@ -1,25 +1,27 @@
 import { animate, createRateLimit, pickWeighted, prefersReducedMotion } from '../../kit/kit.ts';
 
-const EVERYDAY = [
+/** The pictures of hearts for likes, and how often each comes. */
+const LIKE_HEARTS = [
   ['red', 3],
   ['pink', 3],
   ['coral', 2],
   ['purple', 1],
 ] as const;
-/** Only for a goal that is met */
-const SPECIAL = ['kawaii', 'winged'] as const;
-const SPECIAL_COUNT = 4;
-const MOST = 14;
+/** Further pictures, which only appear when the goal is reached. */
+const PARTY_HEARTS = ['kawaii', 'winged'] as const;
+/** How many of the first hearts have these pictures. */
+const PARTY_HEART_COUNT = 4;
+const MAX_HEARTS = 14;
 
-const everyday = (): string =>
-  EVERYDAY[
+const pickLikeHeart = (): string =>
+  LIKE_HEARTS[
     pickWeighted(
-      EVERYDAY.map(([, weight]) => weight),
+      LIKE_HEARTS.map(([, weight]) => weight),
       Math.random,
     )
   ]?.[0] ?? 'red';
 
-const sticker = (name: string): HTMLImageElement => {
+const createHeart = (name: string): HTMLImageElement => {
   const heart = new Image();
   heart.alt = '';
   heart.src = `art/hearts/${name}.png`;
@@ -30,36 +32,38 @@ const sticker = (name: string): HTMLImageElement => {
   return heart;
 };
 
-/** Stickers that rise from the mascot. They are elements, because a heart has to stay upright. */
-export const floatingHearts = (host: HTMLElement, mascot: Element) => {
-  const mayFloat = createRateLimit(140);
+/**
+ * Returns a function that lets hearts rise from the mascot. With `isParty`, they are larger, and fly further.
+ */
+export const createFloatingHearts = (container: HTMLElement, mascot: Element) => {
+  const canFloat = createRateLimit(140);
 
-  const float = (name: string, isParty: boolean): void => {
-    const from = mascot.getBoundingClientRect();
-    const between = (low: number, high: number): number => low + Math.random() * (high - low);
-    const size = from.width * (isParty ? between(0.42, 0.62) : between(0.3, 0.44));
-    const top = from.top + from.height * 0.12 - size / 2;
-    const wanted = from.height * (isParty ? between(1.5, 2.3) : between(1.05, 1.55));
-    // In a short frame it fades as it reaches the top, instead of leaving.
-    const rise = Math.max(1.1 * size, Math.min(wanted, top + 0.75 * size));
-    const drift = between(-0.3, 0.7) * from.width * (isParty ? 2.4 : 1.1);
-    const tilt = between(-17, 17);
-    const duration = isParty ? between(1500, 2000) : between(1050, 1400);
+  const floatHeart = (name: string, isParty: boolean): void => {
+    const mascotBounds = mascot.getBoundingClientRect();
+    const randomBetween = (min: number, max: number): number => min + Math.random() * (max - min);
+    const size = mascotBounds.width * (isParty ? randomBetween(0.42, 0.62) : randomBetween(0.3, 0.44));
+    const top = mascotBounds.top + mascotBounds.height * 0.12 - size / 2;
+    const wantedRise = mascotBounds.height * (isParty ? randomBetween(1.5, 2.3) : randomBetween(1.05, 1.55));
+    // In a flat frame, the heart rises less, so that it fades at the top edge and doesn't leave the frame.
+    const rise = Math.max(1.1 * size, Math.min(wantedRise, top + 0.75 * size));
+    const drift = randomBetween(-0.3, 0.7) * mascotBounds.width * (isParty ? 2.4 : 1.1);
+    const tilt = randomBetween(-17, 17);
+    const duration = isParty ? randomBetween(1500, 2000) : randomBetween(1050, 1400);
 
-    const heart = sticker(name);
+    const heart = createHeart(name);
     heart.style.width = `${size}px`;
-    heart.style.left = `${from.left + from.width * between(0.3, 0.7) - size / 2}px`;
+    heart.style.left = `${mascotBounds.left + mascotBounds.width * randomBetween(0.3, 0.7) - size / 2}px`;
     heart.style.top = `${top}px`;
-    host.append(heart);
-    const at = (along: number, aside: number, scale: number, turn: number): string =>
-      `translate(${drift * aside}px, ${-rise * along}px) scale(${scale}) rotate(${tilt * turn}deg)`;
+    container.append(heart);
+    const getTransform = (riseShare: number, driftShare: number, scale: number, tiltShare: number): string =>
+      `translate(${drift * driftShare}px, ${-rise * riseShare}px) scale(${scale}) rotate(${tilt * tiltShare}deg)`;
     animate(
       heart,
       [
-        { opacity: 0, transform: at(0, 0, 0.3, 0) },
-        { opacity: 1, transform: at(0.1, 0.12, 1.12, 0.4), offset: 0.12 },
-        { opacity: 1, transform: at(0.6, 0.7, 1, -0.5), offset: 0.55 },
-        { opacity: 0, transform: at(1, 1, 0.8, 1) },
+        { opacity: 0, transform: getTransform(0, 0, 0.3, 0) },
+        { opacity: 1, transform: getTransform(0.1, 0.12, 1.12, 0.4), offset: 0.12 },
+        { opacity: 1, transform: getTransform(0.6, 0.7, 1, -0.5), offset: 0.55 },
+        { opacity: 0, transform: getTransform(1, 1, 0.8, 1) },
       ],
       { duration, easing: 'cubic-bezier(0.22, 0.7, 0.36, 1)' },
     );
@@ -67,10 +71,10 @@ export const floatingHearts = (host: HTMLElement, mascot: Element) => {
   };
 
   return (count: number, isParty = false): void => {
-    if (prefersReducedMotion() || (!isParty && !mayFloat())) return;
-    for (let i = 0; i < count && host.childElementCount < MOST; i++) {
-      const special = isParty && i < SPECIAL_COUNT ? SPECIAL[i % SPECIAL.length] : undefined;
-      float(special ?? everyday(), isParty);
+    if (prefersReducedMotion() || (!isParty && !canFloat())) return;
+    for (let i = 0; i < count && container.childElementCount < MAX_HEARTS; i++) {
+      const partyHeart = isParty && i < PARTY_HEART_COUNT ? PARTY_HEARTS[i % PARTY_HEARTS.length] : undefined;
+      floatHeart(partyHeart ?? pickLikeHeart(), isParty);
     }
   };
 };

@@ -14,17 +14,21 @@ import {
   t,
   useAudio,
 } from '../../kit/kit.ts';
-import { type Move, countPunch, goalBar, goalLabel } from '../goal_rounds/goalBar.ts';
-import { goalParty } from '../goal_rounds/goalParty.ts';
-import { goalSequence } from '../goal_rounds/goalSequence.ts';
-import { goalTally } from '../goal_rounds/goalTally.ts';
-import { floatingHearts } from './floatingHearts.ts';
+import { type MoveType, createCountPunch, createGoalBar, createLabelFitter } from '../goal_rounds/goalBar.ts';
+import { showGoalParty } from '../goal_rounds/showGoalParty.ts';
+import { createGoalSequence } from '../goal_rounds/goalSequence.ts';
+import { createGoalTally } from '../goal_rounds/goalTally.ts';
+import { createFloatingHearts } from './floatingHearts.ts';
 
-/** A heart that hops for hours would tire everybody. */
+/**
+ * How long the mascot hops after a static goal was reached, in ms. The goal stays reached, but the mascot
+ * shouldn't hop for hours.
+ */
 const HOP_MS = 2600;
+/** The shortest and longest time until the mascot blinks again, in ms. */
 const BLINK_MS = [3200, 7000] as const;
-/** A page that takes another one's place at once has missed nothing. */
-const AWAY_MS = 5000;
+/** If the next page opens within this time, in ms, it has missed no likes. */
+const MAX_GAP_MS = 5000;
 
 const config = readSettings(likeMeter);
 const widget = find('.goal');
@@ -34,98 +38,111 @@ const round = find('.round');
 const target = find('.target');
 const bar = find('.goal-bar');
 
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 240 });
-const tally = goalTally(config);
-const { move: moveBar, squash } = goalBar(bar);
-const float = floatingHearts(find('.hearts'), mascot);
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 240 });
+const tally = createGoalTally(config);
+const { move: moveBar, squash: squashBar } = createGoalBar(bar);
+const floatHearts = createFloatingHearts(find('.hearts'), mascot);
 const showCount = counter(find('.count > b'), { duration: 420 });
-const punchCount = countPunch(find('.count'), { gapMs: 120, calmMs: 500 });
-const mayBeat = createRateLimit(240);
+const punchCount = createCountPunch(find('.count'), { gapMs: 120, smallGapMs: 500 });
+const canBeat = createRateLimit(240);
 
-const fitLabel = goalLabel(label);
+const fitLabel = createLabelFitter(label);
 
-const paint = (move: Move, gained: number): void => {
-  moveBar(tally.share(), move, gained / tally.target());
-  showCount(tally.shown(), gained === 0);
+const showTally = (moveType: MoveType, gainedAmount: number): void => {
+  moveBar(tally.share(), moveType, gainedAmount / tally.target());
+  showCount(tally.shownAmount(), gainedAmount === 0);
   target.textContent = `/ ${tally.target().toLocaleString()}`;
-  round.textContent = t('common.round', { n: tally.number() });
-  round.hidden = tally.number() === 1;
-  if (move === 'drain') replay(round, 'wk-jelly');
-  fitLabel(move, tally.shown());
+  round.textContent = t('common.round', { n: tally.round() });
+  round.hidden = tally.round() === 1;
+  if (moveType === 'drain') replay(round, 'wk-jelly');
+  fitLabel(moveType, tally.shownAmount());
 };
 
 const celebrate = (): void => {
   mascot.classList.remove('beat');
   widget.classList.add('done');
   if (config.mode === 'static') setTimeout(() => widget.classList.add('held'), HOP_MS);
-  float(9, true);
+  floatHearts(9, true);
   if (config.sound) sfx('goal_hit', { vol: 0.9 });
   const heart = mascot.getBoundingClientRect();
   const { right, top, height } = bar.getBoundingClientRect();
-  goalParty(field, config.color, {
+  showGoalParty(particleField, config.color, {
     ring: { x: heart.left + heart.width / 2, y: heart.top + heart.height / 2, size: heart.width * 0.9 },
-    end: new DOMPoint(right - 4, top + height / 2),
-    thick: height,
+    barEnd: new DOMPoint(right - 4, top + height / 2),
+    barHeight: height,
   });
 };
 
-const calm = (): void => widget.classList.remove('done');
+const endCelebration = (): void => widget.classList.remove('done');
 
-const show = goalSequence({ ...config, tally, chip: find('.wk-ingame'), paint, celebrate, calm });
+const sequence = createGoalSequence({
+  ...config,
+  tally,
+  chip: find('.wk-ingame'),
+  showTally,
+  celebrate,
+  endCelebration,
+});
 
-/** The likes that this event brings: the room's own total counts, as far as it is known */
-const take = (likes: number, roomTotal: number): number => {
+/**
+ * Adds the likes of an event to the tally, and returns how many were added. If the room's total is known, it
+ * is used: it also contains likes whose events were lost.
+ */
+const addLikes = (likes: number, roomTotal: number): number => {
   if (roomTotal > 0) return tally.raiseTo(roomTotal);
   tally.add(likes);
   return likes;
 };
 
-/** A static goal that was met before this page */
-const hold = (isOld: boolean): void => {
-  if (isOld) widget.classList.add('done', 'held');
+/** Shows a static goal that was already reached when the page was opened. */
+const showReachedGoal = (wasReachedBefore: boolean): void => {
+  if (wasReachedBefore) widget.classList.add('done', 'held');
 };
 
-let hasHeardTotal = false;
+/** Whether this page, or the one before it, has received the room's total. */
+let hasReceivedTotal = false;
 on('like', ({ count, totalLikeCount }) => {
   const likes = Math.max(1, count || 1);
-  const roomTotal = likesOf(totalLikeCount);
-  if (roomTotal > 0 && !hasHeardTotal) {
-    hasHeardTotal = true;
-    hold(show.catchUp(roomTotal - likes));
+  const roomTotal = getRoomTotal(totalLikeCount);
+  if (roomTotal > 0 && !hasReceivedTotal) {
+    hasReceivedTotal = true;
+    showReachedGoal(sequence.addMissedTotal(roomTotal - likes));
   }
-  const gained = take(likes, roomTotal);
-  const share = gained / tally.target();
-  if (gained > 0) {
-    show.gain(gained);
+  const gainedLikes = addLikes(likes, roomTotal);
+  const share = gainedLikes / tally.target();
+  if (gainedLikes > 0) {
+    sequence.handleGain(gainedLikes);
     punchCount(share);
-    squash(share);
+    squashBar(share);
   }
-  // The heart answers everybody, even when the room's total came late.
-  if (mayBeat() && !widget.classList.contains('done')) shot(mascot, 'beat', 500);
-  float(likes >= 30 ? 3 : likes >= 10 ? 2 : 1);
+  // The heart also beats for events that have added nothing, because the room's total already contained their
+  // likes.
+  if (canBeat() && !widget.classList.contains('done')) shot(mascot, 'beat', 500);
+  floatHearts(likes >= 30 ? 3 : likes >= 10 ? 2 : 1);
 });
 
-const blinkLater = (): void => {
-  const [least, most] = BLINK_MS;
+const scheduleBlink = (): void => {
+  const [minDelay, maxDelay] = BLINK_MS;
   setTimeout(
     () => {
       shot(mascot, 'blink', 200);
-      blinkLater();
+      scheduleBlink();
     },
-    least + Math.random() * (most - least),
+    minDelay + Math.random() * (maxDelay - minDelay),
   );
 };
 
 label.textContent = config.label;
 if (config.sound) useAudio(['goal_hit']);
-show.open();
+sequence.start();
 persistState({
-  save: () => ({ counted: show.tell(), hasHeardTotal, at: Date.now() }),
-  restore(told) {
-    // Likes that came while the widget was hidden are no news: the next total tells of them, as it does to a new page.
-    hasHeardTotal = told.hasHeardTotal && Date.now() - told.at < AWAY_MS;
-    hold(show.goOn(told.counted));
+  save: () => ({ counted: sequence.save(), hasHeardTotal: hasReceivedTotal, at: Date.now() }),
+  restore(saved) {
+    // The widget may have been hidden. Likes from that time are added like those from before the first page:
+    // without a celebration.
+    hasReceivedTotal = saved.hasHeardTotal && Date.now() - saved.at < MAX_GAP_MS;
+    showReachedGoal(sequence.restore(saved.counted));
   },
 });
-const likesOf = createRoomLikeTotal();
-blinkLater();
+const getRoomTotal = createRoomLikeTotal();
+scheduleBlink();

@@ -1,22 +1,22 @@
 import { addBulbs, prefersReducedMotion, repeatUnlessPaused } from '../../kit/kit.ts';
 
-export interface Lamps {
-  /** Every other lamp is lit, in turns of `ms` */
+export interface MarqueeLamps {
+  /** Lets the lamps blink: every `ms`, the two halves take turns. */
   blink(ms: number): void;
   stop(): void;
 }
 
 /**
- * Marquee lamps on the ellipse of a `wk-bulbs` element. A timer switches them: as style animations they would cost
- * every frame as much as the rest of a spin.
+ * Light bulbs on the ellipse of a `wk-bulbs` element. They blink with a timer, because CSS animations would
+ * cost processor time in every frame.
  */
-export const marqueeLamps = (host: HTMLElement, count: number, inset: number): Lamps => {
+export const createMarqueeLamps = (container: HTMLElement, count: number, inset: number): MarqueeLamps => {
   let stop = () => {};
-  addBulbs(host, count, { inset });
+  addBulbs(container, count, { inset });
   return {
     blink(ms) {
       stop();
-      if (!prefersReducedMotion()) stop = repeatUnlessPaused(ms, () => host.classList.toggle('other'));
+      if (!prefersReducedMotion()) stop = repeatUnlessPaused(ms, () => container.classList.toggle('other'));
     },
     stop: () => stop(),
   };

@@ -30,7 +30,7 @@ import {
   tick,
   useAudio,
 } from '../../kit/kit.ts';
-import { marqueeLamps } from '../marquee_lamps/lamps.ts';
+import { createMarqueeLamps } from '../marquee_lamps/lamps.ts';
 import { boardOf } from './board.ts';
 import { lever } from './lever.ts';
 import { party } from './party.ts';
@@ -70,7 +70,7 @@ const box = createDesignBox(rig, {
   frameShare: 0.98,
 });
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
-const lamps = marqueeLamps(find('.wk-bulbs'), 24, 4.4);
+const lamps = createMarqueeLamps(find('.wk-bulbs'), 24, 4.4);
 const display = tray(board, config.who);
 const fun = party(machine, field, box, machine.offsetLeft);
 const arm = config.lever ? lever(machine) : undefined;

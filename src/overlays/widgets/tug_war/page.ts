@@ -28,7 +28,7 @@ import {
   useAudio,
   repeatUnlessPaused,
 } from '../../kit/kit.ts';
-import { giftSides } from '../gift_sides/sides.ts';
+import { createSides } from '../gift_sides/sides.ts';
 import type { Supporter } from '../gift_sides/supporters.ts';
 import { resultBanner } from './resultBanner.ts';
 import { tugScene } from './scene.ts';
@@ -58,7 +58,7 @@ const teams = teamsOf(config);
 
 const root = find('.tug');
 const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 500 });
-const sides = giftSides(2);
+const sides = createSides(2);
 const gifts = combo();
 const steps = createShowTimers();
 const clockTag = find('.clock > .wk-clock');
@@ -100,7 +100,7 @@ const paint = (isNew = true): void => {
   const leader = sides.phase() === 'idle' ? undefined : winnerOf();
   for (const side of SIDES) {
     plates[side].score(scores[side] ?? 0, leader === undefined ? '' : leader === side ? 'lead' : 'trail');
-    plates[side].thank(config.who ? sides.topOf(side) : undefined, isNew);
+    plates[side].thank(config.who ? sides.getTopSupporter(side) : undefined, isNew);
   }
 };
 
@@ -121,7 +121,7 @@ const pull = ({ side, points, viewer, gift }: Pull): void => {
   // At the buzzer the round is over, even if its last tick is still to come.
   if (sides.phase() === 'live' && !isToGoal && !isDemo && clock.remainingMs() === 0) finish();
   const wasIdle = sides.phase() === 'idle';
-  const counts = sides.push({ side, points, viewer, test: gift?.test ?? !gift });
+  const counts = sides.add({ side, points, viewer, test: gift?.test ?? !gift });
   if (!counts) {
     pops.waiting.add(side, points);
     return;
@@ -155,7 +155,7 @@ const showResult = (winner: Side | undefined, isNew = true): void => {
 };
 
 const finish = (): void => {
-  if (!sides.decide()) return;
+  if (!sides.end()) return;
   clock.stop();
   if (!isToGoal) writeTime(0, false);
   steps.clear();
@@ -169,7 +169,7 @@ const finish = (): void => {
     outcome = fireOutcome(config.wg, action, {
       // By its number: the last gift before the buzzer can differ between two surfaces.
       key: eventKey(null, `round${sides.count()}`),
-      sender: sides.topOf(winner)?.name ?? '',
+      sender: sides.getTopSupporter(winner)?.name ?? '',
       test: sides.isTest(),
       cool: config.restart,
     });
@@ -189,7 +189,7 @@ const startAnew = (): void => {
   outcome?.detachChip();
   banner.hide();
   isDemo = false;
-  const isLive = sides.clear();
+  const isLive = sides.startNext();
   scene.reset();
   paint();
   if (!isLive) {
@@ -231,8 +231,8 @@ const startDemo = (): void => {
   for (const side of SIDES) {
     const given = Math.round(goal * DEMO.given[side]);
     const others = Math.round(goal * DEMO.scores[side]) - given;
-    sides.push({ side, points: given, viewer: fanOf(side), test: true });
-    sides.push({ side, points: others, test: true });
+    sides.add({ side, points: given, viewer: fanOf(side), test: true });
+    sides.add({ side, points: others, test: true });
   }
   startClock(DEMO.from);
   paint(false);
@@ -307,9 +307,9 @@ persistState({
   dependsOn: teams.map(({ gift }) => gift),
   isTransient: () => true,
   maxHiddenMs: 60_000,
-  save: () => ({ sides: sides.tell(), endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
+  save: () => ({ sides: sides.save(), endsAt: clock.endsAt(), restsUntil: pause.endsAt() }),
   restore(told) {
-    sides.goOn(told.sides);
+    sides.restore(told.sides);
     paint(false);
     scene.place();
     if (sides.phase() === 'idle') return;

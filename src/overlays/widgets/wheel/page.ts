@@ -17,7 +17,7 @@ import {
   tick,
   useAudio,
 } from '../../kit/kit.ts';
-import { marqueeLamps } from '../marquee_lamps/lamps.ts';
+import { createMarqueeLamps } from '../marquee_lamps/lamps.ts';
 import { winnerBanner } from './banner.ts';
 import { winnersConfetti } from './confetti.ts';
 import { wheelFace } from './face.ts';
@@ -47,7 +47,7 @@ const labels = wheelLabels(face.labels, prizes);
 const sign = marquee(config.title, config.tent);
 const banner = winnerBanner(() => sizes.prize);
 const man = config.barker ? showman(find('.showman')) : undefined;
-const lamps = config.bulbs ? marqueeLamps(find('.wk-bulbs'), 18, 1.5) : undefined;
+const lamps = config.bulbs ? createMarqueeLamps(find('.wk-bulbs'), 18, 1.5) : undefined;
 const party = winnersConfetti(
   particles(find<HTMLCanvasElement>('.confetti')),
   prizes.map((prize) => prize.color),

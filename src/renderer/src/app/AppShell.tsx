@@ -19,19 +19,19 @@ const isStudio = readWindowRoute(location.hash).window === 'studio';
  * The page of this window: Studio or the launcher. It starts to load while the account is still being
  * checked.
  */
-const pages = isStudio
+const windowPage = isStudio
   ? import('../pages/studio/StudioWindow.tsx').then(({ StudioWindow }) => ({
       default: StudioWindow,
     }))
   : import('./LauncherApp.tsx').then(({ LauncherApp }) => ({ default: LauncherApp }));
-const Pages = lazy(() => pages);
+const WindowPage = lazy(() => windowPage);
 
 /** The root component of the launcher's main window and of Studio's window. */
 export function AppShell() {
   const t = useTranslator();
   const { session, isLoading, isUnreachable } = useAccountSession();
   const userId = session?.user.id;
-  const isOpen = useAreSettingsReady(userId);
+  const areSettingsReady = useAreSettingsReady(userId);
   useEffect(() => {
     if (!userId || isStudio) return;
     void startSettingsSync(userId);
@@ -46,10 +46,10 @@ export function AppShell() {
     <div className="flex h-screen flex-col bg-zl-stage text-gray-100">
       <TitleBar />
       <Suspense fallback={<LoadingScreen logo={logo} />}>
-        {(isLoading && !(isStudio && isUnreachable)) || (userId && !isStudio && !isOpen) ? (
+        {(isLoading && !(isStudio && isUnreachable)) || (userId && !isStudio && !areSettingsReady) ? (
           <LoadingScreen logo={logo} note={isUnreachable && t('store.error.connecting')} />
         ) : isStudio || session ? (
-          <Pages key={isStudio ? 'studio' : userId} />
+          <WindowPage key={isStudio ? 'studio' : userId} />
         ) : (
           <>
             <DownloadedUpdateBanner />

@@ -31,21 +31,21 @@ export function CoachCueToast({ listenOnly = false }: { listenOnly?: boolean }) 
 function CueCard({ cue }: { cue: CoachCue }) {
   const t = useTranslator();
   const { kind, vars, ttlMs } = cue;
-  const [isLeaving, setIsLeaving] = useState(false);
+  const [isFadingOut, setIsFadingOut] = useState(false);
   useEffect(() => {
-    if (!isLeaving) return;
+    if (!isFadingOut) return;
     const timer = setTimeout(dismissCoachCue, FADE_OUT_MS, cue);
     return () => clearTimeout(timer);
-  }, [isLeaving, cue]);
+  }, [isFadingOut, cue]);
   const respond = (isAccepted: boolean) => {
     answerCue(cue, isAccepted);
-    setIsLeaving(true);
+    setIsFadingOut(true);
   };
   return (
     <CornerCard
       autoDismissMs={ttlMs || 25_000}
-      onAutoDismiss={() => setIsLeaving(true)}
-      className={isLeaving ? 'opacity-0 transition-opacity duration-200' : ''}
+      onAutoDismiss={() => setIsFadingOut(true)}
+      className={isFadingOut ? 'opacity-0 transition-opacity duration-200' : ''}
       picture={
         <img
           src={`puddle/puddle-${coachCueKinds[kind]}.webp`}

@@ -5,7 +5,7 @@ import { expect, test, vi } from 'vitest';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test('an update, come by itself or asked for, is installed over no show: only over a game that nobody watches, once another one needs it', async () => {
+test('an update offers a restart only if no game runs and the streamer is not live, or if another game needs the update', async () => {
   const listeners = new Map<string, ((message: object) => void)[]>();
   const subscribe = (channel: string, listener: () => void) => {
     listeners.set(channel, [...(listeners.get(channel) ?? []), listener]);

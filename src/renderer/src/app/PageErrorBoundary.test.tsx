@@ -7,7 +7,7 @@ import { PageErrorBoundary } from './PageErrorBoundary.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test('a page that can’t be drawn leaves the others alone, and can be tried again', async () => {
+test('an error in one page does not affect the rest of the window, and the page can be loaded again', async () => {
   await loadAllTexts('en');
   let isDamaged = true;
   const Page = () => {

@@ -11,7 +11,7 @@ import { useAvailablePages } from './useAvailablePages.ts';
 const getGameTitle = (gameId: string) => GAMES.find(({ id }) => id === gameId)?.title ?? gameId;
 
 /** The bar above the page: its title, tabs and search field, and the buttons that are always available. */
-export function TopBar({ page, openGame }: { page: LauncherPage; openGame: string | null }) {
+export function TopBar({ page, openGameId }: { page: LauncherPage; openGameId: string | null }) {
   const t = useTranslator();
   const { searchText } = useNavigationState();
   const pages = useAvailablePages();
@@ -19,13 +19,12 @@ export function TopBar({ page, openGame }: { page: LauncherPage; openGame: strin
     <div className="@container shrink-0">
       <header className="flex flex-wrap items-center gap-x-4 gap-y-2 px-6 py-3 @max-[60rem]:gap-x-2 @min-[50rem]:flex-nowrap">
         {/* The bar has a single line. A title that doesn't fit beside the tabs and the search field wraps
-            into a second line above,
-            which is cut off. */}
+            into a second line above, which is cut off. */}
         <div className="contents @min-[50rem]:flex @min-[50rem]:h-9 @min-[50rem]:min-w-0 @min-[50rem]:flex-1 @min-[50rem]:flex-wrap-reverse @min-[50rem]:content-end @min-[50rem]:gap-4 @min-[50rem]:overflow-clip @min-[50rem]:[overflow-clip-margin:4px]">
           <h1 className="font-display text-2xl leading-9 font-bold wrap-anywhere text-white">
-            {openGame ? getGameTitle(openGame) : t(page.title)}
+            {openGameId ? getGameTitle(openGameId) : t(page.title)}
           </h1>
-          {!openGame && (page.tabs || page.hasSearch) && (
+          {!openGameId && (page.tabs || page.hasSearch) && (
             <div className="group contents @min-[50rem]:flex @min-[50rem]:min-w-0 @min-[50rem]:flex-auto @min-[50rem]:items-center @min-[50rem]:gap-2 @min-[60rem]:gap-3">
               {page.tabs && <PageTabs key={page.id} page={page.id} tabs={page.tabs} />}
               {page.hasSearch && (
@@ -48,7 +47,7 @@ export function TopBar({ page, openGame }: { page: LauncherPage; openGame: strin
                 <PageButton
                   key={otherPage.id}
                   page={otherPage}
-                  active={!openGame && page.id === otherPage.id}
+                  active={!openGameId && page.id === otherPage.id}
                 />
               ),
           )}

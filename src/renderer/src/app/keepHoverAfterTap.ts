@@ -6,17 +6,17 @@
  * function holds that event back.
  */
 export function keepHoverAfterTap(): () => void {
-  let tapped: EventTarget[] = [];
+  let tappedPath: EventTarget[] = [];
   const handlePointerEvent = (event: PointerEvent) => {
-    const isFinger = event.pointerType === 'touch';
+    const isTouch = event.pointerType === 'touch';
     if (event.type === 'pointerup') {
-      if (isFinger) tapped = event.composedPath();
+      if (isTouch) tappedPath = event.composedPath();
     } else if (event.type === 'pointerout') {
-      if (isFinger && tapped.length > 0) event.stopPropagation();
+      if (isTouch && tappedPath.length > 0) event.stopPropagation();
     } else {
       // The tap may have removed the tapped element. Use the closest ancestor that is still in the page.
-      const tappedElement = tapped.find((element) => element instanceof Element && element.isConnected);
-      tapped = [];
+      const tappedElement = tappedPath.find((element) => element instanceof Element && element.isConnected);
+      tappedPath = [];
       tappedElement?.dispatchEvent(
         new PointerEvent('pointerout', { bubbles: true, relatedTarget: event.target }),
       );

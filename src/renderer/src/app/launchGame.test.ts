@@ -17,7 +17,7 @@ vi.mock('../data/games/gameList.ts', () => ({ getStoreGames: () => [] }));
 vi.mock('../data/account/webService.ts', () => ({ wakeRealtimeServer: () => Promise.resolve() }));
 vi.mock('../data/settings/settingsSync.ts', () => ({ syncSettings: () => new Promise(() => {}) }));
 
-test('a game that runs is brought forward, and one on its way comes: none begins anew before the audience', () => {
+test('launching a game that is running or being launched does not restart it', () => {
   launchGame('kite-loop');
   launchGame('pixie-climb');
   launchGame('cube-meld');
@@ -27,7 +27,7 @@ test('a game that runs is brought forward, and one on its way comes: none begins
   ]);
 });
 
-test('settings that never come from the account hold a game back for 2 s', async () => {
+test('a game waits at most 2 s for settings from the account', async () => {
   vi.useFakeTimers();
   launchGame('cube-meld');
   const isReady = vi.fn();

@@ -24,16 +24,15 @@ import { CommandPaletteHost } from './palette/CommandPaletteHost.tsx';
 import { PaletteButton } from './palette/PaletteButton.tsx';
 
 /* The components around the pages, in the order in which they are shown. When two branches add lines to
-   this file, Git
-   keeps both (see `.gitattributes`). */
+   this file, Git keeps both (see `.gitattributes`). */
 
 type Components = Readonly<Record<string, ComponentType>>;
 
 /** Messages below the title bar, across the whole window. Each component renders a `Banner`. */
 export const BANNERS: Components = {
-  StuckSettingsStrip: UnsavedSettingsBanner,
+  UnsavedSettingsBanner,
   LauncherUpdateBanner,
-  GameFailureStrip: GameFailureBanners,
+  GameFailureBanners,
   NoticeBanner,
 };
 
@@ -54,8 +53,8 @@ export const CORNER_CARDS: Components = {
 
 /** Below the pages' entries in the rail. */
 export const RAIL_BOTTOM: Components = {
-  StudioEntry: StudioRailItem,
-  PlaygroundEntry: PlaygroundRailItem,
+  StudioRailItem,
+  PlaygroundRailItem,
 };
 
 /** At the right of the top bar, before the pages' buttons. */

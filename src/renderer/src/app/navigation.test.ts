@@ -23,7 +23,7 @@ test.for<{ from: PageTabIds['home']; steps: string; ends: PageTabIds['home'] }>(
   { from: 'discover', steps: 'type library clear games', ends: 'discover' },
   { from: 'discover', steps: 'type discover library games', ends: 'discover' },
   { from: 'community', steps: 'type discover clear type', ends: 'browse' },
-])('from $from, "$steps" ends on $ends', ({ from, steps, ends }) => {
+])('the store on the tab "$from" shows "$ends" after the steps "$steps"', ({ from, steps, ends }) => {
   goToPage('home', { tab: from });
   for (const step of steps.split(' ')) {
     if (step === 'type') setSearchText('kite');

@@ -39,7 +39,7 @@ export interface PageTab<Id extends string = string> extends ConditionalItem {
   useCount?: () => number;
 }
 
-interface AnyPage extends ConditionalItem {
+interface CommonPageFields extends ConditionalItem {
   title: TextKey;
   Page: ComponentType;
   /** The icon of the page's entry in the rail. Pages without an icon have no entry. */
@@ -61,7 +61,7 @@ interface AnyPage extends ConditionalItem {
 
 /** The description of a page. The `page.ts` in each page's folder exports one as `page`. */
 export type LauncherPage = {
-  [Id in PageId]: AnyPage & {
+  [Id in PageId]: CommonPageFields & {
     id: Id;
     /** The tabs in the top bar. The page calls `useSelectedTab` to get the selected one. */
     tabs?: Id extends keyof PageTabIds ? readonly PageTab<PageTabIds[Id]>[] : never;
@@ -92,7 +92,7 @@ export interface NavigationState {
   tabs: PageTabIds;
   intent: PageIntent | null;
   /** The id of the game whose page covers `page`. */
-  openGame: string | null;
+  openGameId: string | null;
   searchText: string;
   /**
    * The store's tab before a search. A search switches to "browse", and back to this tab when it is cleared.
@@ -106,7 +106,7 @@ const INITIAL_STATE: NavigationState = {
   page: 'start',
   tabs: { home: 'discover', community: 'chat', analytics: 'overview', progress: 'streak' },
   intent: null,
-  openGame: null,
+  openGameId: null,
   searchText: '',
   tabBeforeSearch: null,
   isTabSelectedInSearch: false,
@@ -122,8 +122,8 @@ export const getNavigationState = navigation.get;
 /**
  * Whether the visible page is exactly as high as the window. Cards in the corner then make the page lower.
  */
-export const isFullHeightPageOpen = ({ page, openGame }: NavigationState) =>
-  !openGame && PAGES.get(page)?.isFullHeight === true;
+export const isFullHeightPageOpen = ({ page, openGameId }: NavigationState) =>
+  !openGameId && PAGES.get(page)?.isFullHeight === true;
 export const clearPageIntent = () => navigation.change({ intent: null });
 
 type PageTarget<Page extends PageId> = PageIntent & {
@@ -135,7 +135,7 @@ type PageTarget<Page extends PageId> = PageIntent & {
  * `goToPage('progress', { tab: 'league' })`.
  */
 export function goToPage<Page extends PageId>(page: Page, { tab, ...intent }: PageTarget<Page> = {}) {
-  navigation.change({ page, openGame: null, intent });
+  navigation.change({ page, openGameId: null, intent });
   if (tab) selectTab(page, tab);
   // The search field keeps its text from page to page, so apply it to this page too.
   else setSearchText(navigation.get().searchText);
@@ -168,14 +168,14 @@ export function useSelectedTab<Page extends keyof PageTabIds>(page: Page): PageT
 
 /** Opens the page of a game. Ignores games that the store doesn't have. */
 export function openGamePage(gameId: string) {
-  if (getStoreGames().some(({ id }) => id === gameId)) navigation.change({ openGame: gameId });
+  if (getStoreGames().some(({ id }) => id === gameId)) navigation.change({ openGameId: gameId });
 }
-export const closeGamePage = () => navigation.change({ openGame: null });
+export const closeGamePage = () => navigation.change({ openGameId: null });
 
 /**
  * Closes an open game's page, which reveals the page below. If no game's page is open, goes to the home page.
  */
-export const goBack = () => (navigation.get().openGame ? closeGamePage() : goToPage('start'));
+export const goBack = () => (navigation.get().openGameId ? closeGamePage() : goToPage('start'));
 
 /**
  * Sets the text in the search field. In the store, a search switches to the tab "browse", where all games are

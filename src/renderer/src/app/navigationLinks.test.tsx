@@ -35,7 +35,7 @@ beforeEach(() => {
   act(() => root.render(<Launcher />));
 });
 
-test('nothing leads to a page while it is not there, and what is written to us goes to the next best one', () => {
+test('links ignore unavailable pages, and feedback goes to another page if the community is unavailable', () => {
   expect(canOpenActionLink('page:community')).toBe(false);
   act(() => openFeedbackForm('idea'));
   expect(getNavigationState().page).toBe('feedback');

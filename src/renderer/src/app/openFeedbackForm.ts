@@ -3,12 +3,12 @@ import { type PageIntent, goToPage, type PageId } from './navigation.ts';
 import { getAvailablePages, useAvailablePages } from './useAvailablePages.ts';
 
 /**
- * Feedback goes to the community, where staff can reply. If the community isn't available or the streamer is
- * banned from it, there is a separate feedback page. Returns undefined if neither page is available.
+ * Feedback goes to the community, where staff can reply. If the community isn't available or its server
+ * refuses the streamer, there is a separate feedback page. Returns undefined if neither page is available.
  */
 const findFeedbackPage = (pages: { has: (id: PageId) => boolean }) => {
-  const isShut = pages.has('community') && getCommunityClient().getState().isShut;
-  return (isShut ? (['feedback'] as const) : (['community', 'feedback'] as const)).find((id) =>
+  const isRefused = pages.has('community') && getCommunityClient().getState().wasRefused;
+  return (isRefused ? (['feedback'] as const) : (['community', 'feedback'] as const)).find((id) =>
     pages.has(id),
   );
 };

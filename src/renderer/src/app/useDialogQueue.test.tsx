@@ -8,7 +8,7 @@ import { useDialogQueue } from './useDialogQueue.ts';
 const TestDialog = ({ name, has: hasContent }: { name: string; has: boolean }) =>
   useDialogQueue(hasContent) && name;
 
-test('dialogs that open by themselves come one after the other, and never over one that is open', () => {
+test('dialogs that open by themselves wait until no other dialog is open', () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   const container = document.createElement('div');
   const root = createRoot(container);

@@ -19,31 +19,36 @@ const SCROLL_TOLERANCE_PX = 4;
 /** A row of cards that scrolls sideways, with arrow buttons. */
 export function CardCarousel({ title, subtitle, right, contentKey, children }: CardCarouselProps) {
   const t = useTranslator();
-  const strip = useRef<HTMLDivElement>(null);
+  const row = useRef<HTMLDivElement>(null);
   const [canScroll, setCanScroll] = useState({ left: false, right: false });
 
-  const measure = useCallback(() => {
-    if (!strip.current) return;
-    const { scrollLeft, scrollWidth, clientWidth } = strip.current;
-    const next = { left: scrollLeft > SCROLL_TOLERANCE_PX, right: scrollLeft < scrollWidth - clientWidth - SCROLL_TOLERANCE_PX };
-    setCanScroll((current) => (current.left === next.left && current.right === next.right ? current : next));
+  const updateCanScroll = useCallback(() => {
+    if (!row.current) return;
+    const { scrollLeft, scrollWidth, clientWidth } = row.current;
+    const newState = {
+      left: scrollLeft > SCROLL_TOLERANCE_PX,
+      right: scrollLeft < scrollWidth - clientWidth - SCROLL_TOLERANCE_PX,
+    };
+    setCanScroll((current) =>
+      current.left === newState.left && current.right === newState.right ? current : newState,
+    );
   }, []);
 
   const previousContentKey = useRef(contentKey);
   useLayoutEffect(() => {
-    if (previousContentKey.current !== contentKey) strip.current?.scrollTo({ left: 0, behavior: 'instant' });
+    if (previousContentKey.current !== contentKey) row.current?.scrollTo({ left: 0, behavior: 'instant' });
     previousContentKey.current = contentKey;
-    measure();
-  }, [contentKey, measure]);
+    updateCanScroll();
+  }, [contentKey, updateCanScroll]);
 
   useEffect(() => {
-    window.addEventListener('resize', measure);
-    return () => window.removeEventListener('resize', measure);
-  }, [measure]);
+    window.addEventListener('resize', updateCanScroll);
+    return () => window.removeEventListener('resize', updateCanScroll);
+  }, [updateCanScroll]);
 
   const scroll = (direction: 1 | -1) => {
-    const width = strip.current?.clientWidth ?? 0;
-    strip.current?.scrollBy({ left: direction * Math.max(200, width - 120), behavior: 'smooth' });
+    const width = row.current?.clientWidth ?? 0;
+    row.current?.scrollBy({ left: direction * Math.max(200, width - 120), behavior: 'smooth' });
   };
   return (
     <section aria-label={title}>
@@ -76,8 +81,8 @@ export function CardCarousel({ title, subtitle, right, contentKey, children }: C
         }
       />
       <div
-        ref={strip}
-        onScroll={measure}
+        ref={row}
+        onScroll={updateCanScroll}
         className="-mx-2 -mt-2 flex snap-x scroll-px-2 gap-4 overflow-x-auto px-2 pt-2 pb-3 [scrollbar-width:none]"
       >
         {children}

@@ -28,7 +28,7 @@ function openCard() {
   };
 }
 
-test('a card under the pointer shows each picture once it is decoded, and turns back to the first', async () => {
+test('a hovered card shows the screenshots in a loop, each once it is decoded', async () => {
   const card = openCard();
   card.point('pointerenter');
   await card.wait(200);
@@ -44,7 +44,7 @@ test('a card under the pointer shows each picture once it is decoded, and turns 
   expect(card.shown()).toBe(SCREENSHOTS[0]);
 });
 
-test('a pointer that leaves while a picture is decoded leaves the cover behind', async () => {
+test('a card shows its cover if the pointer leaves while a screenshot is being decoded', async () => {
   const card = openCard();
   card.point('pointerenter');
   await card.wait(200);

@@ -10,14 +10,14 @@ interface GameCardImageProps {
   gameId: string;
   image: string | null;
   alt: string;
-  side?: 'horizontal' | 'vertical';
+  orientation?: 'horizontal' | 'vertical';
 }
 
 /**
  * A game's cover. While the pointer rests on the card, it shows the game's screenshots in turn. The card is
  * the closest parent element with the class `group`.
  */
-export function GameCardImage({ gameId, image, alt, side = 'vertical' }: GameCardImageProps) {
+export function GameCardImage({ gameId, image, alt, orientation = 'vertical' }: GameCardImageProps) {
   const screenshots = screenshotsOf(gameId);
   const frame = useRef<HTMLSpanElement>(null);
   /** The index of the shown screenshot. -1 shows the cover. */
@@ -28,16 +28,17 @@ export function GameCardImage({ gameId, image, alt, side = 'vertical' }: GameCar
     if (!card || screenshots.length === 0) return;
     let timer: ReturnType<typeof setTimeout> | undefined;
     let loadingImage: HTMLImageElement | undefined;
-    const showScreenshot = async (shot: number) => {
-      const picture = new Image();
-      loadingImage = picture;
-      picture.src = screenshots[shot] ?? '';
+    const showScreenshot = async (newIndex: number) => {
+      const newImage = new Image();
+      loadingImage = newImage;
+      newImage.src = screenshots[newIndex] ?? '';
       // Wait until the image is decoded: before, the background would be visible. If decoding fails, show the
       // image anyway.
-      await picture.decode().catch(() => {});
-      if (loadingImage !== picture) return;
-      setIndex(shot);
-      if (screenshots.length > 1) timer = setTimeout(showScreenshot, SCREENSHOT_MS, (shot + 1) % screenshots.length);
+      await newImage.decode().catch(() => {});
+      if (loadingImage !== newImage) return;
+      setIndex(newIndex);
+      if (screenshots.length > 1)
+        timer = setTimeout(showScreenshot, SCREENSHOT_MS, (newIndex + 1) % screenshots.length);
     };
     const stop = () => {
       clearTimeout(timer);
@@ -60,9 +61,9 @@ export function GameCardImage({ gameId, image, alt, side = 'vertical' }: GameCar
     };
   }, [screenshots]);
 
-  const shot = screenshots[index];
+  const screenshot = screenshots[index];
   return (
-    <span ref={frame} className="absolute inset-0 bg-zl-inset" style={gameBackdrop(gameId, side)}>
+    <span ref={frame} className="absolute inset-0 bg-zl-inset" style={gameBackdrop(gameId, orientation)}>
       {image && (
         <img
           src={image}
@@ -75,9 +76,9 @@ export function GameCardImage({ gameId, image, alt, side = 'vertical' }: GameCar
       )}
       {/* The screenshot lies above the cover, so that the cover is visible at once when the pointer
           leaves. `sync` makes the browser paint the screenshot together with the rest of the frame. */}
-      {shot && (
+      {screenshot && (
         <img
-          src={shot}
+          src={screenshot}
           alt=""
           decoding="sync"
           draggable={false}

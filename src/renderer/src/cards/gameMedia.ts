@@ -21,11 +21,13 @@ for (const path of Object.keys(screenshotUrls).toSorted((a, b) =>
   a.localeCompare(b, 'en', { numeric: true }),
 )) {
   const [, gameId] = /\/([^/]+)-\d+\.\w+$/.exec(path) ?? [];
-  if (gameId) screenshotsByGame.set(gameId, [...(screenshotsByGame.get(gameId) ?? []), screenshotUrls[path] ?? '']);
+  if (gameId)
+    screenshotsByGame.set(gameId, [...(screenshotsByGame.get(gameId) ?? []), screenshotUrls[path] ?? '']);
 }
 
 /** A game's screenshots, sorted by the number in their file name. */
-export const screenshotsOf = (gameId: string): readonly string[] => screenshotsByGame.get(gameId) ?? NO_SCREENSHOTS;
+export const screenshotsOf = (gameId: string): readonly string[] =>
+  screenshotsByGame.get(gameId) ?? NO_SCREENSHOTS;
 
 export function trailerOf(gameId: string): GameTrailer | undefined {
   const src = trailerUrls[`../assets/trailers/${gameId}.mp4`];

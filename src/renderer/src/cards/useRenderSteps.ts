@@ -14,7 +14,10 @@ export function useRenderSteps(maxStep: number): number {
   const [step, setStep] = useState(0);
   useEffect(() => {
     if (step >= maxStep) return;
-    const timer = setTimeout(() => startTransition(() => setStep(step + 1)), step === 0 ? FIRST_STEP_DELAY_MS : STEP_INTERVAL_MS);
+    const timer = setTimeout(
+      () => startTransition(() => setStep(step + 1)),
+      step === 0 ? FIRST_STEP_DELAY_MS : STEP_INTERVAL_MS,
+    );
     return () => clearTimeout(timer);
   }, [step, maxStep]);
   return step;

@@ -18,13 +18,16 @@ export function useSlideshow(count: number, intervalMs: number) {
 
   useEffect(() => {
     if (isPaused || !isLauncherVisible || count < 2 || isMotionReduced) return;
-    const timer = setInterval(() => selectSlide((current) => (Math.min(current, count - 1) + 1) % count), intervalMs);
+    const timer = setInterval(
+      () => selectSlide((current) => (Math.min(current, count - 1) + 1) % count),
+      intervalMs,
+    );
     return () => clearInterval(timer);
   }, [isPaused, isLauncherVisible, isMotionReduced, count, intervalMs]);
 
   return {
     index: Math.max(0, Math.min(slide, count - 1)),
-    choose: selectSlide,
+    selectSlide,
     isPaused,
     pauseProps: {
       onPointerEnter: () => setHovered(true),

@@ -6,7 +6,7 @@ import { createStore, useStore } from './createStore.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test('a store is connected while somebody listens, and one broken listener never stops the others', () => {
+test('a store is connected while it has listeners, and an error in one listener does not stop the others', () => {
   const log: unknown[] = [];
   const store = createStore({ coins: 1, name: 'mia' }, () => {
     log.push('on');
@@ -28,7 +28,7 @@ test('a store is connected while somebody listens, and one broken listener never
   consoleError.mockRestore();
 });
 
-test('a component that picks a part is drawn again only when that part changes', () => {
+test('a component that selects a part of the state renders only when that part changes', () => {
   const store = createStore({ coins: 1, name: 'mia' });
   let renderCount = 0;
   const Coins = () => {

@@ -11,7 +11,7 @@ import {
 const setCatalogs = (catalogs: unknown) => Object.assign(globalThis, { WKI18N: { catalogs } });
 beforeEach(() => void setCatalogs({ en, ja: { ...ja, 'prize.n': undefined } }));
 
-test('a word comes in its language, else in English, else as its key', () => {
+test('a text falls back to English, then to its key', () => {
   expect(overlayWord('ja', 'common.ingame')).toBe(ja['common.ingame']);
   expect(overlayWord('ja', 'prize.n', { n: 3 })).toBe(en['prize.n'].replace('{n}', '3'));
   expect(overlayWord('xx', 'prize.n', { m: 3 })).toBe(en['prize.n']);
@@ -20,7 +20,7 @@ test('a word comes in its language, else in English, else as its key', () => {
   expect(overlayWord('ja', 'common.ingame')).toBe('common.ingame');
 });
 
-test('a default is known in every language, to the letter', () => {
+test('a default text is recognised in every language, but only if it matches exactly', () => {
   const title = en['gift_board.title'];
   expect(
     [title, ja['gift_board.title'], 'Gift Bingo', ''].map((text) =>
@@ -31,7 +31,7 @@ test('a default is known in every language, to the letter', () => {
   expect(isOverlayDefault('gift_board.title', title)).toBe(false);
 });
 
-test('whoever waits for the words is told once', async () => {
+test('listeners are called once when the texts have been loaded', async () => {
   const listener = vi.fn();
   const cancelledListener = vi.fn();
   onOverlayCatalogsLoaded(listener);

@@ -10,14 +10,14 @@ const TONES = ['live', 'pending', 'error', 'idle'] as const;
 const ACCENTS = ['#7abbff', '#ffc45e', '#b18bff', '#ff5a8a', '#2ee6d6'];
 
 export function ButtonChapter() {
-  const [presses, setPresses] = useState(0);
-  const press = () => setPresses((count) => count + 1);
+  const [clickCount, setClickCount] = useState(0);
+  const countClick = () => setClickCount((count) => count + 1);
   return (
     <Chapter id="buttons" title="Buttons and marks">
       {(['md', 'sm'] as const).map((size) => (
         <Specimen key={size} label={`Button, ${size}`}>
           {VARIANTS.map((variant) => (
-            <Button key={variant} variant={variant} size={size} accent="#c4f13a" onClick={press}>
+            <Button key={variant} variant={variant} size={size} accent="#c4f13a" onClick={countClick}>
               {variant}
             </Button>
           ))}
@@ -29,7 +29,7 @@ export function ButtonChapter() {
         </Specimen>
       ))}
       <Specimen label="Button with an icon">
-        <Button variant="primary" icon="download" onClick={press}>
+        <Button variant="primary" icon="download" onClick={countClick}>
           Get game
         </Button>
         <Button icon="refresh">Check for updates</Button>
@@ -40,7 +40,7 @@ export function ButtonChapter() {
           Own face
         </Button>
         <output aria-label="Presses" className="text-xs text-gray-400 tabular-nums">
-          {presses} presses
+          {clickCount} presses
         </output>
       </Specimen>
       <Specimen label="Icon button">

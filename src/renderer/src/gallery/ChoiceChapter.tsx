@@ -33,7 +33,7 @@ export function ChoiceChapter() {
   const [language, setLanguage] = useState<LanguageCode>('en');
   const commit = (value: number) => {
     setCoins(value);
-    setCommits((earlier) => [...earlier, value]);
+    setCommits((previous) => [...previous, value]);
   };
   return (
     <Chapter id="choices" title="Choices and numbers">

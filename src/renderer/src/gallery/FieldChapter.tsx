@@ -17,10 +17,10 @@ const GIFTS = [
 export function FieldChapter() {
   const [gift, setGift] = useState('rose');
   const [amount, setAmount] = useState(3);
-  const [isOpen, setIsOpen] = useState(false);
-  const [isConfirming, setIsConfirming] = useState(false);
-  const [isTall, setIsTall] = useState(false);
-  const [isBeside, setIsBeside] = useState(false);
+  const [isDialogOpen, setIsDialogOpen] = useState(false);
+  const [isConfirmationOpen, setIsConfirmationOpen] = useState(false);
+  const [isLongDialogOpen, setIsLongDialogOpen] = useState(false);
+  const [isSidePanelOpen, setIsSidePanelOpen] = useState(false);
   return (
     <Chapter id="fields" title="Fields and dialogs">
       <Specimen label="Text input">
@@ -33,31 +33,31 @@ export function FieldChapter() {
         <TextArea aria-label="Message" rows={3} placeholder="What happened, and what did you expect?" />
       </Specimen>
       <Specimen label="Dialog">
-        <Button variant="primary" data-opens onClick={() => setIsOpen(true)}>
+        <Button variant="primary" data-opens onClick={() => setIsDialogOpen(true)}>
           Bind a gift
         </Button>
-        <Button data-opens onClick={() => setIsTall(true)}>
+        <Button data-opens onClick={() => setIsLongDialogOpen(true)}>
           Long dialog
         </Button>
-        <Button data-opens onClick={() => setIsBeside(true)}>
+        <Button data-opens onClick={() => setIsSidePanelOpen(true)}>
           Beside the page
         </Button>
         <Modal
-          open={isOpen}
-          onClose={() => setIsOpen(false)}
+          open={isDialogOpen}
+          onClose={() => setIsDialogOpen(false)}
           title="Bind a gift"
           subtitle="Viewers who send it set off the action"
           icon="gift"
           accent="#ff5a8a"
           footer={
             <>
-              <Button variant="ghost" onClick={() => setIsOpen(false)}>
+              <Button variant="ghost" onClick={() => setIsDialogOpen(false)}>
                 Cancel
               </Button>
-              <Button variant="danger" onClick={() => setIsConfirming(true)}>
+              <Button variant="danger" onClick={() => setIsConfirmationOpen(true)}>
                 Remove from all games
               </Button>
-              <Button variant="primary" onClick={() => setIsOpen(false)}>
+              <Button variant="primary" onClick={() => setIsDialogOpen(false)}>
                 Save and bind another
               </Button>
             </>
@@ -70,23 +70,23 @@ export function FieldChapter() {
           </div>
         </Modal>
         <Modal
-          open={isConfirming}
-          onClose={() => setIsConfirming(false)}
+          open={isConfirmationOpen}
+          onClose={() => setIsConfirmationOpen(false)}
           title="Remove this binding?"
           maxWidth="max-w-sm"
         >
           <p className="p-4 text-xs leading-relaxed text-gray-300">The gift stops setting off the action.</p>
         </Modal>
         <Modal
-          open={isBeside}
+          open={isSidePanelOpen}
           isSidePanel
-          onClose={() => setIsBeside(false)}
+          onClose={() => setIsSidePanelOpen(false)}
           title="Widget settings"
           subtitle="What it changes stays in sight"
         />
         <Modal
-          open={isTall}
-          onClose={() => setIsTall(false)}
+          open={isLongDialogOpen}
+          onClose={() => setIsLongDialogOpen(false)}
           title={'What is new in this release '.repeat(4)}
         >
           {Array.from({ length: 30 }, (_, line) => (

@@ -5,9 +5,9 @@ import { ICON_IMAGES } from '../icons/iconImages.ts';
 import { FILLED_ICON_PATHS, ICON_PATHS } from '../icons/iconPaths.ts';
 import { Chapter, Specimen } from './Specimen.tsx';
 
-const namesOf = (table: object) => Object.keys(table) as IconName[];
+const getNames = (table: object) => Object.keys(table) as IconName[];
 
-const Named = ({ name }: { name: IconName }) => (
+const NamedIcon = ({ name }: { name: IconName }) => (
   <figure className="flex w-20 flex-col items-center gap-2 py-1 text-gray-200">
     <Icon name={name} className="size-6" />
     <figcaption translate="no" className="max-w-full text-center text-[10px] wrap-anywhere text-gray-500">
@@ -19,13 +19,13 @@ const Named = ({ name }: { name: IconName }) => (
 export const IconChapter = () => (
   <Chapter id="icons" title="Icons and flags">
     <Specimen label="Outline and filled icons" wide>
-      {[...namesOf(ICON_PATHS), ...namesOf(FILLED_ICON_PATHS)].map((name) => (
-        <Named key={name} name={name} />
+      {[...getNames(ICON_PATHS), ...getNames(FILLED_ICON_PATHS)].map((name) => (
+        <NamedIcon key={name} name={name} />
       ))}
     </Specimen>
     <Specimen label="Picture icons">
-      {namesOf(ICON_IMAGES).map((name) => (
-        <Named key={name} name={name} />
+      {getNames(ICON_IMAGES).map((name) => (
+        <NamedIcon key={name} name={name} />
       ))}
     </Specimen>
     <Specimen label="Flags">

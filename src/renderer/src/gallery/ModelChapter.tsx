@@ -6,50 +6,51 @@ import { SegmentedControl } from '../ui/SegmentedControl.tsx';
 import { RoomSpecimen } from './RoomSpecimen.tsx';
 import { Chapter, Specimen } from './Specimen.tsx';
 
-const files = import.meta.glob<string>('../../public/room3d/*.glb', {
+const fileUrls = import.meta.glob<string>('../../public/room3d/*.glb', {
   eager: true,
   query: '?url',
   import: 'default',
 });
-const models = new Map(
-  Object.entries(files).map(([path, address]) => [path.replace(/^.*\/|\.glb$/g, ''), address]),
+const modelUrls = new Map(
+  Object.entries(fileUrls).map(([path, url]) => [path.replace(/^.*\/|\.glb$/g, ''), url]),
 );
 
-const ModelView = ({ address }: { address: string }) => {
-  const place = useRef<HTMLDivElement>(null);
+const ModelView = ({ address: url }: { address: string }) => {
+  const container = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    let isGone = false;
-    let end: (() => void) | undefined;
+    let isUnmounted = false;
+    let removeModel: (() => void) | undefined;
     void import('./showModel3d.ts').then(({ showModel }) => {
-      if (!isGone && place.current) end = showModel(place.current, address, prefersReducedMotion());
+      if (!isUnmounted && container.current)
+        removeModel = showModel(container.current, url, prefersReducedMotion());
     });
     return () => {
-      isGone = true;
-      end?.();
+      isUnmounted = true;
+      removeModel?.();
     };
-  }, [address]);
-  return <div ref={place} data-model className="h-80 w-full overflow-hidden rounded-xl" />;
+  }, [url]);
+  return <div ref={container} data-model className="h-80 w-full overflow-hidden rounded-xl" />;
 };
 
 export function ModelChapter() {
-  const [model, setModel] = useState('puddle');
+  const [selectedName, setSelectedName] = useState('puddle');
   const [isOpen, setOpen] = useState(false);
-  const address = models.get(model) ?? '';
+  const url = modelUrls.get(selectedName) ?? '';
   return (
     <Chapter id="models" title="Models">
       <Specimen label="What stands in the room" wide>
         <SegmentedControl
           title="Model"
-          value={model}
-          onChange={setModel}
-          options={[...models.keys()].map((name) => ({ value: name, label: name }))}
+          value={selectedName}
+          onChange={setSelectedName}
+          options={[...modelUrls.keys()].map((name) => ({ value: name, label: name }))}
         />
         <Button size="sm" onClick={() => setOpen(true)}>
           Another over it
         </Button>
-        <ModelView address={address} />
+        <ModelView address={url} />
         <Modal open={isOpen} onClose={() => setOpen(false)} title="Only the last one moves">
-          <ModelView address={address} />
+          <ModelView address={url} />
         </Modal>
       </Specimen>
       <RoomSpecimen />

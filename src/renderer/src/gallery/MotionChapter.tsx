@@ -22,9 +22,9 @@ const LOOPS = [
   ['blink', 'animate-pulse'],
 ] as const;
 
-const Moving = ({ name, motion }: { name: string; motion: string }) => (
+const AnimatedSample = ({ name, animationClass }: { name: string; animationClass: string }) => (
   <figure className="flex w-24 flex-col items-center gap-3 py-2">
-    <span className={`flex size-8 items-center justify-center rounded-lg bg-white/15 ${motion}`}>
+    <span className={`flex size-8 items-center justify-center rounded-lg bg-white/15 ${animationClass}`}>
       <Icon name="sparkles" className="size-4" />
     </span>
     <figcaption className="text-[10px] text-gray-500">{name}</figcaption>
@@ -32,22 +32,22 @@ const Moving = ({ name, motion }: { name: string; motion: string }) => (
 );
 
 export function MotionChapter() {
-  const [round, setRound] = useState(0);
+  const [replayCount, setReplayCount] = useState(0);
   return (
     <Chapter id="motion" title="Motion and waiting">
       <Specimen label="Entrances">
-        <div key={round} className="flex flex-wrap gap-3">
-          {ENTRANCES.map(([name, motion]) => (
-            <Moving key={name} name={name} motion={motion} />
+        <div key={replayCount} className="flex flex-wrap gap-3">
+          {ENTRANCES.map(([name, animationClass]) => (
+            <AnimatedSample key={name} name={name} animationClass={animationClass} />
           ))}
         </div>
-        <Button size="sm" icon="refresh" onClick={() => setRound((count) => count + 1)}>
+        <Button size="sm" icon="refresh" onClick={() => setReplayCount((count) => count + 1)}>
           Play again
         </Button>
       </Specimen>
       <Specimen label="Loops">
-        {LOOPS.map(([name, motion]) => (
-          <Moving key={name} name={name} motion={motion} />
+        {LOOPS.map(([name, animationClass]) => (
+          <AnimatedSample key={name} name={name} animationClass={animationClass} />
         ))}
       </Specimen>
       <Specimen label="News" wide>
@@ -61,7 +61,7 @@ export function MotionChapter() {
         ))}
       </Specimen>
       <Specimen label="Bars and confetti">
-        <div key={round} className="relative w-full space-y-3">
+        <div key={replayCount} className="relative w-full space-y-3">
           <div className="h-2 origin-left animate-grow-bar rounded-full bg-live" />
           <div className="h-2 overflow-hidden rounded-full bg-white/10">
             <div

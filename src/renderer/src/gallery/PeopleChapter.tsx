@@ -10,17 +10,20 @@ import { TitleChip } from '../people/TitleChip.tsx';
 import { Chapter, Specimen } from './Specimen.tsx';
 
 const NAMES = ['mia', '@benny.live', 'Zoë', 'سارة', '최지우', '🦊 fox', 'olga_k'];
-const FRAMES = [undefined, ...AVATAR_FRAMES.keys()];
-const COLOURS = [undefined, ...NAME_COLOURS.keys()];
+const FRAME_IDS = [undefined, ...AVATAR_FRAMES.keys()];
+const NAME_COLOR_IDS = [undefined, ...NAME_COLOURS.keys()];
 
 export const PeopleChapter = () => (
   <Chapter id="people" title="People and what they earn">
     <Specimen label="In a list">
-      {NAMES.map((name, place) => (
+      {NAMES.map((name, index) => (
         <p key={name} className="flex w-full items-center gap-2 text-sm">
-          <AvatarInitial name={name} isMe={place === 0} frame={FRAMES[place]} />
-          <PersonName name={name} cosmetics={COLOURS[place] ? { name: COLOURS[place] } : undefined} />
-          <TitleChip id={TITLES[place - 1]} />
+          <AvatarInitial name={name} isMe={index === 0} frame={FRAME_IDS[index]} />
+          <PersonName
+            name={name}
+            cosmetics={NAME_COLOR_IDS[index] ? { name: NAME_COLOR_IDS[index] } : undefined}
+          />
+          <TitleChip id={TITLES[index - 1]} />
         </p>
       ))}
     </Specimen>
@@ -44,13 +47,13 @@ export const PeopleChapter = () => (
       </TopBarChip>
     </Specimen>
     <Specimen label="In the corner" wide>
-      {[false, true].map((hasMuch) => (
-        <div key={String(hasMuch)} className="w-85 max-w-full">
+      {[false, true].map((isLong) => (
+        <div key={String(isLong)} className="w-85 max-w-full">
           <CornerCard
             picture={<IconTile icon="gift" />}
-            actions={<Button size="sm">{hasMuch ? 'Show me what is inside' : 'Open'}</Button>}
+            actions={<Button size="sm">{isLong ? 'Show me what is inside' : 'Open'}</Button>}
           >
-            {hasMuch ? 'A card whose buttons have no room beside its text has them under it.' : 'A toast.'}
+            {isLong ? 'A card whose buttons have no room beside its text has them under it.' : 'A toast.'}
           </CornerCard>
         </div>
       ))}

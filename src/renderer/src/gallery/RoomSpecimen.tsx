@@ -5,8 +5,11 @@ import { Button } from '../ui/Button.tsx';
 import { Modal } from '../ui/Modal.tsx';
 import { Specimen } from './Specimen.tsx';
 
-/** An example of a furnished room for each level. `npm run rooms` photographs them for the list of rooms. */
-const FURNISHED: Record<RoomLevel, RoomLayout> = {
+/**
+ * An example of a furnished room for each level. `scripts/roomPhotos.mjs` photographs them for the list of
+ * rooms.
+ */
+const EXAMPLE_LAYOUTS: Record<RoomLevel, RoomLayout> = {
   bedroom: {
     rug: 'room:rug-round',
     desk: 'room:desk-basic',
@@ -41,13 +44,13 @@ export function RoomSpecimen() {
   const [level, setLevel] = useState<RoomLevel | null>(null);
   return (
     <Specimen label="A streamer's room">
-      {ROOM_LEVELS.map((one) => (
-        <Button key={one} size="sm" onClick={() => setLevel(one)}>
-          {one}
+      {ROOM_LEVELS.map((roomLevel) => (
+        <Button key={roomLevel} size="sm" onClick={() => setLevel(roomLevel)}>
+          {roomLevel}
         </Button>
       ))}
       <Modal open={level !== null} onClose={() => setLevel(null)} title="Room" maxWidth="max-w-3xl">
-        {level && <RoomViewCanvas level={level} layout={FURNISHED[level]} live={false} />}
+        {level && <RoomViewCanvas level={level} layout={EXAMPLE_LAYOUTS[level]} live={false} />}
       </Modal>
     </Specimen>
   );

@@ -12,7 +12,7 @@ import { Toggle } from '../ui/Toggle.tsx';
 
 const DEFAULTS = { stage: '12 12 16', rail: '19 19 24', panel: '23 23 28', inset: '14 14 18' };
 
-const LOOKS = [
+const SAMPLE_THEMES = [
   { name: 'no theme', ...DEFAULTS },
   ...[...THEMES].map(([name, theme]) => ({ name, ...theme })),
 ];
@@ -22,19 +22,19 @@ export const ThemeChapter = () => (
   <section id="themes" aria-label="Launcher themes" className="scroll-mt-6">
     <h3 className="mb-3 font-display text-base font-semibold text-white">Launcher themes</h3>
     <div className="grid grid-cols-2 gap-4 xl:grid-cols-5">
-      {LOOKS.map((look) => (
-        <Sample key={look.name} {...look} />
+      {SAMPLE_THEMES.map((theme) => (
+        <ThemeSample key={theme.name} {...theme} />
       ))}
     </div>
   </section>
 );
 
-function Sample({ name, stage, rail, panel, inset }: (typeof LOOKS)[number]) {
-  const tint = { '--zl-stage': stage, '--zl-rail': rail, '--zl-panel': panel, '--zl-inset': inset };
+function ThemeSample({ name, stage, rail, panel, inset }: (typeof SAMPLE_THEMES)[number]) {
+  const cssVariables = { '--zl-stage': stage, '--zl-rail': rail, '--zl-panel': panel, '--zl-inset': inset };
   return (
     <div
       data-theme={name}
-      style={tint as CSSProperties}
+      style={cssVariables as CSSProperties}
       className="flex flex-col gap-3 rounded-2xl border border-white/10 bg-zl-stage p-3"
     >
       <div className="rounded-xl bg-zl-rail p-2">

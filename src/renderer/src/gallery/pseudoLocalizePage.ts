@@ -1,8 +1,8 @@
 /**
- * Simulates a translation, to find texts that don't fit. All texts of the page become 40 % longer and get
- * accents: "Settings" turns into "Séttïñggss", for example. Short words get six more letters, as "Edit" does
- * in German ("Bearbeiten"). New texts are changed, too, until the returned function restores the English.
- * Elements with `translate="no"` keep their text.
+ * Simulates a translation, to find texts that don't fit. All texts of the page get accents and become 40 %
+ * longer: "Download all games" turns into "Döwwñllöådd ålll gååméés". Short words get six more letters, as
+ * "Edit" does in German ("Bearbeiten"). New texts are changed, too, until the returned function restores the
+ * English. Elements with `translate="no"` keep their text.
  *
  * Journeys run this function in other pages. So it must not use anything from outside of itself.
  */
@@ -19,7 +19,8 @@ export function pseudoLocalizePage(): () => void {
       const accentedLetter = ACCENTED[PLAIN.indexOf(letter)] ?? letter;
       result += accentedLetter;
       if (!/\p{L}/u.test(letter)) continue;
-      for (pendingLetters += extraPerLetter; pendingLetters >= 1; pendingLetters -= 1) result += accentedLetter.toLowerCase();
+      for (pendingLetters += extraPerLetter; pendingLetters >= 1; pendingLetters -= 1)
+        result += accentedLetter.toLowerCase();
     }
     return result;
   };

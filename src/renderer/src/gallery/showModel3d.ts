@@ -15,8 +15,8 @@ const modelCache = createModelCache();
 /** How long the model takes to turn once, in seconds. */
 const TURN_SECONDS = 12;
 
-/** Shows a 3D model, which turns unless `isStill` is set. Returns a function that removes the model. */
-export function showModel(container: HTMLElement, modelUrl: string, isStill: boolean): () => void {
+/** Shows a 3D model, which turns unless `isStatic` is set. Returns a function that removes the model. */
+export function showModel(container: HTMLElement, modelUrl: string, isStatic: boolean): () => void {
   const light = new DirectionalLight('#fff4e0', 1.6);
   light.position.set(4, 8, 6);
   const pivot = new Group();
@@ -34,7 +34,7 @@ export function showModel(container: HTMLElement, modelUrl: string, isStill: boo
       Object.assign(camera, { left: -aspectRatio, right: aspectRatio, top: 1, bottom: -1 });
       camera.updateProjectionMatrix();
       renderer.render(scene, camera);
-      return !isStill && pivot.children.length > 0;
+      return !isStatic && pivot.children.length > 0;
     },
   });
   const loading = modelCache.load(modelUrl);

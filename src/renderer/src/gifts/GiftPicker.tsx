@@ -65,7 +65,9 @@ function moveFocus(event: KeyboardEvent<HTMLElement>) {
   const columns = tiles.filter(({ offsetTop }) => offsetTop === tiles[0]?.offsetTop).length;
   const verticalSteps: Record<string, number> = { ArrowDown: columns, ArrowUp: -columns };
   const step =
-    focusedIndex < 0 ? Number(event.key === 'ArrowDown') : { ...verticalSteps, ArrowRight: 1, ArrowLeft: -1 }[event.key];
+    focusedIndex < 0
+      ? Number(event.key === 'ArrowDown')
+      : { ...verticalSteps, ArrowRight: 1, ArrowLeft: -1 }[event.key];
   if (!step) return;
   event.preventDefault();
   const nextTile = tiles[focusedIndex + step];

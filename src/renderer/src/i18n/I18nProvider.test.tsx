@@ -26,7 +26,7 @@ afterEach(() => localStorage.clear());
 
 const Button = () => <button>{useTranslator()('login.signIn')}</button>;
 
-test('what tells of single games comes in behind the first frame', async () => {
+test('the texts of single games are loaded after the first frame', async () => {
   await loadStartupTexts('en');
   const Both = () => {
     const t = useTranslator();
@@ -39,7 +39,7 @@ test('what tells of single games comes in behind the first frame', async () => {
   expect(container.textContent).toBe('Sign in: Steam Train');
 });
 
-test('an open page redraws in the new language, also when its texts come late', async () => {
+test('an open page changes to the new language as soon as its texts are loaded', async () => {
   await Promise.all([loadAllTexts('en'), loadAllTexts('pt')]);
   const container = document.createElement('div');
   const root = createRoot(container);

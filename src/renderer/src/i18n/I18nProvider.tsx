@@ -8,8 +8,8 @@ import { createTranslator, type Translator } from './translator.ts';
 export const TranslatorContext = createContext<Translator | null>(null);
 
 const subscribe = (listener: () => void) => {
-  const stops = [subscribeLocale(listener), subscribeToLoadedTexts(listener)];
-  return () => stops.forEach((stop) => stop());
+  const unsubscribers = [subscribeLocale(listener), subscribeToLoadedTexts(listener)];
+  return () => unsubscribers.forEach((stop) => stop());
 };
 
 let shownLocale: LocaleCode = DEFAULT_LOCALE;
@@ -27,6 +27,7 @@ export function I18nProvider({ children }: { children: ReactNode }) {
   const table = useSyncExternalStore(subscribe, () => mergedLocaleTable(getShownLocale()));
   // A translator only knows the texts that were loaded when it was created, so create a new one with each
   // `table`.
+  // eslint-disable-next-line react/exhaustive-deps
   const translator = useMemo(() => createTranslator(locale), [locale, table]);
   return <TranslatorContext value={translator}>{children}</TranslatorContext>;
 }

@@ -15,7 +15,7 @@ const texts = Object.entries(documents).flatMap(([file, document]) =>
   textsOf(document, file.slice('./en/'.length, -'.json'.length)),
 );
 
-/** What stands in quotes though no text of this catalogue names it: other programs' words, and examples. */
+/** Texts in quotes that aren't names in the launcher: names in other programs, and examples. */
 const OTHER_NAMES = new Set([
   'Zanderloop Capture',
   'MCP: Open User Configuration',
@@ -25,7 +25,7 @@ const OTHER_NAMES = new Set([
   'Every 500 likes, something happens!',
 ]);
 
-test('a button or page that a text names in quotes still bears that name', () => {
+test('a button or page that is quoted in a text exists under that name', () => {
   const names = new Set(texts.map(([, text]) => text));
   const missingNames = texts.flatMap(([key, text]) =>
     [...text.matchAll(/“([^”{}]+)”/g)]
@@ -37,6 +37,6 @@ test('a button or page that a text names in quotes still bears that name', () =>
   expect(missingNames).toEqual([]);
 });
 
-test('every game of the store has a page to read, and no other game has', () => {
+test('every game in the store has texts for its page, and there are no texts for other games', () => {
   expect(Object.keys(store.games).toSorted()).toEqual(GAMES.map(({ id }) => id).toSorted());
 });

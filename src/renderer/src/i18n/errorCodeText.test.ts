@@ -10,12 +10,12 @@ test.for([
   ['constructor', 'community.failed.unavailable'],
   ['', 'community.failed.unavailable'],
   ['../rate', 'community.failed.unavailable'],
-] as const)('the refusal "%s" reads as %s', ([code, key]) => {
+] as const)('the error code "%s" is shown with the text %s', ([code, key]) => {
   const t = createTranslator('en');
   expect(errorCodeText(t, code, 'community.failed.unavailable')).toBe(t(key));
 });
 
-test('one is told apart from several, whichever names the pair of texts has', () => {
+test('the singular text is used for 1 and the plural text for all other numbers, with all patterns of keys', () => {
   const t = createTranslator('en');
   expect([1, 0, 3].map((days) => pluralText(t, 'league.day', days))).toEqual([
     '1 live day',

@@ -15,7 +15,7 @@ const flatten = <T>(table: Iterable<[string, readonly T[]]>) =>
 const textsOf = (group: Readonly<Record<string, object>>) =>
   Object.entries(group).flatMap(([game, list]) => Object.keys(list).map((id) => `${game}.${id}`));
 
-test('every action and animation has its label and description, and no other has', () => {
+test('every action and animation has a label and a description, and there are no texts for others', () => {
   const actions = flatten(builtInActions).map(({ game, entry }) => ({
     key: `${game}.${entry.id}`,
     isWhole: texts.actionLabel(t, game, entry) !== entry.id && texts.actionDescription(t, game, entry) !== '',
@@ -33,18 +33,18 @@ test('every action and animation has its label and description, and no other has
 const FOLLOWS = 'Ships on every new FOLLOW rather than a gift.';
 const likes = (count: number) => `Ships on audience LIKES (every ${count}) rather than a gift.`;
 
-test('likes, follows and amounts are told as the action ships', () => {
+test('descriptions name the default trigger and amount of an action correctly', () => {
   const wrong = flatten(builtInActions).filter(({ game, entry }) => {
     const { id, defaultTrigger } = entry;
     const text = texts.actionDescription(t, game, entry);
     const shippedTrigger = /Ships on .* rather than a gift\./.exec(text)?.[0] ?? '';
     const trigger =
       defaultTrigger && ('threshold' in defaultTrigger ? likes(defaultTrigger.threshold) : FOLLOWS);
-    // A game whose unit stands in capitals leaves the number to the panel.
+    // The amount may be missing in descriptions whose unit is in capitals: the panel adds it.
     const amount = actionAnims.get(game)?.get(id)?.baseAmount?.toLocaleString('en') ?? '';
     const ownText = text.replace(shippedTrigger, '').replace(/Tier-\d/, '');
     return shippedTrigger !== (trigger ?? '') || (/\d/.test(ownText) && !ownText.includes(amount));
   });
-  // Its storm gathers as the likes come in, and says so in its own words.
+  // Its description explains the likes in other words.
   expect(wrong.map(({ game, entry }) => `${game}.${entry.id}`)).toEqual(['pixie-climb.lightning']);
 });

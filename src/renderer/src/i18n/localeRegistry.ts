@@ -34,8 +34,8 @@ export function formatDate(value: string | number, locale: string): string | num
 }
 
 /** Formats a date with the time. Returns "" if `at` isn't a date. */
-export function momentTime(at: string | number, locale: string): string {
-  const date = new Date(at);
+export function momentTime(time: string | number, locale: string): string {
+  const date = new Date(time);
   if (Number.isNaN(date.getTime())) return '';
   return date.toLocaleString(localeInfo(locale).intl, { dateStyle: 'medium', timeStyle: 'short' });
 }

@@ -4,7 +4,7 @@ import { DEFAULT_LOCALE, isSupportedLocale, type LocaleCode } from './localeRegi
 const LOCALE_KEY = 'zl-locale';
 const CHOSEN_KEY = 'zl-locale-set';
 
-const read = (key: string): string | null => {
+const readText = (key: string): string | null => {
   try {
     return localStorage.getItem(key);
   } catch {
@@ -12,7 +12,7 @@ const read = (key: string): string | null => {
   }
 };
 
-const write = (key: string, value: string) => {
+const writeText = (key: string, value: string) => {
   try {
     localStorage.setItem(key, value);
   } catch {
@@ -20,7 +20,7 @@ const write = (key: string, value: string) => {
   }
 };
 
-const storedLocale = read(LOCALE_KEY);
+const storedLocale = readText(LOCALE_KEY);
 const locale = createStore<LocaleCode>(
   isSupportedLocale(storedLocale) ? storedLocale : DEFAULT_LOCALE,
   // Studio is another window. It follows the launcher's language through local storage.
@@ -38,14 +38,14 @@ export const subscribeLocale = locale.subscribe;
 /**
  * Records that the streamer has selected a language. The launcher then no longer uses the system's language.
  */
-export const markLocaleChosen = () => write(CHOSEN_KEY, '1');
+export const markLocaleChosen = () => writeText(CHOSEN_KEY, '1');
 
-export const isLocaleChosen = () => read(CHOSEN_KEY) === '1';
+export const isLocaleChosen = () => readText(CHOSEN_KEY) === '1';
 
 /** Changes the language. `markChosen` is false if the launcher has selected it, and not the streamer. */
 export function selectLocale(code: string, markChosen = true) {
   const hasChanged = isSupportedLocale(code) && code !== locale.get();
-  if (hasChanged) write(LOCALE_KEY, code);
+  if (hasChanged) writeText(LOCALE_KEY, code);
   if (markChosen) markLocaleChosen();
   if (hasChanged) locale.set(code);
 }

@@ -35,7 +35,7 @@ beforeAll(async () => {
   for (const code of ['en', 'de', 'fr', 'ja', 'id'] as const) await i18n.loadAllTexts(code);
 });
 
-/** These keys are in no English file. */
+/** A translator that accepts any key, because the keys in this test aren't in the English texts. */
 interface FreeTranslator {
   (key: string, values?: TextValues): string;
   list(key: string, values?: TextValues): string[];
@@ -76,11 +76,11 @@ describe('a translator', () => {
     '__proto__.toString',
     '_pending.total',
     '',
-  ])('shows the key itself where there is no text: %s', (key) => {
+  ])('returns the key if there is no text: %s', (key) => {
     expect(createTranslator('de')(key, { count: 1 })).toBe(key);
   });
 
-  test('reads lists whole, and only lists of texts', () => {
+  test('returns a list in one language, and only if all its entries are texts', () => {
     const t = createTranslator('de');
     expect(t.list('store.steps')).toEqual(['Los']);
     expect(createTranslator('en').list('store.steps', { game: 'Chess' })).toEqual([
@@ -92,7 +92,7 @@ describe('a translator', () => {
     expect(t.items('store.card')).toEqual([]);
   });
 
-  test('knows groups and texts, but nothing inherited', () => {
+  test('finds groups and texts, but no inherited properties', () => {
     const t = createTranslator('de');
     expect(['store.card', 'store.extra', 'store.steps.0'].map(t.has)).toEqual([true, true, true]);
     expect(['constructor', 'store.toString', 'store.none', '_pending'].map(t.has)).toEqual(

@@ -11,11 +11,11 @@ interface IconProps {
   strokeWidth?: number;
 }
 
-const has = <T extends object>(table: T, name: PropertyKey): name is keyof T => Object.hasOwn(table, name);
+const hasKey = <T extends object>(table: T, name: PropertyKey): name is keyof T => Object.hasOwn(table, name);
 
 /** Hidden from screen readers: the control that contains the icon has a label. */
 export function Icon({ name, className = 'size-4', strokeWidth = 1.75 }: IconProps) {
-  if (has(ICON_IMAGES, name)) {
+  if (hasKey(ICON_IMAGES, name)) {
     const picture = ICON_IMAGES[name];
     return picture ? (
       <img src={picture} alt="" draggable={false} className={`object-contain ${className}`} />
@@ -23,14 +23,14 @@ export function Icon({ name, className = 'size-4', strokeWidth = 1.75 }: IconPro
       <span aria-hidden className={`inline-block ${className}`} />
     );
   }
-  if (has(FILLED_ICON_PATHS, name)) {
+  if (hasKey(FILLED_ICON_PATHS, name)) {
     return (
       <svg viewBox="0 0 24 24" aria-hidden fill="currentColor" className={className}>
         <path d={FILLED_ICON_PATHS[name]} />
       </svg>
     );
   }
-  const outline: string | readonly string[] = has(ICON_PATHS, name) ? ICON_PATHS[name] : [];
+  const outline: string | readonly string[] = hasKey(ICON_PATHS, name) ? ICON_PATHS[name] : [];
   return (
     <svg
       viewBox="0 0 24 24"

@@ -10,12 +10,22 @@ const SIZES = {
 const RING_WIDTHS = { sm: 2, md: 2, lg: 3, xl: 4 };
 
 /** Light colors, so that the dark letter is readable. None is similar to `STREAMER_COLOR`. */
-const AVATAR_COLORS = ['#ffb38a', '#ffd166', '#7fe0c2', '#8fd0ff', '#b3b0ff', '#e3a6ff', '#ff9fc0', '#d9c7a3'];
+const AVATAR_COLORS = [
+  '#ffb38a',
+  '#ffd166',
+  '#7fe0c2',
+  '#8fd0ff',
+  '#b3b0ff',
+  '#e3a6ff',
+  '#ff9fc0',
+  '#d9c7a3',
+];
 const STREAMER_COLOR = '#a3e635';
 
 const graphemes = new Intl.Segmenter();
 const trimName = (name: string) => name.trim().replace(/^@/, '').trim();
-const getInitial = (name: string) => [...graphemes.segment(trimName(name))][0]?.segment.toLocaleUpperCase() ?? '?';
+const getInitial = (name: string) =>
+  [...graphemes.segment(trimName(name))][0]?.segment.toLocaleUpperCase() ?? '?';
 
 /** Returns a color that is always the same for the same name. */
 function getAvatarColor(name: string) {

@@ -22,11 +22,11 @@ interface BannerProps {
 /** A message below the title bar. It pushes the page down. */
 export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDismissMs }: BannerProps) {
   const t = useTranslator();
-  const strip = useRef<HTMLDivElement>(null);
-  useAutoDismiss(strip, autoDismissMs, () => onDismiss && dismissIfPointerRests(onDismiss));
+  const banner = useRef<HTMLDivElement>(null);
+  useAutoDismiss(banner, autoDismissMs, () => onDismiss && dismissIfPointerRests(onDismiss));
   return (
     <div
-      ref={strip}
+      ref={banner}
       role={tone === 'error' ? 'alert' : 'status'}
       className={classes(
         'flex min-h-10.5 flex-wrap items-center gap-3 border-b py-1.5 pr-2 pl-4 text-xs font-bold text-gray-100',

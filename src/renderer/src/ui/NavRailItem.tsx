@@ -45,7 +45,11 @@ export function NavRailItem({
         style={{ ...tint, ...style }}
         {...rest}
       >
-        {art ? <ArtImage address={art} isActive={isActive} /> : icon && <AccentIcon {...{ icon, accent, isActive }} />}
+        {art ? (
+          <ArtImage url={art} isActive={isActive} />
+        ) : (
+          icon && <AccentIcon {...{ icon, accent, isActive }} />
+        )}
         <span className="min-w-0 flex-1">
           <span
             className={classes(
@@ -69,7 +73,7 @@ export function NavRailItem({
   );
 }
 
-const ArtImage = ({ address: url, isActive }: { address: string; isActive: boolean }) => (
+const ArtImage = ({ url, isActive }: { url: string; isActive: boolean }) => (
   <img
     src={url}
     alt=""

@@ -36,8 +36,8 @@ export function NumberStepper({
   const step = (direction: 1 | -1, from = value) => onChange(clamp(from + direction));
   return (
     <StepperFrame
-      less={{ label: t('common.action.decrease'), isAtBound: value <= min }}
-      more={{ label: t('common.action.increase'), isAtBound: value >= max }}
+      decrease={{ label: t('common.action.decrease'), isAtBound: value <= min }}
+      increase={{ label: t('common.action.increase'), isAtBound: value >= max }}
       onStep={step}
       disabled={disabled}
       className={className}
@@ -50,8 +50,8 @@ export function NumberStepper({
           const number = parseNumber(draft, Infinity, min);
           return Number.isNaN(number) ? undefined : number;
         }}
-        onNumber={(number, isLast) => {
-          if (!isLast && (commitsOnBlur || number < min || number > max)) return;
+        onNumber={(number, isFinal) => {
+          if (!isFinal && (commitsOnBlur || number < min || number > max)) return;
           if (clamp(number) !== value) onChange(clamp(number));
         }}
         onStep={step}

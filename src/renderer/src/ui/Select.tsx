@@ -77,11 +77,11 @@ export function Select<Value extends string>({
 
   useEffect(() => {
     if (!isOpen) return;
-    const pressOutside = (event: PointerEvent) => {
+    const closeOnOutsidePress = (event: PointerEvent) => {
       if (!control.current?.contains(event.target as Node)) setHighlightedIndex(undefined);
     };
-    document.addEventListener('pointerdown', pressOutside, true);
-    return () => document.removeEventListener('pointerdown', pressOutside, true);
+    document.addEventListener('pointerdown', closeOnOutsidePress, true);
+    return () => document.removeEventListener('pointerdown', closeOnOutsidePress, true);
   }, [isOpen]);
 
   const handleKeyDown = (event: KeyboardEvent) => {

@@ -14,13 +14,17 @@ export function StatusDot({
   pulse?: boolean;
   className?: string;
 }) {
-  const colour = tone !== undefined && Object.hasOwn(TONES, tone) ? TONES[tone as StatusTone] : 'bg-gray-600';
+  const colorClass =
+    tone !== undefined && Object.hasOwn(TONES, tone) ? TONES[tone as StatusTone] : 'bg-gray-600';
   return (
     <span className={classes('relative inline-flex size-2 shrink-0', className)}>
       {pulse && (
-        <span aria-hidden className={classes('absolute inset-0 animate-pulse-ring rounded-full', colour)} />
+        <span
+          aria-hidden
+          className={classes('absolute inset-0 animate-pulse-ring rounded-full', colorClass)}
+        />
       )}
-      <span className={classes('relative size-2 rounded-full', colour)} />
+      <span className={classes('relative size-2 rounded-full', colorClass)} />
     </span>
   );
 }

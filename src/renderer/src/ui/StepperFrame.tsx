@@ -10,8 +10,8 @@ interface StepperButton {
 }
 
 interface StepperFrameProps {
-  less: StepperButton;
-  more: StepperButton;
+  decrease: StepperButton;
+  increase: StepperButton;
   onStep: (direction: 1 | -1) => void;
   disabled?: boolean;
   /** The Tab key skips the two buttons, because the arrow keys do the same in the field. */
@@ -22,8 +22,8 @@ interface StepperFrameProps {
 
 /** The frame of a number field, with a minus button on the left and a plus button on the right. */
 export function StepperFrame({
-  less,
-  more,
+  decrease,
+  increase,
   onStep,
   disabled = false,
   skipsButtonsOnTab = false,
@@ -50,9 +50,9 @@ export function StepperFrame({
         className,
       )}
     >
-      {button('minus', -1, less)}
+      {button('minus', -1, decrease)}
       {children}
-      {button('plus', 1, more)}
+      {button('plus', 1, increase)}
     </div>
   );
 }

@@ -13,7 +13,7 @@ interface StepperInputProps {
   /** The formatted value, which is shown while the streamer isn't typing. */
   text: string;
   /** Reads the number from the typed text. Undefined if the text contains no number. */
-  parse: (draft: string) => number | undefined;
+  parse: (typedText: string) => number | undefined;
   /** Called with each number while the streamer types. `isFinal` is true when they leave the field. */
   onNumber: (number: number, isFinal: boolean) => void;
   /** Called on the arrow keys. `from` is the typed number, if there is one. */
@@ -42,16 +42,16 @@ export function StepperInput({
   label,
 }: StepperInputProps) {
   const field = useRef<HTMLInputElement>(null);
-  const [draft, setDraft] = useState<string>();
+  const [typedText, setTypedText] = useState<string>();
   const [isFocused, setFocused] = useState(false);
   /** Set by Escape. The field then loses the focus, but must not apply the text. */
   const isCancelled = useRef(false);
   // Show the plain number while the field has the focus: deleting the last digit of "1,000" would leave
   // "1,00", which means 1.
-  const text = draft ?? (isFocused ? String(value) : formattedValue);
+  const text = typedText ?? (isFocused ? String(value) : formattedValue);
 
   const handleChange = (typed: string) => {
-    setDraft(typed);
+    setTypedText(typed);
     const number = parse(typed);
     if (number !== undefined) onNumber(number, false);
   };
@@ -85,8 +85,8 @@ export function StepperInput({
   const handleBlur = ({ currentTarget }: FocusEvent<HTMLInputElement>) => {
     clearUndoHistory(currentTarget);
     setFocused(false);
-    setDraft(undefined);
-    const number = isCancelled.current || draft === undefined ? undefined : parse(draft);
+    setTypedText(undefined);
+    const number = isCancelled.current || typedText === undefined ? undefined : parse(typedText);
     if (number !== undefined) onNumber(number, true);
   };
 
@@ -101,8 +101,8 @@ export function StepperInput({
     if (event.key === 'ArrowUp' || event.key === 'ArrowDown') {
       event.preventDefault();
       clearUndoHistory(event.currentTarget);
-      setDraft(undefined);
-      onStep(event.key === 'ArrowUp' ? 1 : -1, draft === undefined ? undefined : parse(draft));
+      setTypedText(undefined);
+      onStep(event.key === 'ArrowUp' ? 1 : -1, typedText === undefined ? undefined : parse(typedText));
     }
   };
 

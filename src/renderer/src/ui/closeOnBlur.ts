@@ -5,8 +5,8 @@ import type { FocusEvent } from 'react';
  * the button that opens it.
  */
 export const closeOnBlur = (id: string) => ({
-  onBlur({ relatedTarget: next }: FocusEvent): void {
-    if (next && !next.closest(`[id="${id}"], [popovertarget="${id}"]`)) {
+  onBlur({ relatedTarget: nextFocused }: FocusEvent): void {
+    if (nextFocused && !nextFocused.closest(`[id="${id}"], [popovertarget="${id}"]`)) {
       document.getElementById(id)?.hidePopover();
     }
   },

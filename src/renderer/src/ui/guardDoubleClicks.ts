@@ -10,7 +10,7 @@ function getClickTarget({ target }: MouseEvent) {
   const button = element.closest('button');
   const title = element.closest('[role="dialog"]')?.getAttribute('aria-label');
   const label = button?.getAttribute('aria-label') ?? button?.textContent;
-  return { element, button, title, words: label };
+  return { element, button, title, label };
 }
 
 /**
@@ -35,7 +35,8 @@ export function guardDoubleClicks(): () => void {
       const click = getClickTarget(event);
       if (event.detail < 2) firstClick = click;
       const isStillInPage = (firstClick?.button ?? firstClick?.element)?.isConnected;
-      const isSameButton = isStillInPage && click.button === firstClick?.button && click.words === firstClick?.words;
+      const isSameButton =
+        isStillInPage && click.button === firstClick?.button && click.label === firstClick?.label;
       const isSlowClick = click.button !== null && event.timeStamp - lastClickTime > DOUBLE_CLICK_MS;
       const isIntended = isSameButton && (click.title === firstClick?.title || isSlowClick);
       isAccidental = !isIntended && !click.element.matches('input, textarea');

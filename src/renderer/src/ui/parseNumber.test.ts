@@ -23,10 +23,10 @@ test.for([
   ['diamonds', 1000, Number.NaN],
   ['-3', 1000, Number.NaN],
   ['', 1000, Number.NaN],
-] as [string, number, number][])('"%s", of at most %d, is %d', ([typed, most, number]) =>
-  expect(parseNumber(typed, most)).toBe(number),
+] as [string, number, number][])('"%s" with the maximum %d is read as %d', ([typed, max, number]) =>
+  expect(parseNumber(typed, max)).toBe(number),
 );
 
-test.for(['-1', '−1', ' -1 '])('"%s" is read where there can be less than 0', (typed) =>
+test.for(['-1', '−1', ' -1 '])('"%s" is accepted if the minimum is negative', (typed) =>
   expect(parseNumber(typed, Infinity, -1)).toBe(-1),
 );

@@ -1,17 +1,19 @@
 const MULTIPLIERS: Readonly<Record<string, number>> = { k: 1e3, m: 1e6, b: 1e9 };
 
 /**
- * "1,000" and "1.000" mean a thousand if `max` allows it, otherwise 1. "1,5", "1.5" and "0.125" are always
- * decimal numbers.
+ * Reads a number without a suffix. "1,000" and "1.000" mean a thousand if `max` allows it. Otherwise, the
+ * comma or period is the decimal separator, as in "1,5" and "0.125".
  */
 function readDigits(typed: string, max: number): number {
   // If the number contains commas and periods, the last one is the decimal separator. Remove the others.
   const text = typed.replace(/,(?=.*\.\d*$)|\.(?=.*,\d*$)/g, '');
-  const grouped = /^[1-9]\d{0,2}([.,]\d{3})+$/.test(text) ? Number(text.replace(/[.,]/g, '')) : Number.NaN;
-  if (grouped <= max) return grouped;
-  const dotted = text.replaceAll(',', '.');
-  const isDecimal = dotted.indexOf('.') === dotted.lastIndexOf('.');
-  return Number.parseFloat(isDecimal ? dotted : dotted.replaceAll('.', ''));
+  const groupedNumber = /^[1-9]\d{0,2}([.,]\d{3})+$/.test(text)
+    ? Number(text.replace(/[.,]/g, ''))
+    : Number.NaN;
+  if (groupedNumber <= max) return groupedNumber;
+  const textWithPeriods = text.replaceAll(',', '.');
+  const isDecimal = textWithPeriods.indexOf('.') === textWithPeriods.lastIndexOf('.');
+  return Number.parseFloat(isDecimal ? textWithPeriods : textWithPeriods.replaceAll('.', ''));
 }
 
 const NUMBER_PATTERN = /^[^\p{L}\d.,−-]*([-−]?)([\d.,\s_'’]+)([kmb](?!\p{L}))?/iu;
@@ -22,10 +24,10 @@ const NUMBER_PATTERN = /^[^\p{L}\d.,−-]*([-−]?)([\d.,\s_'’]+)([kmb](?!\p{L
  * understand "1.000", see `readDigits`.
  */
 export function parseNumber(typed: string, max = Infinity, min = 0): number {
-  const [, minus, digitText = '', suffix = ''] = NUMBER_PATTERN.exec(typed.normalize('NFKC')) ?? [];
+  const [, minusSign, digitText = '', suffix = ''] = NUMBER_PATTERN.exec(typed.normalize('NFKC')) ?? [];
   const digits = digitText.replace(/[\s_'’]/g, '');
   const multiplier = MULTIPLIERS[suffix.toLowerCase()];
   const number = multiplier ? Math.round(readDigits(digits, 0) * multiplier) : readDigits(digits, max);
-  if (!minus) return number;
+  if (!minusSign) return number;
   return min < 0 ? -number : Number.NaN;
 }

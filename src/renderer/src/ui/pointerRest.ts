@@ -1,8 +1,8 @@
 import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
 
 /**
- * For this long after the pointer has moved, nothing should move under it, in ms. The streamer may be about
- * to click.
+ * How long the pointer counts as moving after its last movement, in ms. Meanwhile, nothing should move under
+ * it, because the streamer may be about to click.
  */
 export const POINTER_REST_MS = 1_000;
 

@@ -4,8 +4,8 @@ const isTabbable = (element: HTMLElement) =>
   element.tabIndex >= 0 && !element.matches(':disabled') && element.checkVisibility();
 
 /**
- * Without controls in it, a scrolling element can be reached with Tab, so that its text can be scrolled by
- * keyboard.
+ * The Tab key also stops at scrolling elements that contain no controls, so that their text can be scrolled
+ * by keyboard.
  */
 const isScrollableText = (element: HTMLElement) =>
   element.scrollHeight > element.clientHeight &&
@@ -27,8 +27,8 @@ export function trapFocus(dialog: HTMLElement, event: KeyboardEvent): void {
   if (!isTopDialog(dialog)) return;
   const tabStops = [...dialog.querySelectorAll<HTMLElement>('*')].filter(isTabStop);
   const [first, last] = [tabStops[0], tabStops.at(-1)];
-  const focused = document.activeElement;
-  const isLeaving = !dialog.contains(focused) || focused === (event.shiftKey ? first : last);
+  const focusedElement = document.activeElement;
+  const isLeaving = !dialog.contains(focusedElement) || focusedElement === (event.shiftKey ? first : last);
   if (!isLeaving) return;
   event.preventDefault();
   (event.shiftKey ? last : first)?.focus();

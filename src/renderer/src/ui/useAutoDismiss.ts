@@ -3,8 +3,8 @@ import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
 
 /**
  * For messages that appear by themselves. Clicks on a new message are ignored for a moment, because they may
- * have been meant for what was there before. After `autoDismissMs`, calls `onDismiss`. While the pointer or
- * the focus is on the message or one beside it, the message stays for the same time again.
+ * have been meant for what was there before. After `autoDismissMs`, this hook calls `onDismiss`. If the
+ * pointer or the focus is then on this message or one beside it, the hook tries again after the same time.
  */
 export function useAutoDismiss(
   element: RefObject<HTMLElement | null>,

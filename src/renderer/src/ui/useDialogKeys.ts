@@ -41,7 +41,8 @@ export function useDialogKeys(dialog: RefObject<HTMLElement | null>, onClose: ()
   // never reach this one.
   useEffect(() => {
     const listener = (event: KeyboardEvent) => handleKeyDown(event);
-    const blockKeys = (event: KeyboardEvent) => dialog.current && blockKeysBehindDialog(dialog.current, event);
+    const blockKeys = (event: KeyboardEvent) =>
+      dialog.current && blockKeysBehindDialog(dialog.current, event);
     window.addEventListener('keydown', listener);
     window.addEventListener('keydown', blockKeys, true);
     return () => {

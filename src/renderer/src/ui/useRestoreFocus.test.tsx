@@ -29,21 +29,21 @@ function openDialog(html: string) {
 
 /** The button is deleted before the dialog closes, or in the next frame. */
 test.each(['before', 'after'])(
-  'the focus goes on at the beginning of the page if what opened the dialog is gone %s it',
-  async (when) => {
+  'the focus moves to the main area if the button that opened the dialog is removed %s the dialog closes',
+  async (removal) => {
     const { opener, close } = openDialog('<main tabindex="-1"><button>Delete</button></main>');
     const main = document.querySelector('main');
-    if (when === 'before') opener?.remove();
+    if (removal === 'before') opener?.remove();
     close();
     await Promise.resolve();
-    expect(document.activeElement).toBe(when === 'before' ? main : opener);
+    expect(document.activeElement).toBe(removal === 'before' ? main : opener);
     opener?.remove();
     await new Promise(requestAnimationFrame);
     expect(document.activeElement).toBe(main);
   },
 );
 
-test('the focus goes back to a chat message, whose buttons go without it', async () => {
+test('the focus returns to a chat message if its button is gone', async () => {
   const { opener, close } = openDialog(
     '<main tabindex="-1"><article tabindex="-1"><button>Report message</button></article></main>',
   );

@@ -6,13 +6,17 @@ import { useLayoutEffect, useState, type RefObject } from 'react';
  */
 const returnTargets = new WeakMap<Element, readonly Element[]>();
 
-const getReturnTargets = (focused: Element | null): readonly Element[] => {
-  if (!focused) return [];
+const getReturnTargets = (focusedElement: Element | null): readonly Element[] => {
+  if (!focusedElement) return [];
   // A chat message shows its buttons only while it has the focus. When the dialog closes, the button is gone,
   // but the message can be focused.
-  const message = focused.closest('article');
-  const outerDialog = focused.closest('[aria-modal="true"]');
-  return [focused, ...(message ? [message] : []), ...((outerDialog && returnTargets.get(outerDialog)) ?? [])];
+  const message = focusedElement.closest('article');
+  const outerDialog = focusedElement.closest('[aria-modal="true"]');
+  return [
+    focusedElement,
+    ...(message ? [message] : []),
+    ...((outerDialog && returnTargets.get(outerDialog)) ?? []),
+  ];
 };
 
 /**
@@ -42,11 +46,12 @@ const tryFocusRow = (element: Element) => {
  */
 export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
   const [targets] = useState(() =>
-    document.activeElement === document.body ? closingDialogTargets : getReturnTargets(document.activeElement),
+    document.activeElement === document.body
+      ? closingDialogTargets
+      : getReturnTargets(document.activeElement),
   );
   useLayoutEffect(() => {
     if (dialog.current) returnTargets.set(dialog.current, targets);
-    // Wait until React has finished the update. Another dialog may close or open at the same time.
     return () => {
       closingDialogTargets = targets;
       const restoreFocus = () => {
@@ -54,6 +59,7 @@ export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
         if (targets.some(tryFocus) || targets.some(tryFocusRow)) return;
         document.querySelector<HTMLElement>('main, [role="main"]')?.focus({ preventScroll: true });
       };
+      // Wait until React has finished the update. Another dialog may close or open at the same time.
       queueMicrotask(() => {
         closingDialogTargets = [];
         restoreFocus();

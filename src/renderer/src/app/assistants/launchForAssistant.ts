@@ -58,49 +58,49 @@ export async function launchForAssistant(
   const getSnapshot = () => driver.snapshot(gameId);
   const isRunning = ({ runningGameId }: McpGameSnapshot) => runningGameId === gameId;
 
-  const initial = getSnapshot();
-  if (!initial.game) {
+  const initialSnapshot = getSnapshot();
+  if (!initialSnapshot.game) {
     throw new McpUserError(
       `There is no game "${gameId}" in this account's Zanderloop store. ` +
         'Use zanderloop_list_games to see the games that can be launched.',
     );
   }
-  const { status, statusMessage } = initial.game;
-  const title = initial.game.title || gameId;
+  const { status, statusMessage } = initialSnapshot.game;
+  const title = initialSnapshot.game.title || gameId;
   if (status !== 'active') {
     const reasonText = statusMessage ? `: ${statusMessage}` : '';
     throw new McpUserError(`${title} is down for maintenance right now${reasonText}. Try again later.`);
   }
-  if (isRunning(initial)) return { started: true, running: true, alreadyRunning: true };
+  if (isRunning(initialSnapshot)) return { started: true, running: true, alreadyRunning: true };
 
   const isMissing = ({ installed, updateVersion }: McpGameSnapshot) => !installed || updateVersion !== null;
-  const downloaded = isMissing(initial) || initial.downloadPercent !== undefined;
+  const downloaded = isMissing(initialSnapshot) || initialSnapshot.downloadPercent !== undefined;
   if (downloaded) await download();
   const createResult = (running: boolean): McpLaunchResult => ({ started: true, running, downloaded });
   if (isRunning(getSnapshot())) return createResult(true);
   return launch();
 
   async function download() {
-    let current = initial;
-    let hasStarted = current.downloadPercent !== undefined;
+    let snapshot = initialSnapshot;
+    let hasStarted = snapshot.downloadPercent !== undefined;
     if (!hasStarted) driver.startDownload(gameId);
     for (;;) {
       if (isTimedOut()) {
         const percent =
-          current.downloadPercent === undefined ? '' : ` (${Math.round(current.downloadPercent)}%)`;
+          snapshot.downloadPercent === undefined ? '' : ` (${Math.round(snapshot.downloadPercent)}%)`;
         throw new McpUserError(
           `${title} is still downloading${percent}. It keeps downloading in the background — ask again in a moment ` +
             'and it will start.',
         );
       }
       await driver.wait(POLL_INTERVAL_MS);
-      current = getSnapshot();
-      if (current.downloadError)
-        throw new McpUserError(`${title} failed to download: ${current.downloadError}`);
-      if (current.downloadPercent !== undefined) hasStarted = true;
-      else if (hasStarted || !isMissing(current)) break;
+      snapshot = getSnapshot();
+      if (snapshot.downloadError)
+        throw new McpUserError(`${title} failed to download: ${snapshot.downloadError}`);
+      if (snapshot.downloadPercent !== undefined) hasStarted = true;
+      else if (hasStarted || !isMissing(snapshot)) break;
     }
-    if (current.installed) return;
+    if (snapshot.installed) return;
     throw new McpUserError(
       `${title} didn't finish downloading. The Downloads page in Zanderloop shows what went wrong.`,
     );
@@ -116,13 +116,13 @@ export async function launchForAssistant(
     }
     while (!isTimedOut()) {
       await driver.wait(POLL_INTERVAL_MS);
-      const current = getSnapshot();
-      if (isRunning(current)) return createResult(true);
-      const { blocked } = current;
+      const snapshot = getSnapshot();
+      if (isRunning(snapshot)) return createResult(true);
+      const { blocked } = snapshot;
       if (blocked && blocked !== snapshotBefore.blocked && (!blocked.gameId || blocked.gameId === gameId)) {
         throw new McpUserError(launchBlockedText(blocked, title));
       }
-      if (isLaunching(current)) wasLaunching = true;
+      if (isLaunching(snapshot)) wasLaunching = true;
       else if (wasLaunching) {
         throw new McpUserError(
           `${title} closed right after it started. Try again; if it keeps happening, launch it from the Zanderloop ` +

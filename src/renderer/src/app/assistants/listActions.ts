@@ -79,17 +79,17 @@ interface ListActionsDeps {
   t: Translator;
   giftById: GiftLookup;
   /** The game's title. Undefined if the store doesn't have the game. */
-  titleOf(gameId: string): string | undefined;
+  getTitle(gameId: string): string | undefined;
 }
 
 /** Lists a game's actions and what fires each of them. */
 export async function listActions(
   gameId: string,
-  { t, giftById, titleOf }: ListActionsDeps,
+  { t, giftById, getTitle }: ListActionsDeps,
 ): Promise<McpAction[]> {
   const isDynamic = isDynamicActionsGame(gameId);
   if (!isDynamic && !builtInActions.has(gameId)) {
-    const title = titleOf(gameId);
+    const title = getTitle(gameId);
     throw new McpUserError(
       title === undefined
         ? `There is no game "${gameId}" with Studio actions.`

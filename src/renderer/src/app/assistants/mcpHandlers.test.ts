@@ -7,7 +7,7 @@ import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS, type McpHandlers } from './m
 import { McpUserError } from './mcpErrors.ts';
 import { searchGifts } from './searchGifts.ts';
 
-const IDLE: McpGameSnapshot = {
+const IDLE_SNAPSHOT: McpGameSnapshot = {
   game: { title: 'Kite Loop', status: 'active', statusMessage: null },
   installed: true,
   downloadError: null,
@@ -16,14 +16,14 @@ const IDLE: McpGameSnapshot = {
   launchingGameId: null,
   blocked: null,
 };
-const blocked = (gameId: string) => ({ gameId, reason: 'not-signed-in' as const });
+const createBlocked = (gameId: string) => ({ gameId, reason: 'not-signed-in' as const });
 
 /** Simulates the launcher. It has one state for each 250 ms and then stays in the last one. */
 function simulateLaunch(states: Partial<McpGameSnapshot>[]) {
   let stepIndex = 0;
   const calls: string[] = [];
   const driver: McpLaunchDriver = {
-    snapshot: () => ({ ...IDLE, ...states[Math.min(stepIndex, states.length - 1)] }),
+    snapshot: () => ({ ...IDLE_SNAPSHOT, ...states[Math.min(stepIndex, states.length - 1)] }),
     startDownload: () => void calls.push('download'),
     launch: () => void calls.push('launch'),
     async wait() {
@@ -40,21 +40,21 @@ const RUNNING = { runningGameId: 'kite-loop' };
 const NOT_INSTALLED = { installed: false };
 
 test.each<[what: string, states: Partial<McpGameSnapshot>[], answer: unknown, done: string[]]>([
-  ['one that runs', [RUNNING], { started: true, running: true, alreadyRunning: true }, []],
+  ['a game that is running already', [RUNNING], { started: true, running: true, alreadyRunning: true }, []],
   [
-    'an installed one',
+    'an installed game',
     [{}, LAUNCHING, RUNNING],
     { started: true, running: true, downloaded: false },
     ['launch'],
   ],
   [
-    'one that must be downloaded',
+    'a game that must be downloaded first',
     [NOT_INSTALLED, NOT_INSTALLED, { ...NOT_INSTALLED, downloadPercent: 40 }, {}, LAUNCHING, RUNNING],
     { started: true, running: true, downloaded: true },
     ['download', 'launch'],
   ],
   [
-    'one whose download fails, after an older failure',
+    'a game whose download fails, after an older failure',
     [
       { ...NOT_INSTALLED, downloadError: 'old' },
       { ...NOT_INSTALLED, downloadPercent: 0 },
@@ -64,37 +64,46 @@ test.each<[what: string, states: Partial<McpGameSnapshot>[], answer: unknown, do
     ['download'],
   ],
   [
-    'one that is still on its way after 40 s',
+    'a game that is still being downloaded after 40 s',
     [{ ...NOT_INSTALLED, downloadPercent: 41.6 }],
     'Kite Loop is still downloading (42%). It keeps downloading in the background — ask again in a moment and it will start.',
     [],
   ],
   [
-    'one that closes at once',
+    'a game that closes at once',
     [{}, LAUNCHING, {}],
     expect.stringContaining('closed right after it started'),
     ['launch'],
   ],
   [
-    'one that is refused, while another game was refused too',
-    [{}, { ...LAUNCHING, blocked: blocked('cube-meld') }, { ...LAUNCHING, blocked: blocked('kite-loop') }],
+    'a game that is blocked, after another game was blocked too',
+    [
+      {},
+      { ...LAUNCHING, blocked: createBlocked('cube-meld') },
+      { ...LAUNCHING, blocked: createBlocked('kite-loop') },
+    ],
     'Zanderloop is not signed in. Ask the streamer to sign in, then try again.',
     ['launch'],
   ],
   [
-    'one under maintenance',
+    'a game under maintenance',
     [{ game: { title: '', status: 'maintenance', statusMessage: 'Back at six' } }],
     'kite-loop is down for maintenance right now: Back at six. Try again later.',
     [],
   ],
-  ['one that the store lacks', [{ game: null }], expect.stringContaining('There is no game "kite-loop"'), []],
+  [
+    'a game that the store does not have',
+    [{ game: null }],
+    expect.stringContaining('There is no game "kite-loop"'),
+    [],
+  ],
 ])('an assistant launches %s', async (_what, states, answer, calls) => {
   const simulation = simulateLaunch(states);
   expect(await simulation.launch()).toEqual(answer);
   expect(simulation.done).toEqual(calls);
 });
 
-test('a launch without patience answers at once, and one with too much after 115 s', async () => {
+test('a launch waits as long as the assistant asks for, but at most 115 s', async () => {
   expect(await simulateLaunch([{}]).launch(0)).toEqual({ started: true, running: false, downloaded: false });
   const slowLaunch = simulateLaunch([...Array.from({ length: 459 }, () => LAUNCHING), RUNNING]);
   expect(await slowLaunch.launch(500_000)).toMatchObject({ running: true });
@@ -116,14 +125,15 @@ afterEach(() => void Reflect.deleteProperty(window, 'api'));
 
 const createHandlers = (games: McpHandlers['games']): McpHandlers => ({ ...SIGNED_OUT_MCP_HANDLERS, games });
 
-test('each call is answered once, by whoever answers at that moment', async () => {
+test('each request is handled once, by the handlers that were installed last', async () => {
   const stopOld = installMcpBridge(createHandlers(() => 'old'));
   const stop = installMcpBridge(createHandlers((args) => ['new', args]));
   stopOld();
   call({ id: 7, op: 'games', args: [1, 2] });
   call({ id: 7, op: 'games' });
   call({ id: '7', op: 'games', args: { a: 1 } });
-  for (const nonsense of [{ id: true, op: 'games' }, { id: 8, op: '' }, { id: 9 }, null]) call(nonsense);
+  for (const invalidCall of [{ id: true, op: 'games' }, { id: 8, op: '' }, { id: 9 }, null])
+    call(invalidCall);
   call({ id: 10, op: 'constructor' });
   call({ id: 11, op: 'launch' });
   await vi.waitFor(() => expect(results).toHaveLength(4));
@@ -139,7 +149,7 @@ test('each call is answered once, by whoever answers at that moment', async () =
   ]);
 });
 
-test('what goes wrong in an unexpected way reaches the assistant, cut to 600 letters', async () => {
+test('unexpected errors are reported to the assistant, with at most 600 characters', async () => {
   installMcpBridge(
     createHandlers(() => {
       throw new Error('x'.repeat(700));
@@ -176,12 +186,12 @@ test.each<[query: unknown, limit: unknown, ids: number[]]>([
   ['red  ro', 80, [5]],
   ['', 2, [7, 8]],
   ['nothing', 5, []],
-])('gifts for %j', (query, limit, ids) => {
+])('a search for %j finds the right gifts', (query, limit, ids) => {
   expect(searchGifts(GIFTS, { query, limit }).map(({ id }) => id)).toEqual(ids);
 });
 
-test('an assistant reads what fires an action as the panels do', () => {
-  const findGift = (id: number) => GIFTS.find((each) => each.id === id);
+test('what fires an action is described to the assistant as in Studio', () => {
+  const findGift = (id: number) => GIFTS.find((candidate) => candidate.id === id);
   expect(describeTrigger(999_999_999, 7, null, findGift)).toEqual({ type: 'off' });
   expect(describeTrigger(undefined, 7, null, findGift)).toEqual({
     type: 'gift',

@@ -35,7 +35,7 @@ export interface McpGameSummary {
 
 /** Creates the functions that handle requests of AI assistants while a streamer is signed in. */
 export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHandlerDeps): McpHandlers {
-  const launches = new Map<string, Promise<McpLaunchResult>>();
+  const pendingLaunches = new Map<string, Promise<McpLaunchResult>>();
   const getReadySnapshot = () => {
     const current = snapshot();
     if (!current.ready)
@@ -62,10 +62,10 @@ export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHa
       const id = parseGameId(gameId);
       if (id === '')
         throw new McpUserError('Say which game to launch: a game id from zanderloop_list_games.');
-      const pendingLaunch = launches.get(id);
+      const pendingLaunch = pendingLaunches.get(id);
       if (pendingLaunch) return pendingLaunch;
-      const launch = launchForAssistant(id, waitMs, driver).finally(() => launches.delete(id));
-      launches.set(id, launch);
+      const launch = launchForAssistant(id, waitMs, driver).finally(() => pendingLaunches.delete(id));
+      pendingLaunches.set(id, launch);
       return launch;
     },
     async actions({ gameId }) {
@@ -80,7 +80,7 @@ export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHa
       return listActions(id, {
         t: await translator(),
         giftById: (giftId) => gifts().byId.get(giftId),
-        titleOf: (wantedId) => games.find((game) => game.id === wantedId)?.title,
+        getTitle: (wantedId) => games.find((game) => game.id === wantedId)?.title,
       });
     },
     gifts: (args) => searchGifts(gifts().gifts, args),

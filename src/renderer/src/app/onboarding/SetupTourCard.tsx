@@ -27,7 +27,7 @@ const CLOSE_DELAY_MS = 5000;
 export function SetupTourCard() {
   const tour = useSetupTour();
   const game = useGame(tour?.gameId ?? '');
-  return tour && game && game.status !== 'hidden' && <Card tour={tour} game={game} />;
+  return tour && game && game.status !== 'hidden' && <TourCard tour={tour} game={game} />;
 }
 
 /** What the "Show" button of each step opens. */
@@ -40,7 +40,7 @@ const STEP_ACTIONS: Record<TourStep, (gameId: string) => void> = {
   tiktok: () => runLearnAction({ kind: 'studio', page: 'live' }),
 };
 
-function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
+function TourCard({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
   const t = useTranslator();
   const { data: streak } = useStreak();
   const lessonsDone = useLearnDone();
@@ -103,7 +103,7 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
       {!collapsed && !isComplete && (
         <ol className="mt-2 flex flex-col">
           {SETUP_TOUR_STEPS.map((step) => (
-            <Step
+            <TourStepRow
               key={step}
               text={t(`onboarding.tour.steps.${step}`, { game: game.title })}
               isDone={doneSteps.includes(step)}
@@ -123,7 +123,7 @@ function Card({ tour, game }: { tour: SetupTourState; game: StoreGame }) {
   );
 }
 
-interface StepProps {
+interface TourStepRowProps {
   text: string;
   isDone: boolean;
   /** This is the first step that isn't done yet. */
@@ -135,7 +135,7 @@ interface StepProps {
   onShow: () => void;
 }
 
-function Step({ text, isDone, isCurrent, showsOnlyCurrent, onShow }: StepProps) {
+function TourStepRow({ text, isDone, isCurrent, showsOnlyCurrent, onShow }: TourStepRowProps) {
   const t = useTranslator();
   return (
     <li

@@ -31,14 +31,14 @@ export function WelcomeDialog() {
 
 function Welcome({ onClose }: { onClose: () => void }) {
   const { data: streak, isLoading } = useStreak();
-  const { openGame } = useNavigationState();
+  const { openGameId } = useNavigationState();
   const [isTimedOut, setIsTimedOut] = useState(false);
   /**
    * The first step, decided when the dialog opens. If the streak is loaded later, the visible step must not
    * change.
    */
   const [firstStep, setFirstStep] = useState<Step | null>(null);
-  const isPostponed = openGame !== null && firstStep === null;
+  const isPostponed = openGameId !== null && firstStep === null;
   const canShow = useDialogQueue(!isPostponed && (streak !== null || isTimedOut));
 
   useEffect(() => {
@@ -49,11 +49,11 @@ function Welcome({ onClose }: { onClose: () => void }) {
 
   if (!canShow) return null;
   if (firstStep === null) setFirstStep(streak && streak.totalDays > 0 ? 'goal' : 'hello');
-  return firstStep && <Steps first={firstStep} streak={streak} onClose={onClose} />;
+  return firstStep && <Steps firstStep={firstStep} streak={streak} onClose={onClose} />;
 }
 
 interface StepsProps {
-  first: Step;
+  firstStep: Step;
   streak: StreakRecord | null;
   onClose: () => void;
 }
@@ -65,7 +65,7 @@ const STEP_ICONS: Record<Step, IconName> = {
   ready: 'check',
 };
 
-function Steps({ first: firstStep, streak, onClose }: StepsProps) {
+function Steps({ firstStep, streak, onClose }: StepsProps) {
   const t = useTranslator();
   const [step, setStep] = useState(firstStep);
   const isReturning = firstStep === 'goal';
@@ -106,7 +106,7 @@ function Steps({ first: firstStep, streak, onClose }: StepsProps) {
       maxWidth="max-w-lg"
       footer={
         <>
-          {steps.length > 1 && <Dots count={steps.length} current={stepIndex} />}
+          {steps.length > 1 && <StepDots count={steps.length} current={stepIndex} />}
           {step === 'ready' ? (
             <>
               <Button variant="ghost" onClick={closeAnd(() => goToPage('learn'))}>
@@ -141,10 +141,10 @@ function Steps({ first: firstStep, streak, onClose }: StepsProps) {
               renderedStep !== step && 'invisible',
             )}
           >
-            {renderedStep === 'hello' && <Hello />}
-            {renderedStep === 'needs' && <Needs />}
-            {renderedStep === 'goal' && streak && <Goal streak={streak} isReturning={isReturning} />}
-            {renderedStep === 'ready' && <Ready />}
+            {renderedStep === 'hello' && <HelloStep />}
+            {renderedStep === 'needs' && <NeedsStep />}
+            {renderedStep === 'goal' && streak && <GoalStep streak={streak} isReturning={isReturning} />}
+            {renderedStep === 'ready' && <ReadyStep />}
           </div>
         ))}
       </div>
@@ -152,7 +152,7 @@ function Steps({ first: firstStep, streak, onClose }: StepsProps) {
   );
 }
 
-const Dots = ({ count, current }: { count: number; current: number }) => (
+const StepDots = ({ count, current }: { count: number; current: number }) => (
   <span aria-hidden className="mr-auto flex gap-1.5">
     {Array.from({ length: count }, (_, index) => (
       <span
@@ -171,7 +171,7 @@ const BodyText = ({ children }: { children: ReactNode }) => (
 );
 
 /** The mascot Puddle. */
-const Puddle = ({ mood }: { mood: 'wave' | 'cheer' }) => (
+const PuddleImage = ({ mood }: { mood: 'wave' | 'cheer' }) => (
   <img
     src={`puddle/puddle-${mood}.webp`}
     alt=""
@@ -180,12 +180,12 @@ const Puddle = ({ mood }: { mood: 'wave' | 'cheer' }) => (
   />
 );
 
-function Hello() {
+function HelloStep() {
   const t = useTranslator();
   return (
     <>
       <div className="flex items-center gap-5">
-        <Puddle mood="wave" />
+        <PuddleImage mood="wave" />
         <BodyText>{t('onboarding.welcome.hello.body')}</BodyText>
       </div>
       <ol className="grid gap-3 sm:grid-cols-3">
@@ -207,7 +207,7 @@ function Hello() {
 
 const NEED_ICONS = { live: 'signal', studio: 'camera', games: 'play' } as const;
 
-function Needs() {
+function NeedsStep() {
   const t = useTranslator();
   return (
     <>
@@ -233,9 +233,9 @@ function Needs() {
   );
 }
 
-function Goal({ streak, isReturning }: { streak: StreakRecord; isReturning: boolean }) {
+function GoalStep({ streak, isReturning }: { streak: StreakRecord; isReturning: boolean }) {
   const t = useTranslator();
-  const points = [
+  const advantages = [
     ['fire', t('onboarding.welcome.goal.point1')],
     ['shield', t('onboarding.welcome.goal.point2')],
     ...(streak.rewards.length > 0 ? [['gift', t('onboarding.welcome.goal.point3')] as const] : []),
@@ -247,7 +247,7 @@ function Goal({ streak, isReturning }: { streak: StreakRecord; isReturning: bool
       </BodyText>
       <StreakGoalPicker goal={streak.goal} hasHint={false} />
       <ul className="flex flex-col gap-3 border-t border-white/8 pt-5">
-        {points.map(([icon, text]) => (
+        {advantages.map(([icon, text]) => (
           <li key={icon} className="flex items-start gap-3 text-xs leading-relaxed text-gray-300">
             <Icon name={icon} className="size-5 shrink-0 text-gray-400" />
             {text}
@@ -258,11 +258,11 @@ function Goal({ streak, isReturning }: { streak: StreakRecord; isReturning: bool
   );
 }
 
-function Ready() {
+function ReadyStep() {
   const t = useTranslator();
   return (
     <div className="flex flex-col items-center gap-5 text-center">
-      <Puddle mood="cheer" />
+      <PuddleImage mood="cheer" />
       <BodyText>{t('onboarding.welcome.ready.body')}</BodyText>
     </div>
   );

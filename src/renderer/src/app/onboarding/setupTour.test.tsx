@@ -9,7 +9,7 @@ vi.mock('../../data/account/accountSession.ts', () => ({
   useStreamer: () => ({ ...account }),
 }));
 
-test('a tour that names nobody goes on for the first account that signs in, and for no other', async () => {
+test('a tour without an account belongs to the first account that signs in', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   localStorage.setItem('zl-setup-tour', '{"gameId": "kite-loop", "clicked": {"gifts": true}}');
   const { useSetupTour } = await import('./setupTour.ts');

@@ -56,9 +56,9 @@ export function useSetupTour(): SetupTourState | null {
   return useStore(tour, (current) => (current?.userId === userId && !current.hidden ? current : null));
 }
 
-function saveSetupTour(next: SetupTourState) {
-  writeStoredText(STORAGE_KEY, JSON.stringify(next));
-  tour.set(next);
+function saveSetupTour(newTour: SetupTourState) {
+  writeStoredText(STORAGE_KEY, JSON.stringify(newTour));
+  tour.set(newTour);
 }
 
 /** Starts a tour. It replaces the previous one. */

@@ -15,12 +15,17 @@ const EXPERIENCED_STREAMER = {
 };
 
 test.for([
-  ['nothing yet', {}, NEW_STREAMER, []],
+  ['a new streamer', {}, NEW_STREAMER, []],
   ['a running game', {}, { ...NEW_STREAMER, isInstalled: true, isRunning: true }, ['download', 'play']],
-  ['a lesson', {}, { ...NEW_STREAMER, lessonsDone: new Set(['capture-game', 'streak']) }, ['capture']],
+  [
+    'a finished lesson',
+    {},
+    { ...NEW_STREAMER, lessonsDone: new Set(['capture-game', 'streak']) },
+    ['capture'],
+  ],
   ['earlier streams', {}, EXPERIENCED_STREAMER, ['download', 'play', 'gifts', 'show', 'capture', 'tiktok']],
-  ['earlier streams, when asked for', { replay: true }, EXPERIENCED_STREAMER, ['download']],
-  ['what was shown', { replay: true, clicked: { gifts: true } }, NEW_STREAMER, ['gifts']],
-] as const)('a tour counts %s', ([, tour, facts, done]) => {
+  ['earlier streams, after a restart of the tour', { replay: true }, EXPERIENCED_STREAMER, ['download']],
+  ['a step that was opened', { replay: true, clicked: { gifts: true } }, NEW_STREAMER, ['gifts']],
+] as const)('the done steps of a tour with %s', ([, tour, facts, done]) => {
   expect(getDoneTourSteps({ clicked: {}, ...tour }, facts)).toEqual(done);
 });

@@ -21,7 +21,7 @@ const PAGE_NAMES: readonly (readonly [TextKey, ...ids: string[]])[] = [
 ];
 
 test.each(LANGUAGE_CODES)(
-  'in %s, a page comes first for its own name, and “bug” finds the report',
+  'in %s, a page is the first result for its own name, and “bug” finds the form for problems',
   async (locale) => {
     await Promise.all([loadAllTexts('en'), loadAllTexts(locale)]);
     const t = createTranslator(locale);

@@ -11,7 +11,7 @@ test.for([
   ['Games', 'sg', null],
   ['İndirilenler', 'indirilenler', 1000],
   ['Işık', 'IŞIK', 1000],
-] as const)('"%s" fits "%s" by %s', ([title, query, score]) => {
+] as const)('the title "%s" gets for the query "%s" the score %s', ([title, query, score]) => {
   if (score === null) expect(scorePaletteTitle(title, query)).toBeNull();
   else expect(scorePaletteTitle(title, query)).toBeCloseTo(score, 9);
 });
@@ -54,21 +54,21 @@ test.for<[query: string, titles: string]>([
   ).toBe(titles);
 });
 
-test('a game is found by its name alone, and a whole name before longer ones that begin with it', () => {
+test('a game whose name is exactly the query comes before games whose name starts with it', () => {
   const games = [command('Kite Loop Versus'), { ...command('Play Kite Loop'), name: 'Kite Loop' }];
   const first = (query: string) => findCommands(games, query, [])[0]?.title;
   expect(first('kite loop')).toBe('Play Kite Loop');
   expect(first('kite loop v')).toBe('Kite Loop Versus');
 });
 
-test('without a query everything is there, what was run last first; what is gone is passed over', () => {
+test('without a query, all commands are listed, the latest ones first, without those that no longer exist', () => {
   const found = findCommands(COMMANDS, '  ', ['Settings', 'game-gone', 'Home']);
   expect(found.map(({ title }) => title).slice(0, 4)).toEqual(['Settings', 'Home', 'Games', 'Downloads']);
   expect(found.map(({ group }) => group).slice(0, 3)).toEqual(['Recent', 'Recent', 'Go to']);
   expect(found.length).toBe(COMMANDS.length);
 });
 
-test('of more than 30 that fit equally well, the first 30 show in their order', () => {
+test('of more than 30 equally good matches, the first 30 are listed in their original order', () => {
   const many = Array.from({ length: 40 }, (_, index) => ({ ...command('Play'), id: `${index}` }));
   expect(findCommands(many, 'play', []).map(({ id }) => Number(id))).toEqual(
     Array.from({ length: 30 }, (_, index) => index),

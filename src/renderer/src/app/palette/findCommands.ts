@@ -41,17 +41,18 @@ export function addPaletteRecent(id: string) {
  */
 export function scorePaletteTitle(title: string, query: string): number | null {
   const text = toSearchText(title);
-  const wanted = toSearchText(query);
-  if (text.startsWith(wanted)) return 1000;
+  const searchedText = toSearchText(query);
+  if (text.startsWith(searchedText)) return 1000;
   let score = -0.4 * text.length;
   let nextIndex = 0;
-  let rowLength = 0;
-  for (const letter of wanted) {
-    const found = text.indexOf(letter, nextIndex);
-    if (found < 0) return null;
-    rowLength = found === nextIndex ? rowLength + 1 : 0;
-    score += 10 + 6 * rowLength + (found === 0 || ' -'.includes(text.charAt(found - 1)) ? 14 : 0);
-    nextIndex = found + 1;
+  let consecutiveCount = 0;
+  for (const letter of searchedText) {
+    const position = text.indexOf(letter, nextIndex);
+    if (position < 0) return null;
+    consecutiveCount = position === nextIndex ? consecutiveCount + 1 : 0;
+    score +=
+      10 + 6 * consecutiveCount + (position === 0 || ' -'.includes(text.charAt(position - 1)) ? 14 : 0);
+    nextIndex = position + 1;
   }
   return score;
 }
@@ -61,15 +62,17 @@ export function scorePaletteTitle(title: string, query: string): number | null {
  */
 const EXACT_NAME_SCORE = 1001;
 
-function score(command: PaletteCommand, query: string): number | null {
+function scoreCommand(command: PaletteCommand, query: string): number | null {
   const { title, name = title, subtitle = '', keywords = '' } = command;
   const searchedText = toSearchText(query.trim());
   if (toSearchText(name) === searchedText) return EXACT_NAME_SCORE;
-  const byTitle = scorePaletteTitle(title, query);
-  const byName = scorePaletteTitle(name, query);
-  if (byTitle !== null || byName !== null) return Math.max(byTitle ?? -Infinity, byName ?? -Infinity);
-  const isFound = searchedText.length > 1 && toSearchText(`${subtitle} ${keywords}`).includes(searchedText);
-  return isFound ? 40 - 0.2 * title.length : null;
+  const titleScore = scorePaletteTitle(title, query);
+  const nameScore = scorePaletteTitle(name, query);
+  if (titleScore !== null || nameScore !== null)
+    return Math.max(titleScore ?? -Infinity, nameScore ?? -Infinity);
+  const isInOtherTexts =
+    searchedText.length > 1 && toSearchText(`${subtitle} ${keywords}`).includes(searchedText);
+  return isInOtherTexts ? 40 - 0.2 * title.length : null;
 }
 
 /**
@@ -91,9 +94,9 @@ export function findCommands(
     ];
   }
   return commands
-    .map((command) => ({ command, fits: score(command, query) }))
-    .filter((found): found is { command: PaletteCommand; fits: number } => found.fits !== null)
-    .toSorted((one, otherId) => otherId.fits - one.fits)
+    .map((command) => ({ command, score: scoreCommand(command, query) }))
+    .filter((match): match is { command: PaletteCommand; score: number } => match.score !== null)
+    .toSorted((a, b) => b.score - a.score)
     .slice(0, MAX_RESULTS)
     .map(({ command }) => command);
 }

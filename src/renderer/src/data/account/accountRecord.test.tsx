@@ -57,7 +57,7 @@ beforeEach(() => {
 afterEach(() => vi.useRealTimers());
 
 const flushPromises = () => act(() => vi.advanceTimersByTimeAsync(0).then(() => {}));
-/** Answers the nth request, from 0, once it has been sent. */
+/** Responds to the request with this index, counted from 0. Expects it to be the last one so far. */
 async function respondTo(index: number, reply: unknown, status?: number) {
   await flushPromises();
   expect(sentRequests.length).toBe(index + 1);
@@ -72,7 +72,7 @@ const openStreak = () =>
     read: (reply) => (reply as { streak?: number } | undefined)?.streak ?? null,
   });
 
-test('a record loads when it shows, again on focus once it has aged, and keeps what it has when that fails', async () => {
+test('a record is loaded when it is shown, and again on focus when it is too old; if that fails, the old one is kept', async () => {
   const streak = openStreak();
   const Streak = () => useAccountRecord(streak).data;
   const container = document.createElement('div');
@@ -94,7 +94,7 @@ test('a record loads when it shows, again on focus once it has aged, and keeps w
   await flushPromises();
   expect([container.textContent, sentRequests.length]).toEqual(['4', 2]);
 
-  // Studio goes on showing it while the next account signs in.
+  // Studio still shows the record while another account signs in.
   act(clearAccountData);
   expect(container.textContent).toBe('');
   await respondTo(2, { streak: 9 });
@@ -105,7 +105,7 @@ test('a record loads when it shows, again on focus once it has aged, and keeps w
   expect(sentRequests.length).toBe(3);
 });
 
-test('a page that nobody answers has its record as soon as the service is back, and stands still until then', async () => {
+test('a failed request is repeated until the service responds, without changing the page before that', async () => {
   const streak = openStreak();
   const listener = vi.fn();
   const stop = streak.subscribe(listener);
@@ -130,7 +130,7 @@ test('a page that nobody answers has its record as soon as the service is back, 
   expect(sentRequests.length).toBe(5);
 });
 
-test('a load for a reason that came during another is sent after it; what says the same is told to nobody', async () => {
+test('a forced load during another one is sent after it, and an unchanged record does not notify listeners', async () => {
   const streak = openStreak();
   const listener = vi.fn();
   const stop = streak.subscribe(listener);
@@ -147,7 +147,7 @@ test('a load for a reason that came during another is sent after it; what says t
   stop();
 });
 
-test('a service that never answers blocks the next request for 15 s at most', async () => {
+test('a request without a response ends after 15 s, and the next one can be sent', async () => {
   const streak = openStreak();
   const first = streak.load();
   await vi.advanceTimersByTimeAsync(15_000);
@@ -158,7 +158,7 @@ test('a service that never answers blocks the next request for 15 s at most', as
   expect(streak.get().data).toBe(4);
 });
 
-test('a refused token is renewed once for all who ask, and a session that has ended ends here too', async () => {
+test('a refused token is renewed once for all requests, and a session that cannot be renewed is ended', async () => {
   const [streak, league] = [openStreak(), openStreak()];
   void streak.load();
   void league.load();
@@ -177,7 +177,7 @@ test('a refused token is renewed once for all who ask, and a session that has en
   expect(await change).toMatchObject({ ok: false });
 });
 
-test('nobody pays for what the one before them bought: a refused change goes out again for the same account alone', async () => {
+test('a refused purchase is not repeated with the token of another account that has signed in', async () => {
   const wallet = openStreak();
   const purchase = wallet.post({ buy: 'saver' }, { isApplied: () => false });
   await flushPromises();
@@ -189,12 +189,12 @@ test('nobody pays for what the one before them bought: a refused change goes out
   expect(sentRequests.filter(({ body }) => body).map(({ token }) => token)).toEqual(['Bearer a']);
 });
 
-test('changes go out one after another, show at once, and are taken back when they are refused', async () => {
+test('changes are shown at once, sent one after another, and undone if they are refused', async () => {
   const streak = openStreak();
   void streak.load();
   await respondTo(0, { streak: 4 });
   const first = streak.post({ days: 3 }, { preview: () => 5 });
-  const second = streak.post({ days: 9 }, { preview: (shown) => shown * 10 });
+  const second = streak.post({ days: 9 }, { preview: (previewed) => previewed * 10 });
   expect(streak.get().data).toBe(50);
   await respondTo(1, { streak: 6 });
   expect([await first, sentRequests[1]?.body, streak.get().data]).toEqual([{ ok: true }, '{"days":3}', 60]);
@@ -204,7 +204,7 @@ test('changes go out one after another, show at once, and are taken back when th
   expect(await streak.post({ days: 3 })).toEqual({ ok: false, code: 'auth' });
 });
 
-test('an answer that crossed a change never takes it back, and is asked for again', async () => {
+test('a response that was requested before a change does not undo it, and the record is loaded again', async () => {
   const streak = openStreak();
   void streak.load();
   await flushPromises();
@@ -219,7 +219,7 @@ test('an answer that crossed a change never takes it back, and is asked for agai
   expect(streak.get().data).toBe(6);
 });
 
-test('a change whose answer was lost is looked up before anything else is sent, and never sent twice', async () => {
+test('after a change without a response, the record is loaded to see whether the change was made, and the change is not sent twice', async () => {
   const streak = openStreak();
   const buy = () => streak.post({ buy: 'saver' }, { isApplied: (ownedCount) => ownedCount === 1 });
   const unansweredPurchase = buy();
@@ -228,7 +228,7 @@ test('a change whose answer was lost is looked up before anything else is sent, 
   await respondTo(1, { streak: 1 });
   expect(await unansweredPurchase).toEqual({ ok: true });
 
-  // Nor when the service can't be asked at once.
+  // The second request fails as well, so nobody knows whether the change was made.
   const unsentPurchase = buy();
   await flushPromises();
   sentRequests[2]?.fail();
@@ -243,7 +243,7 @@ test('a change whose answer was lost is looked up before anything else is sent, 
     undefined,
   ]);
 
-  // The browser may have sent it twice by itself, and heard the second answer.
+  // The browser may have sent the request twice, and received the response to the second one.
   const repeatedPurchase = buy();
   await respondTo(5, { ok: false, code: 'owned' });
   await respondTo(6, { streak: 1 });
@@ -254,7 +254,7 @@ test('a change whose answer was lost is looked up before anything else is sent, 
   expect(await refusedPurchase).toEqual({ ok: false, code: 'funds' });
 });
 
-test('the next account never sees what the last one had, not even in a late reply', async () => {
+test('a late response for the previous account is not shown to the next one', async () => {
   const streak = openStreak();
   void streak.load();
   await flushPromises();

@@ -117,10 +117,16 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
   function updateStore(): void {
     const { data: loadedData, previews, loading, isUnreachable } = current;
     const data =
-      loadedData === null ? null : previews.reduce<Data>((shown, preview) => preview(shown), loadedData);
+      loadedData === null
+        ? null
+        : previews.reduce<Data>((previewedData, preview) => preview(previewedData), loadedData);
     const isLoading = loadedData === null && loading !== null;
-    const shown = store.get();
-    if (data !== shown.data || isLoading !== shown.isLoading || isUnreachable !== shown.isUnreachable)
+    const shownState = store.get();
+    if (
+      data !== shownState.data ||
+      isLoading !== shownState.isLoading ||
+      isUnreachable !== shownState.isUnreachable
+    )
       store.set({ data, isLoading, isUnreachable });
   }
 

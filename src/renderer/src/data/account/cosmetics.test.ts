@@ -4,17 +4,17 @@ import { cosmeticLabel, sanitizeCosmetics } from './cosmetics.ts';
 
 test.for([
   {
-    worn: { name: 'name:sky', title: 'title:chill', frame: 'frame:mud', extra: 1 },
-    shown: { name: 'name:sky', title: 'title:chill' },
+    cosmetics: { name: 'name:sky', title: 'title:chill', frame: 'frame:mud', extra: 1 },
+    visible: { name: 'name:sky', title: 'title:chill' },
   },
-  { worn: { frame: 7 }, shown: undefined },
-  { worn: { name: 'constructor' }, shown: undefined },
-  { worn: 'name:sky', shown: undefined },
-])('of $worn others see $shown', ({ worn: cosmetics, shown: visible }) => {
+  { cosmetics: { frame: 7 }, visible: undefined },
+  { cosmetics: { name: 'constructor' }, visible: undefined },
+  { cosmetics: 'name:sky', visible: undefined },
+])('of the cosmetics $cosmetics, other users see $visible', ({ cosmetics, visible }) => {
   expect(sanitizeCosmetics(cosmetics)).toEqual(visible);
 });
 
-test('what is owned has a name, furniture included; what nobody knows yet has its own', async () => {
+test('cosmetics and room items have a translated name, and unknown ones show their id', async () => {
   await loadAllTexts('en');
   const t = createTranslator('en');
   const ids = ['skin:candy', 'room:desk-gaming', 'room:lava-lamp', 'name:constructor', 'crown'];

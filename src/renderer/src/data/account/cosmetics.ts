@@ -51,12 +51,12 @@ export interface Cosmetics {
 export function sanitizeCosmetics(raw: unknown): Cosmetics | undefined {
   if (!isRecord(raw)) return undefined;
   const { name, title, frame } = raw;
-  const known: Cosmetics = {
+  const knownCosmetics: Cosmetics = {
     ...(typeof name === 'string' && NAME_COLOURS.has(name) && { name }),
     ...(typeof title === 'string' && TITLES.includes(title) && { title }),
     ...(typeof frame === 'string' && AVATAR_FRAMES.has(frame) && { frame }),
   };
-  return Object.keys(known).length > 0 ? known : undefined;
+  return Object.keys(knownCosmetics).length > 0 ? knownCosmetics : undefined;
 }
 
 /** The color of a user's name in the chat. Undefined for the default color. */

@@ -2,7 +2,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { GiftBox } from './giftBoxes.ts';
 
-/** What the service answers next, by path; nothing for a lost answer. */
+/** The service's next response, by path. Undefined if the response gets lost. */
 const service = vi.hoisted(() => ({
   responses: {} as Record<string, { status: number; body: object } | undefined>,
 }));
@@ -37,7 +37,7 @@ beforeEach(async () => {
   await loadWallet(true);
 });
 
-test('only what can be had counts as a reward', () => {
+test('rewards without a value are left out', () => {
   const invalidRewards = [
     null,
     { kind: 'tokens', amount: 0.5 },
@@ -53,7 +53,7 @@ test('only what can be had counts as a reward', () => {
   expect(normalizeGiftRewards('rubbish')).toEqual([]);
 });
 
-test('a box that is gone was opened if its answer was lost here, or if the wallet has what was inside', async () => {
+test('a missing box counts as opened if an earlier attempt got no response, or if its rewards are in the wallet', async () => {
   const opened = { ok: true, rewards: createBox().rewards };
   const expired = { ok: false, code: 'expired' };
   const failed = { ok: false, code: 'error' };

@@ -9,14 +9,14 @@ test.for([
   ['2026-12-24T19:00:00+00:00', 0],
   ['', null],
   ['later', null],
-] as const)('a stream last seen at "%s" took %s minutes', ([last_seen, minutes]) => {
+] as const)('a stream that was last seen at "%s" lasted %s minutes', ([last_seen, minutes]) => {
   expect(readPastStream({ started_at: AT, last_seen, total_coins: '70' })).toMatchObject({
     minutes,
     coins: 70,
   });
 });
 
-test('before the first stream there is nothing to tell', () => {
+test('a row without a start time is not a stream', () => {
   expect(readPastStream(undefined)).toBeNull();
   expect(readPastStream({ started_at: 7 })).toBeNull();
 });

@@ -3,7 +3,7 @@ import { fieldsOf, textOf } from '../../../../shared/fields.ts';
 /** One of the account's earlier streams, as listed by the analytics page. */
 export interface PastStream {
   id: string;
-  /** In ms. */
+  /** When the stream started, in ms. */
   startedAt: number;
   /** The stream's duration. Null if the database has no end time. */
   minutes: number | null;

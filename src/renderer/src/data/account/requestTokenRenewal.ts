@@ -1,6 +1,6 @@
 import { fieldsOf } from '../../../../shared/fields.ts';
 
-/** Short, because all requests that need the account wait for the new token. */
+/** How long to wait for a response, in ms. Short, because all other requests wait for the new token. */
 const RESPONSE_TIMEOUT_MS = 10_000;
 const RETRY_MS = 2_000;
 

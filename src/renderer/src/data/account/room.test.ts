@@ -9,9 +9,9 @@ test.for([
   [{ ok: true, room: { ...ROOM, level: 3 } }],
   [{ ok: true, room: { ...ROOM, layout: [] } }],
   [null],
-])('%o is no room', ([reply]) => expect(readRoom(reply)).toBeNull());
+])('%o is not a valid room', ([reply]) => expect(readRoom(reply)).toBeNull());
 
-test('what a room leaves out or garbles does no harm, and an unknown level is a bedroom', () => {
+test('missing or invalid fields of a room get default values', () => {
   const room = {
     level: 'castle',
     layout: { desk: 7, cellar: 'room:rug-round', rug: 'room:rug-round' },

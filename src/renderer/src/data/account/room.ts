@@ -48,7 +48,7 @@ const readRoomListEntry = ({ handle, level, likes, live, mine }: Record<string, 
   mine: mine === true,
 });
 
-/** Null if the reply doesn't contain a room. */
+/** Reads the room in the web service's reply. Null if it contains none. */
 export function readRoom(reply: unknown): RoomRecord | null {
   const { ok, room } = fieldsOf(reply);
   if (ok !== true || !isRecord(room) || typeof room.level !== 'string' || !isRecord(room.layout)) return null;
@@ -112,12 +112,12 @@ export async function placeRoomItem(slot: RoomSlot, item: string | null): Promis
 
 /** Null if there is no response, or one that can't be read. */
 async function fetchParsed<Parsed>(
-  read: (reply: unknown) => Parsed | null,
+  readReply: (reply: unknown) => Parsed | null,
   path: string,
   body?: object,
 ): Promise<Parsed | null> {
   const response = await callWebServiceAsStreamer(path, body).catch(() => null);
-  return response && read(response.body);
+  return response && readReply(response.body);
 }
 
 export const loadRoomByHandle = (handle: string) =>

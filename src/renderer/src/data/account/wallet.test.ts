@@ -15,9 +15,9 @@ test.for([
   [{ ...FULL, catalog: undefined }, null],
   ['busy', null],
   [{ ok: true, enabled: false }, 'closed'],
-] as const)('%o is no open wallet', ([reply, read]) => expect(readWallet(reply)).toBe(read));
+] as const)('%o is not an open wallet', ([reply, read]) => expect(readWallet(reply)).toBe(read));
 
-test('what a wallet leaves out or garbles does no harm', () => {
+test('missing or invalid fields of a wallet get default values', () => {
   expect(readWallet(FULL)).toMatchObject({
     wornItems: { theme: null },
     earn: { day: 20, week: 50, firstStream: 100, goalSet: 25 },
@@ -37,7 +37,7 @@ test('what a wallet leaves out or garbles does no harm', () => {
   });
 });
 
-test('each reply brings its rewards, also one like the last, and whoever takes them has them alone', async () => {
+test('rewards in every reply are collected, even if the reply is the same as the last, and can be taken once', async () => {
   service.reply = { ...FULL, earned: [{ tokens: 20 }, { tokens: 0 }, { item: 'frame:legend' }] };
   await loadWallet();
   await loadWallet(true);
@@ -52,7 +52,7 @@ test('each reply brings its rewards, also one like the last, and whoever takes t
   expect(getWallet()).toBeNull();
 });
 
-test('what Studio alone is told reaches the launcher', () => {
+test('rewards that were reported to Studio also reach the launcher', () => {
   const earned = JSON.stringify([{ tokens: 20, item: null }]);
   window.dispatchEvent(new StorageEvent('storage', { key: 'zl-wallet-news', newValue: earned }));
   expect(takeFreshRewards()).toEqual([{ tokens: 20, item: null }]);

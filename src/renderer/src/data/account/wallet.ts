@@ -214,7 +214,7 @@ export const useFreshRewards = () => useStore(freshRewards);
  * Returns the rewards that haven't been shown yet, and removes them from the list. The caller must show them.
  */
 export function takeFreshRewards(): readonly Reward[] {
-  const taken = freshRewards.get();
-  if (taken.length > 0) freshRewards.set([]);
-  return taken;
+  const unseenRewards = freshRewards.get();
+  if (unseenRewards.length > 0) freshRewards.set([]);
+  return unseenRewards;
 }

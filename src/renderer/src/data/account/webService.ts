@@ -3,7 +3,7 @@ export const SITE_URL = window.desktop?.services.siteUrl ?? '';
 /** The realtime server's base address. */
 export const REALTIME_URL = window.desktop?.services.realtimeUrl ?? '';
 
-/** Needed because a broken connection may never report an error. */
+/** How long to wait for a response, in ms. Needed because a broken connection may never report an error. */
 const RESPONSE_TIMEOUT_MS = 20_000;
 
 interface WebServiceRequest {

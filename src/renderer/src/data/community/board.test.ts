@@ -21,7 +21,7 @@ async function openBoard(posts: object[] = [post('a'), post('b')]) {
   return { ...service, board, now: () => board.state.get() };
 }
 
-test('adds a page without what is listed, and nothing new to a list by votes', async () => {
+test('the next page adds only new posts, and new posts are not inserted into a list that is sorted by votes', async () => {
   const { board, now: getState, respond, sendEvent } = await openBoard([post('a'), post('b'), { id: 7 }]);
   void board.loadMore();
   sendEvent('post:removed', { id: 'a' });
@@ -36,7 +36,7 @@ test('adds a page without what is listed, and nothing new to a list by votes', a
   expect(ids(getState().posts)).toEqual(['planned']);
 });
 
-test('only the newest question counts', async () => {
+test('the response to an older request is ignored', async () => {
   const { board, now: getState, requests } = await openBoard();
   board.setListOptions({ sort: 'new' });
   board.setListOptions({ sort: 'active' });
@@ -48,7 +48,7 @@ test('only the newest question counts', async () => {
   expect(ids(getState().posts)).toEqual(['newest']);
 });
 
-test('shows each press of a vote at once, and what the service has in the end', async () => {
+test('a vote is shown at each click, and finally as the server has confirmed it', async () => {
   const { board, now: getState, respond } = await openBoard([post('a', { votes: 0 })]);
   const getShownVote = () => [getState().posts?.[0]?.voted, getState().posts?.[0]?.votes];
   void board.vote('a');
@@ -62,7 +62,7 @@ test('shows each press of a vote at once, and what the service has in the end', 
   expect(getState().failure?.code).toBe('rate');
 });
 
-test('sends a suggestion again under the same number, and another text under its own', async () => {
+test('a post that is sent again has the same nonce, and a changed post has a new one', async () => {
   const { board, now: getState, respond, sendEvent } = await openBoard();
   const nonces: unknown[] = [];
   const create = async (title: string, reply: AckResult) => {
@@ -99,7 +99,7 @@ const ticket = (id: string, status: string, daysAgo: number, fields: object = {}
   ...fields,
 });
 
-test('files the tickets of everybody for staff, and marks the quiet ones done', async () => {
+test('staff see all tickets and can close those that were answered a week ago', async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient({ admin: true });
   const tickets = createTickets(client, () => NOW);
   tickets.start();
@@ -128,7 +128,7 @@ test('files the tickets of everybody for staff, and marks the quiet ones done', 
   expect(ids(getStaffTickets(getState(), 'answered'))).toEqual(['almost', 'long']);
 });
 
-test("keeps a user's own list by its filter", async () => {
+test("a user's own list contains only tickets that match its filter", async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient();
   const tickets = createTickets(client, () => NOW);
   tickets.start();
@@ -142,7 +142,7 @@ test("keeps a user's own list by its filter", async () => {
   expect(tickets.state.get().mine).toEqual([]);
 });
 
-test('waits as long as the service asks for, five times', async () => {
+test('a request that the server postpones is repeated after the requested time, up to five times', async () => {
   const waits: number[] = [];
   const codes: AckResult[] = [
     { ok: false, code: 'rate', retryAfterMs: 20_000 },

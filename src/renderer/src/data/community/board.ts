@@ -28,9 +28,9 @@ export interface BoardPost extends BoardAuthor {
   voted: boolean;
   replies: number;
   pinned: boolean;
-  /** An ISO time, like `lastAt`. */
+  /** When the post was written, as an ISO time. */
   at: string;
-  /** When the post or its replies last changed. */
+  /** When the post last changed or got a reply, as an ISO time. */
   lastAt: string;
 }
 export interface BoardReply extends BoardAuthor {

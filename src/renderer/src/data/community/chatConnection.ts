@@ -41,7 +41,7 @@ const REFUSAL_CODES = ['auth', 'revoked', 'staged', 'unavailable'] as const sati
 const readRefusal = (raw: unknown) => {
   const { code, message } = fieldsOf(raw);
   return {
-    code: REFUSAL_CODES.find((known) => known === code),
+    code: REFUSAL_CODES.find((knownCode) => knownCode === code),
     message: clipField(message, 300) || null,
   };
 };
@@ -102,7 +102,7 @@ export function createChatConnection(
      * again.
      */
     suspend(): void;
-    /** Called when the connection has ended. It is then no longer in any channel. */
+    /** Called when the connection has ended, so that the server no longer has it in any channel. */
     onChannelsLeft(): void;
   },
 ): ChatConnection {
@@ -161,7 +161,7 @@ export function createChatConnection(
     reopenAfter(delayMs);
   };
   const handleRefusal = (code: RefusalCode, message: string | null, retryMs: number | null) => {
-    state.change({ isShut: true });
+    state.change({ wasRefused: true });
     if (!callbacks.isForeground()) return callbacks.suspend();
     state.change({ conn: 'refused', refusal: { code, message }, retryAt: null, ...NO_PRESENCE });
     if (retryMs !== null) reopenAfter(retryMs);

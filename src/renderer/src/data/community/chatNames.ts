@@ -8,11 +8,11 @@ export const isValidChatName = (name: string): boolean =>
  * Suggests a name for the chat, from the names in the account. Never suggests the part of the email address
  * before the @, because that would reveal the address. "" if no name is suitable.
  */
-export function suggestChatName(hints: readonly unknown[], email: string | null | undefined): string {
+export function suggestChatName(accountNames: readonly unknown[], email: string | null | undefined): string {
   const emailName = (email ?? '').split('@', 1)[0]?.trim().toLowerCase() ?? '';
-  for (const hint of hints) {
-    if (typeof hint !== 'string') continue;
-    const name = hint
+  for (const accountName of accountNames) {
+    if (typeof accountName !== 'string') continue;
+    const name = accountName
       .trim()
       .replace(/^@/, '')
       .replace(/\s+/g, '_')
@@ -21,7 +21,8 @@ export function suggestChatName(hints: readonly unknown[], email: string | null 
       .slice(0, 24)
       .replace(/\.+$/, '');
     const isEmailName =
-      emailName !== '' && [name, hint.trim()].some((candidate) => candidate.toLowerCase() === emailName);
+      emailName !== '' &&
+      [name, accountName.trim()].some((candidate) => candidate.toLowerCase() === emailName);
     if (!isEmailName && isValidChatName(name)) return name;
   }
   return '';

@@ -81,10 +81,10 @@ export interface ChatMessage extends NameDecorations {
   name: string;
   admin: boolean;
   body: string;
-  /** An ISO time. */
+  /** When the message was sent, as an ISO time. */
   at: string;
   reply?: ChatReply;
-  /** An ISO time. */
+  /** When the message was last edited, as an ISO time. */
   editedAt?: string;
   reactions?: Partial<Record<ReactionKey, number>>;
   myReactions?: readonly ReactionKey[];
@@ -124,7 +124,7 @@ export interface LocalMessageState {
   failMatch?: string;
 }
 export interface BanTerms {
-  /** An ISO time. Null if the ban never ends. */
+  /** When the ban ends, as an ISO time. Null if it never does. */
   until: string | null;
   reason: string | null;
 }
@@ -237,8 +237,8 @@ export function parseReactionCounts(raw: unknown): ChatMessage['reactions'] {
   return positiveCounts.length > 0 ? Object.fromEntries(positiveCounts) : undefined;
 }
 export function parseMyReactions(raw: unknown): ChatMessage['myReactions'] {
-  const mine = REACTION_KEYS.filter((key) => listOf(raw).includes(key));
-  return mine.length > 0 ? mine : undefined;
+  const ownReactions = REACTION_KEYS.filter((key) => listOf(raw).includes(key));
+  return ownReactions.length > 0 ? ownReactions : undefined;
 }
 
 function parseReply(raw: unknown): ChatReply | undefined {

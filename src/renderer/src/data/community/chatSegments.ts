@@ -32,52 +32,53 @@ const toLowerCaseSameLength = (text: string): string =>
 const isNameCharacter = (character: string | undefined) =>
   character !== undefined && /[a-z0-9_]/.test(character);
 
-/**
- * The positions of each "@" that may begin a mention. Skips the "@" in email addresses and in "@@". `folded`
- * is the text in lower case.
- */
-export function mentionStarts(folded: string): number[] {
+/** The positions of each "@" that may begin a mention. Skips the "@" in email addresses and in "@@". */
+export function mentionStarts(lowerCaseText: string): number[] {
   const starts: number[] = [];
   for (
-    let at = folded.indexOf('@');
-    at !== -1 && starts.length < MAX_MENTIONS;
-    at = folded.indexOf('@', at + 1)
+    let position = lowerCaseText.indexOf('@');
+    position !== -1 && starts.length < MAX_MENTIONS;
+    position = lowerCaseText.indexOf('@', position + 1)
   ) {
-    if (at === 0 || !/[a-z0-9_.@]/.test(folded[at - 1] ?? '')) starts.push(at);
+    if (position === 0 || !/[a-z0-9_.@]/.test(lowerCaseText[position - 1] ?? '')) starts.push(position);
   }
   return starts;
 }
 
-/** Whether the "@" at position `at` is followed by this name, and not by a longer one. */
-export function mentionMatchesAt(folded: string, at: number, name: string): boolean {
-  if (name === '' || !folded.startsWith(name, at + 1)) return false;
-  const end = at + 1 + name.length;
+/** Whether the "@" at `position` is followed by this name, and not by a longer one. */
+export function mentionMatchesAt(lowerCaseText: string, position: number, name: string): boolean {
+  if (name === '' || !lowerCaseText.startsWith(name, position + 1)) return false;
+  const nameEnd = position + 1 + name.length;
   // A name may contain dots. A dot that ends the sentence isn't part of it.
-  return folded[end] === '.' ? !isNameCharacter(folded[end + 1]) : !isNameCharacter(folded[end]);
+  return lowerCaseText[nameEnd] === '.'
+    ? !isNameCharacter(lowerCaseText[nameEnd + 1])
+    : !isNameCharacter(lowerCaseText[nameEnd]);
 }
 
 const textSegment = (text: string): ChatSegment[] => (text === '' ? [] : [{ kind: 'text', text }]);
 
 /**
- * Finds mentions in a text. `names` must be sorted by length, longest first: otherwise "@ann" would be found
- * in "@annabel".
+ * Finds mentions in a text. `names` must be sorted by length, longest first: otherwise "@mia lee" would be
+ * read as "@mia".
  */
 export function mentionSegments(text: string, names: readonly string[], me: string | null): ChatSegment[] {
-  const folded = toLowerCaseSameLength(text);
+  const lowerCaseText = toLowerCaseSameLength(text);
   const segments: ChatSegment[] = [];
-  let end = 0;
-  for (const at of names.length > 0 ? mentionStarts(folded) : []) {
+  let previousEnd = 0;
+  for (const position of names.length > 0 ? mentionStarts(lowerCaseText) : []) {
     const name =
-      at >= end
-        ? names.find((candidate) => mentionMatchesAt(folded, at, toLowerCaseSameLength(candidate)))
+      position >= previousEnd
+        ? names.find((candidate) =>
+            mentionMatchesAt(lowerCaseText, position, toLowerCaseSameLength(candidate)),
+          )
         : undefined;
     if (name === undefined) continue;
-    segments.push(...textSegment(text.slice(end, at)));
-    end = at + 1 + name.length;
+    segments.push(...textSegment(text.slice(previousEnd, position)));
+    previousEnd = position + 1 + name.length;
     const isMe = me !== null && toLowerCaseSameLength(name) === toLowerCaseSameLength(me);
-    segments.push({ kind: 'mention', text: text.slice(at, end), me: isMe });
+    segments.push({ kind: 'mention', text: text.slice(position, previousEnd), me: isMe });
   }
-  return [...segments, ...textSegment(text.slice(end))];
+  return [...segments, ...textSegment(text.slice(previousEnd))];
 }
 
 type MentionSource = Pick<ChatMessage, 'userId' | 'body' | 'reply'>;
@@ -89,8 +90,10 @@ export function mentionsMe(
 ): boolean {
   if (!me || userId === me.id) return false;
   if (reply && !reply.gone && reply.userId === me.id) return true;
-  const folded = toLowerCaseSameLength(body);
-  return mentionStarts(folded).some((at) => mentionMatchesAt(folded, at, toLowerCaseSameLength(me.name)));
+  const lowerCaseText = toLowerCaseSameLength(body);
+  return mentionStarts(lowerCaseText).some((position) =>
+    mentionMatchesAt(lowerCaseText, position, toLowerCaseSameLength(me.name)),
+  );
 }
 
 /** Parses a link that may lack "https://". Null if it isn't a web address. */
@@ -110,7 +113,7 @@ const OWN_HOSTS = [SITE_URL, window.desktop?.services.otherSiteUrl ?? ''].flatMa
 /** Whether a host belongs to one of the web service's sites. */
 export function isOwnWebHost(host: string): boolean {
   const name = host.toLowerCase().replace(/\.$/, '');
-  return OWN_HOSTS.some((own) => name === own || name.endsWith(`.${own}`));
+  return OWN_HOSTS.some((ownHost) => name === ownHost || name.endsWith(`.${ownHost}`));
 }
 
 /** The id of the Playground game that a link leads to. Null for other links. */
@@ -142,15 +145,15 @@ export function chatSegments(body: string, { names, me, trustLinks = false }: Se
     .filter((name) => name !== '')
     .toSorted((first, second) => second.length - first.length);
   const segments: ChatSegment[] = [];
-  let end = 0;
+  let previousEnd = 0;
   for (const { 0: candidate, index } of body.matchAll(LINK_PATTERN)) {
-    if (index < end) continue;
+    if (index < previousEnd) continue;
     const text = candidate.replace(TRAILING_PUNCTUATION, '');
     const url = parseLinkUrl(text);
     if (!url || !(trustLinks || isOwnWebHost(url.hostname))) continue;
-    segments.push(...mentionSegments(body.slice(end, index), knownNames, me));
+    segments.push(...mentionSegments(body.slice(previousEnd, index), knownNames, me));
     segments.push({ kind: 'link', text, href: url.href, game: playgroundGameIdOf(url) });
-    end = index + text.length;
+    previousEnd = index + text.length;
   }
-  return [...segments, ...mentionSegments(body.slice(end), knownNames, me)];
+  return [...segments, ...mentionSegments(body.slice(previousEnd), knownNames, me)];
 }

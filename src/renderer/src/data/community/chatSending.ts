@@ -86,7 +86,7 @@ export function createChatSending(
   /** Until when the streamer has to wait before the next message, in ms. */
   const rateUntil = () => {
     const { limits, cooldownUntil } = state.get();
-    sentAt = sentAt.filter((at) => clock.now() - at < limits.windowMs);
+    sentAt = sentAt.filter((time) => clock.now() - time < limits.windowMs);
     const oldestSendTime = sentAt.length >= limits.perWindow ? sentAt.at(-limits.perWindow) : undefined;
     return oldestSendTime === undefined
       ? cooldownUntil

@@ -64,7 +64,7 @@ export interface TypingEntry {
 export interface BlockedUser {
   userId: string;
   name: string;
-  /** An ISO time. */
+  /** When the user was blocked, as an ISO time. */
   at: string;
 }
 
@@ -77,7 +77,7 @@ export interface ChatState {
   /** When the client will connect again, in ms. */
   retryAt: number | null;
   /** Whether the server refused the last connection. Stays true while no page shows the community. */
-  isShut: boolean;
+  wasRefused: boolean;
   /** Whether another launcher with the same account has taken over the connection. */
   isReplaced: boolean;
   me: ChatMe | null;
@@ -119,7 +119,7 @@ export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
 ];
 
 export const createInitialChatState = (
-  restored: Pick<ChatState, 'current' | 'blocked' | 'isShut'>,
+  restored: Pick<ChatState, 'current' | 'blocked' | 'wasRefused'>,
 ): ChatState => ({
   conn: 'idle',
   refusal: null,

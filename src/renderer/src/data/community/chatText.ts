@@ -34,7 +34,7 @@ export function cleanChatText(text: string): string {
     .replace(INVISIBLE, '')
     .split('\n')
     .map(collapseSpaces)
-    .filter((line, index, all) => line !== '' || (index > 0 && all[index - 1] !== ''));
+    .filter((line, index, allLines) => line !== '' || (index > 0 && allLines[index - 1] !== ''));
   while (lines[0] === '') lines.shift();
   while (lines.at(-1) === '') lines.pop();
   const overflowLines = lines.slice(MAX_LINES - 1).filter((line) => line !== '');
@@ -51,19 +51,21 @@ export function quotePreview(text: string): string {
     : line;
 }
 
-const isMasked = (sent: string, stored: string) =>
-  sent === stored ||
-  /^\*+$/.test(stored) ||
-  (sent.length === stored.length &&
-    Array.from(stored).every((character, at) => character === '*' || character === Array.from(sent)[at]));
+const isMasked = (sentText: string, storedText: string) =>
+  sentText === storedText ||
+  /^\*+$/.test(storedText) ||
+  (sentText.length === storedText.length &&
+    Array.from(storedText).every(
+      (character, index) => character === '*' || character === Array.from(sentText)[index],
+    ));
 
 /** Whether `stored` is the text that was sent, although the server may have replaced words by asterisks. */
-export function sameMaskedText(sent: string, stored: string): boolean {
-  if (sent === stored) return true;
-  const sentWords = collapseSpaces(sent).split(' ');
-  const storedWords = collapseSpaces(stored).split(' ');
+export function sameMaskedText(sentText: string, storedText: string): boolean {
+  if (sentText === storedText) return true;
+  const sentWords = collapseSpaces(sentText).split(' ');
+  const storedWords = collapseSpaces(storedText).split(' ');
   return (
     sentWords.length === storedWords.length &&
-    sentWords.every((word, at) => isMasked(word, storedWords[at] ?? ''))
+    sentWords.every((word, index) => isMasked(word, storedWords[index] ?? ''))
   );
 }

@@ -78,7 +78,7 @@ export function createChatTyping(
         if (channel === '' || userId === '' || name === '' || isMe(userId) || isBlocked(userId)) return;
         const entry = { userId, name, until: clock.now() + TYPING_MS };
         setTyping(channel, (entries) =>
-          [...entries.filter((known) => known.userId !== userId), entry].slice(-10),
+          [...entries.filter((other) => other.userId !== userId), entry].slice(-10),
         );
         scheduleSweep();
       },

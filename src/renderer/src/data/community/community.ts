@@ -16,7 +16,7 @@ const ACK_TIMEOUT_MS = 10_000;
  * earlier, the channel is still loaded.
  */
 const DISCONNECT_AFTER_MS = 60_000;
-/** The same after the last background use has ended. */
+/** How long it stays open after the last component that only needs unread messages has gone, in ms. */
 const BACKGROUND_DISCONNECT_AFTER_MS = 2_000;
 
 let client: CommunityClient | null = null;

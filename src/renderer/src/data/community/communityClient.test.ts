@@ -7,13 +7,13 @@ import { createCommunityClient } from './communityClient.ts';
 
 type SentRequest = [name: string, payload: Record<string, unknown>, answer: (response: unknown) => void];
 
-function openClient(stored: Record<string, string> = {}) {
+function openClient(storedTexts: Record<string, string> = {}) {
   let time = Date.parse('2026-12-01T12:00:00Z');
   const timers = new Set<{ at: number; run(): void }>();
   const sockets: { receive(event: string, payload?: unknown): void; auth: object | null; isUp: boolean }[] =
     [];
   const sentRequests: SentRequest[] = [];
-  const storage = new Map(Object.entries(stored));
+  const storage = new Map(Object.entries(storedTexts));
   const tokens: unknown[] = [];
   let token: string | null = 'token';
   const client = createCommunityClient({
@@ -65,8 +65,8 @@ function openClient(stored: Record<string, string> = {}) {
     const until = time + ms;
     for (;;) {
       const [next] = [...timers]
-        .filter(({ at: index }) => index <= until)
-        .toSorted((one, other) => one.at - other.at);
+        .filter(({ at }) => at <= until)
+        .toSorted((first, second) => first.at - second.at);
       time = next?.at ?? until;
       if (!next) break;
       timers.delete(next);
@@ -88,7 +88,7 @@ function openClient(stored: Record<string, string> = {}) {
     });
     await flushPromises();
   };
-  /** Answers the oldest question of this name. */
+  /** Responds to the oldest request of this name. */
   const respond = async (name: string, response: unknown) => {
     const index = sentRequests.findIndex(([known]) => known === name);
     const [call] = index === -1 ? [] : sentRequests.splice(index, 1);
@@ -117,18 +117,22 @@ function openClient(stored: Record<string, string> = {}) {
     setToken: (next: typeof token) => (token = next),
   };
 }
-const message = (id: number, body: string, userId = 'u2', more = {}) => ({
+const message = (id: number, body: string, userId = 'u2', fields = {}) => ({
   id: String(id),
   channel: 'general',
   userId,
   name: userId,
   body,
   at: new Date(Date.parse('2026-12-01T11:00:00Z') + id * 1000).toISOString(),
-  ...more,
+  ...fields,
 });
 
-async function openJoined(messages: object[] = [], hasMore = false, stored: Record<string, string> = {}) {
-  const chat = openClient(stored);
+async function openJoined(
+  messages: object[] = [],
+  hasMore = false,
+  storedTexts: Record<string, string> = {},
+) {
+  const chat = openClient(storedTexts);
   chat.client.start();
   await chat.flushPromises();
   await chat.sendHello();
@@ -136,7 +140,7 @@ async function openJoined(messages: object[] = [], hasMore = false, stored: Reco
   return chat;
 }
 
-test('three refused tokens end in a word to the streamer; a service that is away never does', async () => {
+test('the streamer sees an error after three refused tokens, but not while the accounts service cannot be reached', async () => {
   const { client, sockets, tokens, flushPromises, advanceTime, setToken } = openClient();
   client.start();
   await flushPromises();
@@ -156,7 +160,7 @@ test('three refused tokens end in a word to the streamer; a service that is away
   expect(sockets.at(-1)?.auth).toBeNull();
 });
 
-test('refused while nobody looks, it rests; closed or paused, it comes back by itself', async () => {
+test('after a refusal in the background the client stops; after a closed or postponed connection it reconnects', async () => {
   const { client, sockets, flushPromises, advanceTime, sendHello } = openClient();
   client.setForeground(false);
   client.start();
@@ -168,9 +172,9 @@ test('refused while nobody looks, it rests; closed or paused, it comes back by i
   client.start();
   await flushPromises();
   sockets.at(-1)?.receive('connect_error', { data: { code: 'unavailable', retryInMs: 90_000 } });
-  const before = sockets.length;
+  const socketCount = sockets.length;
   await advanceTime(59_000);
-  expect(sockets).toHaveLength(before);
+  expect(sockets).toHaveLength(socketCount);
   await advanceTime(1_000);
   await sendHello();
   sockets.at(-1)?.receive('chat:closed', { code: 'staged', message: 'Soon' });
@@ -180,7 +184,7 @@ test('refused while nobody looks, it rests; closed or paused, it comes back by i
   expect(client.getState().conn).toBe('online');
 });
 
-test('replaced by another launcher of the account, it has the chat back once it is used, or two minutes later', async () => {
+test('after another launcher has taken over the connection, it is reclaimed when the streamer uses the chat, or after two minutes', async () => {
   const { client, sockets, receive, advanceTime, sendHello } = await openJoined();
   client.reclaimConnection();
   expect(sockets).toHaveLength(1);
@@ -194,7 +198,7 @@ test('replaced by another launcher of the account, it has the chat back once it 
   expect(sockets).toHaveLength(2);
   await advanceTime(1_000);
   expect(sockets).toHaveLength(3);
-  // The other one is still there: they don't take turns all evening.
+  // The other launcher is still open and takes over again. So the pause before the next attempt is doubled.
   await sendHello();
   receive('chat:closed', { code: 'replaced' });
   await advanceTime(239_000);
@@ -203,7 +207,7 @@ test('replaced by another launcher of the account, it has the chat back once it 
   expect(sockets).toHaveLength(4);
 });
 
-test('nothing that the service says wrongly breaks the chat', async () => {
+test('invalid messages from the server do not break the chat', async () => {
   const { client, receive, getShownMessages, sendHello, respond } = await openJoined([message(11, 'hi')]);
   const invalidValues = [
     null,
@@ -230,7 +234,7 @@ test('nothing that the service says wrongly breaks the chat', async () => {
   expect(client.getState()).toMatchObject({ conn: 'online', current: 'general' });
 });
 
-test('what arrives, changes or goes while messages are loaded counts for the answer too', async () => {
+test('changes that arrive while messages are being loaded are applied to the loaded messages', async () => {
   const { client, flushPromises, sendHello, respond, receive, getShownMessages } = openClient();
   client.start();
   await flushPromises();
@@ -252,24 +256,24 @@ test('what arrives, changes or goes while messages are loaded counts for the ans
   expect(getShownMessages()).toEqual(['seven', 'mended', 'late']);
 });
 
-test('an own message shows once, whatever gets lost on the way', async () => {
+test('a message that the streamer has sent is shown once, even if responses get lost', async () => {
   const { client, respond, receive, getShownMessages, advanceTime, sendHello } = await openJoined();
   const send = (text: string) => client.send(text);
-  // Its event comes before its confirmation, with a word starred out.
+  // The server's copy arrives before the response, with a masked word.
   send('you fool');
   expect(getShownMessages()).toEqual(['pending: you fool']);
   receive('chat:message', message(20, 'you ****', 'u1'));
   await respond('chat:send', { ok: true, message: message(20, 'you ****', 'u1') });
   expect(getShownMessages()).toEqual(['you ****']);
 
-  // Nothing confirms it in time, and then it arrives after all.
+  // The response doesn't arrive in time, but the server's copy does later.
   send('late');
   await advanceTime(10_000);
   expect(getShownMessages()).toEqual(['you ****', 'failed: late']);
   receive('chat:message', message(21, 'late', 'u1'));
   expect(getShownMessages()).toEqual(['you ****', 'late']);
 
-  // The line breaks in the middle, and the next one finds it.
+  // The connection breaks. After the next one, the server's copy is in the channel.
   send('lost');
   receive('disconnect', 'transport close' as never);
   await sendHello();
@@ -287,10 +291,10 @@ test.each<[name: string, isAskedAgain: boolean, ask: (client: Client) => Promise
   ['chat:pgTakedown', true, (client) => client.takeDownPlaygroundGame('g-1', '')],
   ['post:vote', true, ({ boardCall }) => boardCall('post:vote', { id: '1', on: true })],
   ['ticket:reply', true, ({ boardCall }) => boardCall('ticket:reply', { id: '1', body: 'hi', nonce: 'n' })],
-  // She may have opened another one since.
+  // The streamer may have opened another post since.
   ['post:close', false, ({ boardCall }) => boardCall('post:close', {})],
   ['chat:report', false, (client) => client.report('1', 'spam')],
-])('%s is asked again after a cut: %s', async (name, isRepeated, sendRequest) => {
+])('the request %s is repeated after a lost connection: %s', async (name, isRepeated, sendRequest) => {
   const { client, sentRequests, receive, sendHello, respond, advanceTime } = await openJoined();
   const interruptConnection = async (me = 'u1') => {
     receive('disconnect', 'transport close' as never);
@@ -301,12 +305,12 @@ test.each<[name: string, isAskedAgain: boolean, ask: (client: Client) => Promise
   const [first] = payloads();
   await interruptConnection();
   expect(payloads()).toEqual(isRepeated ? [first, first] : [first]);
-  // Once, and within the time that it has anyway.
+  // The repeated request isn't repeated again, and has no more time than the first one.
   await interruptConnection();
   expect(payloads()).toHaveLength(isRepeated ? 2 : 1);
   if (isRepeated) {
     sentRequests.splice(0, 1 + sentRequests.findIndex(([known]) => known === name));
-    // A game that is gone has been taken down.
+    // If the game no longer exists, it counts as taken down.
     await respond(name, name === 'chat:pgTakedown' ? { ok: false, code: 'not-found' } : { ok: true });
     expect(await result).toEqual({ ok: true });
   } else {
@@ -328,13 +332,13 @@ test.each<[there: string, page: object[], shown: string[]]>([
   ["yesterday's alone", [message(11, 'hi', 'u1')], ['hi', 'failed: hi']],
   ['both', [message(11, 'hi', 'u1'), message(12, 'hi', 'u1')], ['hi', 'hi']],
 ])(
-  'a message that was on its way when the launcher closed waits in the next one: %s',
+  'a message that was being sent when the launcher was closed is shown as unsent after the next start: %s',
   async (_, page, getShownMessages) => {
-    const before = await openJoined([message(11, 'hi', 'u1')]);
-    before.client.send('hi');
-    const [, sent] = before.sentRequests.find(([name]) => name === 'chat:send') ?? [];
+    const closedChat = await openJoined([message(11, 'hi', 'u1')]);
+    closedChat.client.send('hi');
+    const [, sent] = closedChat.sentRequests.find(([name]) => name === 'chat:send') ?? [];
 
-    const after = await openJoined(page, false, Object.fromEntries(before.storage));
+    const after = await openJoined(page, false, Object.fromEntries(closedChat.storage));
     expect(after.getShownMessages()).toEqual(getShownMessages);
     const unsent = after.client.getState().views.general?.messages.find(({ local }) => local)?.local;
     if (unsent) {
@@ -347,7 +351,7 @@ test.each<[there: string, page: object[], shown: string[]]>([
   },
 );
 
-test('a message that nobody can read is no sign that the history ends', async () => {
+test('an invalid message in a page does not count as the end of the history', async () => {
   const page = (first: number) => Array.from({ length: 50 }, (_, n) => message(first + n, `${first + n}`));
   const { client, sendHello, respond } = await openJoined();
   const hasMore = () => client.getState().views.general?.hasMore;
@@ -361,12 +365,12 @@ test('a message that nobody can read is no sign that the history ends', async ()
   expect(hasMore()).toBe(true);
   await loadOlderPage(page(51).with(7, {} as never));
   expect(hasMore()).toBe(true);
-  // Nothing new: the button would ask for the same page for ever.
+  // This page contains nothing new. Otherwise the button would load the same page again and again.
   await loadOlderPage(page(51).with(7, {} as never));
   expect(hasMore()).toBe(false);
 });
 
-test('the sixth message within ten seconds waits, and whoever shows the gate hears when it opens', async () => {
+test('the sixth message within ten seconds is refused, and listeners are notified when sending is possible again', async () => {
   const { client, advanceTime } = await openJoined();
   const sent = Array.from({ length: 6 }, (_, n) => client.send(String(n)));
   expect(sent.map(({ ok }) => ok)).toEqual([true, true, true, true, true, false]);
@@ -380,7 +384,7 @@ test('the sixth message within ten seconds waits, and whoever shows the gate hea
   stop();
 });
 
-test('unread messages are counted from the mark of this account, without those of blocked people', async () => {
+test('messages after the read mark are counted as unread, except those of blocked users', async () => {
   const { client, receive, storage, respond, sendHello } = await openJoined();
   client.selectChannel('help');
   await respond('chat:join', { ok: true, messages: [] });
@@ -393,7 +397,7 @@ test('unread messages are counted from the mark of this account, without those o
   expect([client.unreadTotals(), mentions]).toEqual([{ unread: 2, mentions: 1 }, ['lee']]);
   client.block('u3', 'troll');
   expect(client.unreadTotals().unread).toBe(1);
-  // Without a connection she can't read them yet.
+  // Without a connection, the streamer can't see the new messages.
   receive('disconnect', 'transport close' as never);
   client.setViewing('general');
   client.setViewing(null);
@@ -406,12 +410,14 @@ test('unread messages are counted from the mark of this account, without those o
   expect(client.getState().blocked).toEqual([]);
 });
 
-test('reactions show at once; when they fail, what the server has told since stays', async () => {
-  const before = message(11, 'hi', 'u2', { reactions: { like: 2 } });
-  const { client, sentRequests, respond, receive, sendHello, advanceTime } = await openJoined([before]);
+test('a reaction is shown at once, and replaced by what the server has last sent if it fails', async () => {
+  const originalMessage = message(11, 'hi', 'u2', { reactions: { like: 2 } });
+  const { client, sentRequests, respond, receive, sendHello, advanceTime } = await openJoined([
+    originalMessage,
+  ]);
   const reactions = () => {
-    const { reactions: counts, myReactions: mine } = client.findMessage('11') ?? {};
-    return { counts, mine };
+    const { reactions: counts, myReactions: ownReactions } = client.findMessage('11') ?? {};
+    return { counts, mine: ownReactions };
   };
   const refused = client.react('11', 'like');
   expect(reactions()).toEqual({ counts: { like: 3 }, mine: ['like'] });
@@ -425,20 +431,21 @@ test('reactions show at once; when they fail, what the server has told since sta
   await advanceTime(10_000);
   expect(reactions()).toEqual({ counts: { like: 7 }, mine: undefined });
 
-  // The line breaks, and the next one brings the message anew, with her reaction.
+  // The connection breaks. After the next one, the server sends the message again, with the streamer's
+  // reaction.
   sentRequests.length = 0;
   void client.react('11', 'fire');
   receive('disconnect', 'transport close' as never);
   await sendHello();
   const reactRequests = sentRequests.filter(([name]) => name === 'chat:react').map(([, payload]) => payload);
   expect(reactRequests).toEqual(Array(2).fill({ id: '11', emoji: 'fire', on: true }));
-  const messages = [{ ...before, reactions: { fire: 1, like: 9 }, myReactions: ['fire'] }];
+  const messages = [{ ...originalMessage, reactions: { fire: 1, like: 9 }, myReactions: ['fire'] }];
   await respond('chat:join', { ok: true, messages });
   await advanceTime(10_000);
   expect(reactions()).toEqual({ counts: { fire: 1, like: 9 }, mine: ['fire'] });
 });
 
-test('an edit that the server made before the line broke shows; one that changes nothing is none', async () => {
+test('an edit that the server had already made is shown, and an edit without a change does not mark the message as edited', async () => {
   const { client, respond, getShownMessages } = await openJoined([
     message(11, 'you ****', 'u1'),
     message(12, 'hi', 'u1'),
@@ -457,11 +464,11 @@ test.each([
   ['a\r\n\r\n\r\nb', 'a\n\nb'],
   ['1\n2\n3\n4\n5\n6\n7\n8\n9\n10', '1\n2\n3\n4\n5\n6\n7 8 9 10'],
   ['a\u202eb\u200b', 'ab'],
-])('%j is sent as %j', (typed, sent) => {
-  expect(cleanChatText(typed)).toBe(sent);
+])('%j is sent as %j', (input, sent) => {
+  expect(cleanChatText(input)).toBe(sent);
 });
 
-test('quotes are cut, and a starred word is known again', () => {
+test('quotes are shortened, and a message with masked words is recognised', () => {
   expect([quotePreview('x'.repeat(121)), quotePreview('x'.repeat(120))]).toEqual([
     `${'x'.repeat(120)}…`,
     'x'.repeat(120),
@@ -477,7 +484,7 @@ test.each<[body: string, mentions: string[]]>([
   ['hi @bob.', ['@bob']],
   ['@bobby and mail@bob', ['@bobby']],
   ['@bob.smith @@bob (@BOB)', ['@BOB']],
-  // It grows when it is made small, and everything behind it used to be off by one.
+  // "İ" becomes two characters in lower case, which must not move the positions behind it.
   ['İİİ @bob!', ['@bob']],
   [Array(11).fill('@bob').join(' '), Array<string>(10).fill('@bob')],
 ])('%s mentions %j', (body, mentions) => {
@@ -489,7 +496,7 @@ test.each<[body: string, mentions: string[]]>([
   );
 });
 
-test('only trusted links are live, without the sentence behind them', () => {
+test('links to other sites are only recognised with `trustLinks`, and without trailing punctuation', () => {
   const links = (trustLinks: boolean) =>
     chatSegments('(see example.com/a), or c++ at 5.30', { names: [], me: null, trustLinks })
       .filter(({ kind }) => kind === 'link')
@@ -497,7 +504,7 @@ test('only trusted links are live, without the sentence behind them', () => {
   expect([links(false), links(true)]).toEqual([[], ['example.com/a']]);
 });
 
-test('a name is suggested that others may see', () => {
+test('the suggested name does not reveal the email address', () => {
   expect(suggestChatName(['Anna Maria', '@anna.m'], 'anna_maria@example.com')).toBe('anna.m');
   expect(['a..b', '___', '.abc', 'ab', 'x'.repeat(25)].map(isValidChatName)).toEqual([
     true,

@@ -36,8 +36,8 @@ export interface CommunityClientDeps extends ChatConnectionDeps {
 export function createCommunityClient(deps: CommunityClientDeps) {
   const { storage } = deps;
   let account: string | null = null;
-  const loadRestoredState = (isShut: boolean) => ({
-    isShut,
+  const loadRestoredState = (wasRefused: boolean) => ({
+    wasRefused,
     current: storage.read(CURRENT_CHANNEL_KEY),
     blocked: account === null ? [] : loadBlocked(deps, account),
   });
@@ -126,7 +126,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
       channels[0];
     state.change({
       conn: 'online',
-      isShut: false,
+      wasRefused: false,
       refusal: null,
       retryAt: null,
       me: hello.me,
@@ -161,7 +161,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
   const setAccount = (userId: string) => {
     if (userId === '' || userId === account) return;
     account = userId;
-    state.change({ blocked: loadBlocked(deps, userId), isShut: false });
+    state.change({ blocked: loadBlocked(deps, userId), wasRefused: false });
     unreadMarks.setAccount(userId);
   };
 
@@ -173,7 +173,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     typing.stop();
     sending.stop();
     cards.stop();
-    state.set(createInitialChatState(loadRestoredState(state.get().isShut)));
+    state.set(createInitialChatState(loadRestoredState(state.get().wasRefused)));
   }
 
   return {

@@ -60,17 +60,17 @@ export function createCurrentChannel(
     const hasMore = typeof response.hasMore === 'boolean' ? response.hasMore : isFullPage(response.messages);
     // If the view isn't loaded, it contains only messages that have arrived since the request. Leave them out
     // here: they would look like old messages with a gap behind them. `replay` adds them again.
-    const merged = mergeJoinPage(
+    const mergedView = mergeJoinPage(
       previousView.loaded
         ? previousView
         : { ...previousView, messages: previousView.messages.filter(({ local }) => local) },
       page,
       hasMore,
     );
-    const messages = orderMessages(recording.replay(merged.messages));
+    const messages = orderMessages(recording.replay(mergedView.messages));
     setView(channel, {
       messages: sending.removeDelivered(previousView.messages, messages, page),
-      hasMore: merged.hasMore,
+      hasMore: mergedView.hasMore,
       loaded: true,
       joining: false,
       error: null,

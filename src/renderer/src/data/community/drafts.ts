@@ -10,7 +10,7 @@ const drafts = createStore<Readonly<Record<string, string>>>({});
  */
 export function useDraft(
   name: string,
-): readonly [text: string, write: (text: string) => void, removeSent: (sent: string) => void] {
+): readonly [text: string, write: (text: string) => void, removeSent: (sentText: string) => void] {
   const key = `zl-community-draft:${useStreamer().userId}/${name}`;
   const readDraft = (allDrafts = drafts.get()) => allDrafts[key] ?? readStoredText(key) ?? '';
   const writeDraft = (text: string) => {
@@ -20,10 +20,10 @@ export function useDraft(
   return [
     useStore(drafts, readDraft),
     writeDraft,
-    (sent) => {
+    (sentText) => {
       // The streamer may have written more while the text was being sent. Keep that part.
       const text = readDraft();
-      writeDraft(text.startsWith(sent) ? text.slice(sent.length).trimStart() : text);
+      writeDraft(text.startsWith(sentText) ? text.slice(sentText.length).trimStart() : text);
     },
   ];
 }

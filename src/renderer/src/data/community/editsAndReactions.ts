@@ -36,10 +36,10 @@ export function createEditsAndReactions(
 ) {
   const getIsoTime = () => new Date(clock.now()).toISOString();
   /** Updates a message with the reactions that the server has sent. */
-  const applyReactions = (id: string, counts: unknown, mine: unknown) => {
+  const applyReactions = (id: string, counts: unknown, ownReactions: unknown) => {
     const confirmed = {
       reactions: parseReactionCounts(counts),
-      ...(Array.isArray(mine) && { myReactions: parseMyReactions(mine) }),
+      ...(Array.isArray(ownReactions) && { myReactions: parseMyReactions(ownReactions) }),
     };
     channelMessages.patch(id, ({ confirmedReactions }) => ({
       ...confirmed,

@@ -29,8 +29,9 @@ export interface SupportTicket {
   /** Information about the user's launcher, which they have sent with the ticket. */
   meta?: Record<string, unknown>;
   unread: boolean;
-  /** An ISO time, like `updatedAt`. */
+  /** When the ticket was written, as an ISO time. */
   at: string;
+  /** When the ticket last changed, as an ISO time. */
   updatedAt: string;
 }
 export interface TicketMessage {
@@ -56,7 +57,7 @@ export function parseSupportTicket(raw: unknown): SupportTicket | null {
   return {
     id: raw.id,
     subject: clipText(raw.subject, 200),
-    category: ticketCategories.find((known) => known === category) ?? 'other',
+    category: ticketCategories.find((knownCategory) => knownCategory === category) ?? 'other',
     status: status === 'answered' || status === 'closed' ? status : 'open',
     name: clipText(raw.name, 60),
     ...(typeof userId === 'string' && { userId }),
@@ -115,10 +116,12 @@ export async function setTicketStatusRetrying(
 const STALE_AFTER_MS = 604_800_000;
 
 export interface TicketsState {
-  /** Staff can choose between all tickets and their own. Null until they have chosen. */
+  /**
+   * Whose tickets are shown. Staff can choose between all tickets and their own. Null until they have chosen.
+   */
   scope: 'all' | 'mine' | null;
   filter: TicketFilter;
-  /** Which tickets staff see. */
+  /** The selected tab in the staff's list of tickets. */
   tab: TicketStatus;
   /** The streamer's own tickets. As the other lists, null until the server has responded. */
   mine: readonly SupportTicket[] | null;
@@ -377,8 +380,8 @@ export function createTickets(client: CommunityClient, now = Date.now) {
       if (id === undefined) return false;
       changeOpened({ failure: null });
       const result = await sendReply('ticket:reply', { id, body }, ({ message, ticket }) => {
-        const sent = parseTicketMessage(message);
-        return sent && { sent, status: parseSupportTicket(ticket)?.status };
+        const sentMessage = parseTicketMessage(message);
+        return sentMessage && { sent: sentMessage, status: parseSupportTicket(ticket)?.status };
       });
       const { opened } = state.get();
       const isStillOpen = opened?.id === id;
@@ -386,9 +389,9 @@ export function createTickets(client: CommunityClient, now = Date.now) {
         if (isStillOpen) changeOpened({ failure: result });
         return false;
       }
-      const { sent, status } = result.created;
+      const { sent: sentMessage, status } = result.created;
       if (isStillOpen) {
-        addMessage(sent);
+        addMessage(sentMessage);
         if (status && opened.ticket) changeOpened({ ticket: { ...opened.ticket, status } });
         if (shouldClose && (await setOpenedStatus('closed'))) leave();
       }

@@ -96,8 +96,8 @@ export function createUnreadMarks(
       const { count, mentions } = getTally(id);
       return [id, { count, mentions, capped: count > 0 && unreadMore.has(id) }];
     });
-    const sum = (pick: (counts: UnreadCounts) => number) =>
-      counts.reduce((total, [, each]) => total + pick(each), 0);
+    const sum = (getCount: (counts: UnreadCounts) => number) =>
+      counts.reduce((total, [, each]) => total + getCount(each), 0);
     const nextTotals = {
       unread: sum(({ count }) => count),
       mentions: sum(({ mentions }) => mentions),
@@ -240,7 +240,7 @@ export function createUnreadMarks(
         const [channel, id] = [clipField(rawChannel, 60), clipField(rawId, 30)];
         if (channel === '' || id === '') return;
         if (deleted === true) return forget(id);
-        if (isJoinableChannel(state.get().channels.find((listed) => listed.id === channel))) {
+        if (isJoinableChannel(state.get().channels.find((listedChannel) => listedChannel.id === channel))) {
           noteArrival(channel, id, clipField(userId, 100));
         }
       },

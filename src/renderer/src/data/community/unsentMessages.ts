@@ -8,8 +8,8 @@ const getStorageKey = (userId: string) => `zl-community-unsent:${userId}`;
  * Reads a stored message and marks it as failed. It may have reached the server before the launcher was
  * closed. When the streamer sends it again, it keeps its nonce, so that the server recognises it.
  */
-function parseUnsent(raw: unknown, at: string): ChatMessage | null {
-  const message = parseChatMessage({ ...fieldsOf(raw), at });
+function parseUnsent(raw: unknown, time: string): ChatMessage | null {
+  const message = parseChatMessage({ ...fieldsOf(raw), at: time });
   const local = fieldsOf(fieldsOf(raw).local);
   const readText = (name: string) => clipField(local[name], 100);
   const [nonce, replyTo, above, failMatch] = [
@@ -35,10 +35,10 @@ function parseUnsent(raw: unknown, at: string): ChatMessage | null {
 
 /** Loads the account's messages that the server hasn't confirmed. They are stored only on this computer. */
 export function loadUnsentMessages({ storage, clock }: ChatCore, userId: string): ChatMessage[] {
-  const now = new Date(clock.now()).toISOString();
+  const currentTime = new Date(clock.now()).toISOString();
   try {
     return listOf(JSON.parse(storage.read(getStorageKey(userId)) ?? '[]')).flatMap(
-      (raw) => parseUnsent(raw, now) ?? [],
+      (raw) => parseUnsent(raw, currentTime) ?? [],
     );
   } catch {
     return [];

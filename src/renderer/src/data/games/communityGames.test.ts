@@ -19,7 +19,7 @@ test.for([
   expect(readGame(fields)).toMatchObject(result);
 });
 
-test('what has no id of a game is none', () => {
+test('entries without a valid id are left out', () => {
   const entries = [{ id: 'g-ABCDEFGH12' }, { id: 'g-short' }, { id: 7 }, null, 'g'];
   expect(readCommunityGames(entries)).toEqual([]);
   expect(readCommunityGames({ id: ID })).toEqual([]);
@@ -29,7 +29,7 @@ test.for([
   [29, 0, true],
   [31, 0, false],
   [29, 1, false],
-])('published %i days ago and liked %i times, it is new: %s', ([days, likes, isNew]) => {
+])('a game that was published %i days ago and has %i likes is new: %s', ([days, likes, isNew]) => {
   const publishedAt = new Date(Date.now() - Number(days) * 86_400_000).toISOString();
   expect(isNewCommunityGame({ likes: Number(likes), plays: 0, publishedAt })).toBe(isNew);
 });
@@ -43,4 +43,4 @@ test.for([
   [999_999, '1000K'],
   [1_000_000, '1.0M'],
   [12_345_678, '12M'],
-] as const)('%i is %s', ([value, text]) => expect(formatCommunityCount(value)).toBe(text));
+] as const)('%i is shown as %s', ([value, text]) => expect(formatCommunityCount(value)).toBe(text));

@@ -14,7 +14,7 @@ export interface CommunityGame {
   thumb: string | null;
   likes: number;
   plays: number;
-  /** An ISO time. */
+  /** When the game was published, as an ISO time. */
   publishedAt: string | null;
   /** Whether the signed-in streamer has published it. */
   mine: boolean;
@@ -87,9 +87,9 @@ export async function fetchCommunityGames(request: CommunityListingRequest) {
 }
 
 interface PopularGames {
-  /** Null until they have been loaded. */
+  /** Null until the games have been loaded. */
   games: readonly CommunityGame[] | null;
-  /** When they were loaded, in ms. */
+  /** When the games were loaded, in ms. */
   loadedAt: number;
   isBusy: boolean;
   hasFailed: boolean;

@@ -15,10 +15,13 @@ import { callWebService, SITE_URL } from '../account/webService.ts';
 import { toSearchText } from '../toSearchText.ts';
 
 const RETRY_MS = 2000;
-/** While the first list is being loaded, show after this time that the web service doesn't respond. */
+/**
+ * If the first list takes longer than this to load, in ms, pages show that the web service doesn't respond.
+ */
 const UNREACHABLE_AFTER_MS = 4_000;
 /**
- * The limit for the first attempt. It is doubled after each failure, because the connection may only be slow.
+ * The time limit for the first request, in ms. It is doubled after each failure, because the connection may
+ * only be slow.
  */
 const RESPONSE_TIMEOUT_MS = 8_000;
 const MAX_RESPONSE_TIMEOUT_MS = 60_000;
@@ -74,20 +77,20 @@ export function replaceLostPictures(addresses: ReadonlySet<string>) {
 const readTitle = (raw: unknown) => textOf(typeof raw === 'string' ? raw.trim() : raw);
 
 /** Combines the web service's data for a game with the launcher's catalog. */
-function mergeGame(game: Game, served: Record<string, unknown>, description: string): StoreGame {
-  const releasedAt = releaseDateOf(game.id, served.releasedAt);
+function mergeGame(game: Game, serverGame: Record<string, unknown>, description: string): StoreGame {
+  const releasedAt = releaseDateOf(game.id, serverGame.releasedAt);
   const art = gameArt(game.id);
   return {
     id: game.id,
-    title: readTitle(served.title) ?? game.title,
-    description: textOf(served.description) ?? description,
-    category: textOf(served.category) ?? game.category,
-    featured: typeof served.featured === 'boolean' ? served.featured : game.featured === true,
-    image: toAbsoluteUrl(served.image) ?? art.horizontal ?? null,
-    verticalImage: toAbsoluteUrl(served.verticalImage) ?? art.vertical ?? null,
+    title: readTitle(serverGame.title) ?? game.title,
+    description: textOf(serverGame.description) ?? description,
+    category: textOf(serverGame.category) ?? game.category,
+    featured: typeof serverGame.featured === 'boolean' ? serverGame.featured : game.featured === true,
+    image: toAbsoluteUrl(serverGame.image) ?? art.horizontal ?? null,
+    verticalImage: toAbsoluteUrl(serverGame.verticalImage) ?? art.vertical ?? null,
     releasedAt,
-    isNew: typeof served.isNew === 'boolean' ? served.isNew : isNewRelease(releasedAt),
-    ...(served.quiet === true && { quiet: true }),
+    isNew: typeof serverGame.isNew === 'boolean' ? serverGame.isNew : isNewRelease(releasedAt),
+    ...(serverGame.quiet === true && { quiet: true }),
     status: 'active',
     statusMessage: null,
   };
@@ -99,14 +102,17 @@ export function buildGameList(
   descriptions: Readonly<Record<string, string>> = {},
 ): StoreGame[] {
   const { games } = fieldsOf(reply);
-  const served = new Map<string, Record<string, unknown>>();
+  const serverGames = new Map<string, Record<string, unknown>>();
   for (const entry of listOf(games)) {
-    if (isRecord(entry) && typeof entry.id === 'string' && !served.has(entry.id)) served.set(entry.id, entry);
+    if (isRecord(entry) && typeof entry.id === 'string' && !serverGames.has(entry.id))
+      serverGames.set(entry.id, entry);
   }
-  const listed = [...served.keys()].map((id) => GAMES_BY_ID.get(id)).filter((game) => game !== undefined);
-  const others = CATALOGUE_GAMES.filter(({ id, serverOnly }) => !serverOnly && !served.has(id));
-  return [...listed, ...others].map((game) =>
-    mergeGame(game, served.get(game.id) ?? {}, descriptions[game.id] ?? ''),
+  const listedGames = [...serverGames.keys()]
+    .map((id) => GAMES_BY_ID.get(id))
+    .filter((game) => game !== undefined);
+  const others = CATALOGUE_GAMES.filter(({ id, serverOnly }) => !serverOnly && !serverGames.has(id));
+  return [...listedGames, ...others].map((game) =>
+    mergeGame(game, serverGames.get(game.id) ?? {}, descriptions[game.id] ?? ''),
   );
 }
 
@@ -179,8 +185,8 @@ export function sortSpotlightFirst(games: readonly StoreGame[], spotlight: unkno
 }
 
 /** Adds the current status, e.g. "maintenance", to a game. */
-const withStatus = (game: StoreGame, now: GameStatus | undefined): StoreGame => {
-  const { status, message: statusMessage } = now ?? { status: 'active', message: null };
+const withStatus = (game: StoreGame, currentStatus: GameStatus | undefined): StoreGame => {
+  const { status, message: statusMessage } = currentStatus ?? { status: 'active', message: null };
   return game.status === status && game.statusMessage === statusMessage
     ? game
     : { ...game, status, statusMessage };
@@ -208,10 +214,10 @@ function getStoreViews(
 ): StoreViews {
   const cacheKey = JSON.stringify([[...statuses], spotlight]);
   if (games !== storeViews.games || cacheKey !== storeViews.cacheKey) {
-    const all = sortQuietLast(games.map((game) => withStatus(game, statuses.get(game.id))));
-    const visibleGames = all.filter(({ status }) => status !== 'hidden');
+    const allGames = sortQuietLast(games.map((game) => withStatus(game, statuses.get(game.id))));
+    const visibleGames = allGames.filter(({ status }) => status !== 'hidden');
     storeViews = {
-      allGames: all,
+      allGames,
       shownGames: sortQuietLast(sortSpotlightFirst(visibleGames, spotlight)),
       games,
       cacheKey,
@@ -221,8 +227,8 @@ function getStoreViews(
 }
 
 function useStoreViews(): StoreViews {
-  const games = useStore(gameList, (now) => now.games);
-  const statuses = useLauncherStatus((now) => now.games);
+  const games = useStore(gameList, (list) => list.games);
+  const statuses = useLauncherStatus((status) => status.games);
   const spotlight = useLauncherStatus(({ config }) => config['store-spotlight']);
   return getStoreViews(games, statuses, spotlight);
 }
@@ -233,7 +239,7 @@ export const useGame = (gameId: string) => useStoreViews().allGames.find(({ id }
 
 /** The games in the store when it was last rendered. */
 export const getStoreGames = () => storeViews.shownGames;
-/** The same, including hidden games. */
+/** The games in the store when it was last rendered, including hidden ones. */
 export const getAllGames = () => storeViews.allGames;
 
 /** Finds games by title, description, genre or the way in which viewers take part. Keeps the list's order. */
@@ -241,8 +247,8 @@ export function searchGames(games: readonly StoreGame[], text: string): readonly
   if (text.trim() === '') return games;
   const searchText = toSearchText(text);
   return games.filter(({ id, title, description, category }) =>
-    [title, description, category, ...tagLabelsOf(id)].some((words) =>
-      toSearchText(words).includes(searchText),
+    [title, description, category, ...tagLabelsOf(id)].some((gameText) =>
+      toSearchText(gameText).includes(searchText),
     ),
   );
 }

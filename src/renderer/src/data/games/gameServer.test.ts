@@ -36,7 +36,7 @@ afterEach(() => realtime.close());
 const logStatus = (status: string) => log.push(status);
 const waitForLog = (line: string) => expect.poll(() => log).toContain(line);
 
-test('connects for one game at a time, as the signed-in account, and tells nothing once it is left', async () => {
+test("connects with the account's token, and reports no status after disconnecting", async () => {
   const disconnect = connectToGameServer('snip', logStatus);
   await waitForLog('Connected');
   disconnect();
@@ -49,7 +49,7 @@ test('connects for one game at a time, as the signed-in account, and tells nothi
   expect(log).not.toContain('kite with mia');
 });
 
-test('nobody signed in, no connection', async () => {
+test('does not connect while nobody is signed in', async () => {
   account.session = null;
   const disconnect = connectToGameServer('snip', logStatus);
   await waitForLog('No Auth Session');

@@ -20,9 +20,9 @@ vi.mock('../account/accountSession.ts', () => ({
 
 const ipcListeners = new Map<string, (message: object) => void>();
 const launched: string[] = [];
-/** The version and the token that each download was asked for with. */
+/** The version and the token of each request for a download. */
 let downloadRequests: string[] = [];
-/** A web service that takes these tokens. */
+/** The tokens that the web service accepts. */
 let acceptedTokens: string[] = [];
 vi.stubGlobal('desktop', {
   services: {},
@@ -59,11 +59,16 @@ beforeEach(() => {
 });
 
 test.for<[string, Partial<typeof account>, string[], DownloadFailure['code'] | null]>([
-  ['is renewed once, and the same version comes', {}, ['2.0.0 old', '2.0.0 new'], null],
-  ['is never that of somebody else', { renewal: 'somebody else' }, ['2.0.0 old'], 'signed-out'],
-  ['stays while the account can’t be reached', { renewal: 'offline' }, ['2.0.0 old'], 'signed-out'],
-  ['isn’t even known without a connection', { isReached: false }, [], 'unreachable'],
-])('the token of a download that is refused %s', async ([, state, expectedRequests, code]) => {
+  ['it is renewed, and the same version is downloaded', {}, ['2.0.0 old', '2.0.0 new'], null],
+  [
+    "it is not replaced by another account's token",
+    { renewal: 'somebody else' },
+    ['2.0.0 old'],
+    'signed-out',
+  ],
+  ["the download fails if the token can't be renewed", { renewal: 'offline' }, ['2.0.0 old'], 'signed-out'],
+  ['the download fails if there is no token at all', { isReached: false }, [], 'unreachable'],
+])("if a download's token is refused, %s", async ([, state, expectedRequests, code]) => {
   Object.assign(account, state);
   await act(localGames.checkGameUpdates);
   await act(() => localGames.downloadGame('cube-meld'));
@@ -73,7 +78,7 @@ test.for<[string, Partial<typeof account>, string[], DownloadFailure['code'] | n
   expect([downloads.size, installed.has('cube-meld')]).toEqual([0, true]);
 });
 
-test('of games that are chosen while the first is being prepared, only the last one opens', async () => {
+test('if several games are launched during preparation, only the last one starts', async () => {
   const prepared: (() => void)[] = [];
   const prepare = () => new Promise<void>((done) => void prepared.push(done));
   const launches = ['cube-meld', 'pixie-climb'].map((gameId) =>
@@ -91,7 +96,7 @@ test('of games that are chosen while the first is being prepared, only the last 
   expect([launched, localGames.getLocalGames().launching]).toEqual([['pixie-climb'], null]);
 });
 
-test('a game that opens is the way back: nothing is spoken of any more that ended one or kept it from starting', () => {
+test('when a game starts, messages about earlier crashes and failed launches are removed', () => {
   const update = { reason: 'launcher-update-required', gameId: 'pixie-climb' };
   const damaged = { reason: 'boot-failed', gameId: 'cube-meld' };
   act(() => {
@@ -103,8 +108,8 @@ test('a game that opens is the way back: nothing is spoken of any more that ende
     act(() => ipcListeners.get('game:running-status')?.({ game: true, gameId }));
   opens('halo-stairs');
   expect(localGames.getLocalGames().failures).toEqual([]);
-  // It is there, but not whole.
   act(() => ipcListeners.get('game:launch-blocked')?.({ ...damaged, gameId: 'halo-stairs' }));
+  // This game was already running, so the message about its launch stays.
   opens('halo-stairs');
   expect(localGames.getLocalGames().failures).toHaveLength(1);
 });

@@ -67,7 +67,7 @@ const localGames = createStore<LocalGames>(
 export function useLocalGames(): LocalGames;
 export function useLocalGames<Part>(select: (localGames: LocalGames) => Part): Part;
 export function useLocalGames<Part>(select?: (localGames: LocalGames) => Part) {
-  return useStore(localGames, (now) => (select ? select(now) : now));
+  return useStore(localGames, (current) => (select ? select(current) : current));
 }
 export const getLocalGames = localGames.get;
 
@@ -134,7 +134,7 @@ function finishDownload({ gameId, success, error, failure }: DownloadComplete) {
   setDownload(gameId);
 }
 
-/** Called when a download that this page has started is complete, by the game's id. */
+/** The callbacks for downloads that this page has started, by the game's id. */
 const downloadCallbacks = new Map<string, (result: DownloadComplete) => void>();
 
 const startDownload = (gameId: string, version: string | undefined, accessToken: string) =>
@@ -155,7 +155,7 @@ function connectMainProcess() {
   const ipc = window.desktop?.ipc;
   if (!ipc) return () => {};
   const ignoreError = () => {
-    // The page keeps the state that it has.
+    // If a request fails, the page keeps the state that it has.
   };
   const unsubscribers = [
     ipc.on('games:download-progress', (progress) => setDownload(progress.gameId, progress)),

@@ -8,12 +8,12 @@ test.for([
   ['["pixie-climb", 7, "Kite Loop", "vault-grab"]', ['pixie-climb', 'vault-grab']],
   ['{"0": "pixie-climb"}', []],
   ['half a list [', []],
-] as const)('%s holds %o', ([stored, games]) => {
+] as const)('the stored text %s contains %o', ([stored, games]) => {
   localStorage.setItem(KEY, stored);
   expect(readRecentGames()).toEqual(games);
 });
 
-test('a launched game moves to the front, and the ninth pushes out the oldest', () => {
+test('a launched game moves to the front, and only eight games are kept', () => {
   localStorage.clear();
   for (const game of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h', 'b', 'i', 'No Game']) addRecentGame(game);
   expect(readRecentGames()).toEqual(['i', 'b', 'h', 'g', 'f', 'e', 'd', 'c']);

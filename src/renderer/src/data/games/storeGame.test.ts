@@ -25,7 +25,7 @@ const game = (id: string, facts: Partial<StoreGame> = {}): StoreGame => ({
 });
 const idsOf = (games: readonly StoreGame[]) => games.map(({ id }) => id);
 
-test('quiet games come last, never as new; without any the list stays the same one', () => {
+test('quiet games come last and are never new; without quiet games, the same list is returned', () => {
   const loud = [game('a'), game('b')];
   expect(sortQuietLast(loud)).toBe(loud);
   const sorted = sortQuietLast([game('pony-derby', { isNew: true, featured: true }), ...loud]);
@@ -34,7 +34,7 @@ test('quiet games come last, never as new; without any the list stays the same o
   expect(sortQuietLast(sorted)).toBe(sorted);
 });
 
-test('the newest come first, then those without a date, then the quiet ones', () => {
+test('games are sorted by release date; those without a date follow, then quiet games', () => {
   const games = [
     game('quiet', { quiet: true, releasedAt: '2026-12-01' }),
     game('undated'),
@@ -49,7 +49,7 @@ test.for([
   ['vault-grab', '2026-13-01', '2026-11-16'],
   ['vault-grab', undefined, '2026-11-16'],
   ['pony-derby', '2026-1-5', null],
-] as const)('%s, served as of %s, came on %s', ([id, served, date]) => {
+] as const)('the release date of %s, sent as %s, is %s', ([id, served, date]) => {
   expect(releaseDateOf(id, served)).toBe(date);
 });
 
@@ -61,7 +61,7 @@ test.for([
   ['2026-12-27', false],
   ['soon', false],
   [null, false],
-] as const)('at noon on the 25th, %s is within 7 days: %s', ([date, isWithin]) => {
+] as const)('at noon on December 25, %s is within 7 days: %s', ([date, isWithin]) => {
   expect(isWithinDays(date, 7, Date.parse('2026-12-25T12:00:00Z'))).toBe(isWithin);
 });
 
@@ -74,11 +74,11 @@ test.for([
   ['tag:team-battle', false],
   ['tag:nothing', false],
   ['anything', true],
-] as const)('the filter "%s" shows it: %s', ([filter, isShown]) => {
+] as const)('the filter "%s" finds the game: %s', ([filter, isShown]) => {
   expect(matchesBrowseFilter(game('kite-loop'), filter)).toBe(isShown);
 });
 
-test('only what finds something is offered: by how the audience plays, then by genre', () => {
+test('only filters that find a game are offered: first the groups, then the genres', () => {
   const games = [
     game('kite-loop', { category: 'Zen' }),
     game('halo-stairs'),

@@ -57,12 +57,12 @@ export const sortByRelease = (games: readonly StoreGame[]): StoreGame[] =>
   );
 
 /** The release date from the web service. If that isn't a valid date, the one from the launcher's catalog. */
-export function releaseDateOf(gameId: string, served?: unknown): string | null {
+export function releaseDateOf(gameId: string, serverDate?: unknown): string | null {
   const isDate =
-    typeof served === 'string' &&
-    /^\d{4}-\d{2}-\d{2}$/.test(served) &&
-    !Number.isNaN(Date.parse(`${served}T00:00:00Z`));
-  return isDate ? served : (GAMES_BY_ID.get(gameId)?.releaseDate ?? null);
+    typeof serverDate === 'string' &&
+    /^\d{4}-\d{2}-\d{2}$/.test(serverDate) &&
+    !Number.isNaN(Date.parse(`${serverDate}T00:00:00Z`));
+  return isDate ? serverDate : (GAMES_BY_ID.get(gameId)?.releaseDate ?? null);
 }
 
 const DAY_MS = 86_400_000;

@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { buildGameList } from './gameList.ts';
 import { buildTrendingList, readTrendingGames } from './trendingGames.ts';
 
-test('entries are read once each, in the order of their ranks', () => {
+test('games are sorted by rank, without duplicates or invalid entries', () => {
   const games = [
     { id: 'pixie-climb', rank: 0, streamers: '12' },
     { id: 'pixie-climb', rank: 1 },
@@ -25,17 +25,22 @@ const played = (...ids: string[]) =>
   ids.map((id, index) => ({ id, rank: index + 1, streams: 9, streamers: 3 }));
 
 test.for([
-  { games: played('halo-stairs', 'gone'), lit: ['cube-meld'], source: 'live', first: ['halo-stairs'] },
+  {
+    games: played('halo-stairs', 'gone'),
+    spotlight: ['cube-meld'],
+    source: 'live',
+    firstIds: ['halo-stairs'],
+  },
   {
     games: played('gone'),
-    lit: ['cube-meld', 'cube-meld', 1],
+    spotlight: ['cube-meld', 'cube-meld', 1],
     source: 'spotlight',
-    first: ['cube-meld', 'kite-loop'],
+    firstIds: ['cube-meld', 'kite-loop'],
   },
-  { games: [], lit: ['gone'], source: 'catalog', first: ['kite-loop', 'cube-meld'] },
+  { games: [], spotlight: ['gone'], source: 'catalog', firstIds: ['kite-loop', 'cube-meld'] },
 ])(
-  'without this week the spotlight counts, and then the order of the store: $source',
-  ({ games, lit: spotlight, source, first: firstIds }) => {
+  'the list is based on the first source that contains games of the store: $source',
+  ({ games, spotlight, source, firstIds }) => {
     const trending = buildTrendingList(store, games, spotlight);
     expect(trending.source).toBe(source);
     expect(trending.list.slice(0, firstIds.length).map(({ id }) => id)).toEqual(firstIds);

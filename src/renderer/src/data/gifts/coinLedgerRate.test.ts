@@ -12,7 +12,7 @@ beforeEach(() => {
   Object.assign(window, { desktop: { ipc: { invoke } } });
 });
 
-test('a rate is saved once the slider rests, beside what the game has stored meanwhile', async () => {
+test('a rate is saved when the slider stops, and keeps other preferences that the game has changed meanwhile', async () => {
   storedPreferences = { coinledger_settings: { rates: { usdPerDiamond: 0.002, payoutMultiplier: 2 } } };
   const { setCoinLedgerRate, resetCoinLedgerRate } = await import('./coinLedgerRate.ts');
   setCoinLedgerRate(7);
@@ -29,7 +29,7 @@ test('a rate is saved once the slider rests, beside what the game has stored mea
   expect(storedPreferences).toEqual({ coinledger_settings: { rates: null } });
 });
 
-test('a rate that was set just before the window closed is kept', async () => {
+test('a rate that was set just before the window closed is saved', async () => {
   storedPreferences = { wins: 3 };
   const { setCoinLedgerRate } = await import('./coinLedgerRate.ts');
   setCoinLedgerRate(7);

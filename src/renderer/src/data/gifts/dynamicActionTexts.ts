@@ -67,11 +67,14 @@ export function dynamicTriggerText(t: Translator, { trigger }: DynamicAction, gi
 }
 
 /** The gift that fires the action with the streamer's bindings. Null if no gift does. */
-export function dynamicBoundGiftId(action: DynamicAction, stored: BindingValue | undefined): number | null {
+export function dynamicBoundGiftId(
+  action: DynamicAction,
+  storedBinding: BindingValue | undefined,
+): number | null {
   const { type, giftId } = resolveBinding(
-    stored,
+    storedBinding,
     dynamicDefaultGiftId(action),
     dynamicDefaultBinding(action),
   );
-  return type === 'gift' && stored !== BINDING_OFF ? giftId : null;
+  return type === 'gift' && storedBinding !== BINDING_OFF ? giftId : null;
 }

@@ -8,12 +8,12 @@ import { bindAction, useGameBindings } from './gameActions.ts';
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 const readRequests: { respond: (bindings: GiftBindings) => void; fail: (reason: Error) => void }[] = [];
-const saved: GiftBindings[] = [];
+const savedBindings: GiftBindings[] = [];
 let notifyBindingsChanged = (_change: { gameId: string }) => {};
 let notifySettingsApplied = () => {};
 beforeEach(() => {
   readRequests.length = 0;
-  saved.length = 0;
+  savedBindings.length = 0;
   Object.assign(window, {
     desktop: {
       ipc: {
@@ -29,7 +29,8 @@ beforeEach(() => {
         new Promise<GiftBindings>((respond, fail) => {
           readRequests.push({ respond, fail });
         }),
-      setGiftBindings: (_gameId: string, bindings: GiftBindings) => Promise.resolve(saved.push(bindings)),
+      setGiftBindings: (_gameId: string, bindings: GiftBindings) =>
+        Promise.resolve(savedBindings.push(bindings)),
       onStudioBindingsChanged(listener: typeof notifyBindingsChanged) {
         notifyBindingsChanged = listener;
         return () => {};
@@ -49,7 +50,7 @@ function openPage(gameId: string) {
   return { text: () => container.textContent, close: () => act(() => root.unmount()) };
 }
 
-test('an answer that was asked for before a change never takes the change back', async () => {
+test('a response that was requested before a change does not undo the change', async () => {
   const page = openPage('kite-loop');
   await act(async () => readRequests[0]?.respond({ bubble: 1 }));
   act(() => notifyBindingsChanged({ gameId: 'kite-loop' }));
@@ -57,35 +58,35 @@ test('an answer that was asked for before a change never takes the change back',
   await act(async () => readRequests[1]?.respond({ bubble: 1 }));
   expect(page.text()).toBe('{"bubble":1,"train":2}');
 
-  // What was asked for may have come from the account: it is asked for again.
+  // The changed bindings may have come from the account, so they are read again.
   act(() => notifyBindingsChanged({ gameId: 'pixie-climb' }));
   await act(async () => readRequests[2]?.respond({ bubble: 3 }));
   expect(page.text()).toBe('{"bubble":3}');
-  expect([readRequests.length, saved]).toEqual([3, [{ bubble: 1, train: 2 }]]);
+  expect([readRequests.length, savedBindings]).toEqual([3, [{ bubble: 1, train: 2 }]]);
   page.close();
 });
 
-test('what another account had set for a game is not taken along with the next change', async () => {
+test('bindings of another account are not saved with the next change', async () => {
   const page = openPage('cube-meld');
   await act(async () => readRequests[0]?.respond({ theirs: 1 }));
-  // The new account has nothing for this game, and so no word of it either.
+  // The new account has no bindings for this game, so there is no event for it.
   act(() => notifySettingsApplied());
   await act(async () => readRequests[1]?.respond({}));
   act(() => bindAction('cube-meld', 'ours', 2));
-  expect(saved).toEqual([{ ours: 2 }]);
+  expect(savedBindings).toEqual([{ ours: 2 }]);
   page.close();
 });
 
-test('bindings that could not be read are asked for again, and never overwritten', async () => {
+test('bindings that could not be read are requested again, and cannot be overwritten before that', async () => {
   vi.useFakeTimers();
   const page = openPage('wire-snip');
   await act(async () => readRequests[0]?.fail(new Error('busy')));
   act(() => bindAction('wire-snip', 'ice', 1));
-  expect([page.text(), saved]).toEqual(['loading', []]);
+  expect([page.text(), savedBindings]).toEqual(['loading', []]);
   await act(() => vi.advanceTimersByTimeAsync(1_000));
   await act(async () => readRequests[1]?.respond({ slap: 4 }));
   act(() => bindAction('wire-snip', 'ice', 1));
-  expect(saved).toEqual([{ slap: 4, ice: 1 }]);
+  expect(savedBindings).toEqual([{ slap: 4, ice: 1 }]);
   page.close();
   vi.useRealTimers();
 });

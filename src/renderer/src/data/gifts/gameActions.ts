@@ -12,10 +12,10 @@ const bindings = createGameRecords<GiftBindings>({
   read: (gameId) => window.api?.getGiftBindings(gameId),
   write(gameId, data, previous) {
     const hasOnlyDefaults = Object.keys(data).length === 0;
-    const saved = hasOnlyDefaults
+    const saving = hasOnlyDefaults
       ? window.api?.resetGiftBindings(gameId, previous)
       : window.api?.setGiftBindings(gameId, data, previous);
-    void saved?.catch(() => {});
+    void saving?.catch(() => {});
     pushGiftImages(gameId, data);
   },
 });

@@ -12,7 +12,7 @@ const gift = (id: number, name = `Gift ${id}`, fields: Partial<GiftCatalogEntry>
   ...fields,
 });
 
-test.for([[gift(1)], [gift(1), gift(2, 'Rose', { coins: 0 })]])('a list of %j is taken', (list) =>
+test.for([[gift(1)], [gift(1), gift(2, 'Rose', { coins: 0 })]])('the list %j is valid', (list) =>
   expect(isValidGiftList(list)).toBe(true),
 );
 
@@ -24,7 +24,7 @@ test.for([
   [gift(1), gift(2, 'Rose', { coins: -1 })],
   [gift(1), gift(2, 'Rose', { imageUrl: 'http://img.example/rose.png' })],
   [gift(1), gift(1.5)],
-])('one bad row refuses the whole list of %j', (list) => expect(isValidGiftList(list)).toBe(false));
+])('the list %j is invalid because of one gift', (list) => expect(isValidGiftList(list)).toBe(false));
 
 const serverGifts = [
   ...builtInGifts.map(({ id, name, coins }) => gift(id, name, { coins })),
@@ -56,7 +56,7 @@ async function openCatalog(serverResponses: unknown[], captured?: CapturedGifts)
   return { ...store, families, fetched: fetchMock, heard: listeners, stop };
 }
 
-test('a gift under two ids is one row that either id finds, and a bad list leaves the good one', async () => {
+test('a gift with two ids is listed once and found by both, and an invalid list does not replace the valid one', async () => {
   localStorage.clear();
   vi.useFakeTimers({ toFake: ['Date'] });
   const {
@@ -88,14 +88,14 @@ test('a gift under two ids is one row that either id finds, and a bad list leave
   expect(giftById(900)?.name).toBe(' rose ');
   stop();
 
-  // The next page starts with what this one has stored.
+  // Another page starts with the gifts that this one has stored.
   const nextPage = await openCatalog(['offline']);
   expect(nextPage.giftById(900)).not.toBeNull();
   nextPage.stop();
   vi.useRealTimers();
 });
 
-test('a room knows its gifts best, then the web service, then a single gift of a stream', async () => {
+test("a gift from a room's list has priority over the web service's, and that over one learned from a viewer", async () => {
   localStorage.clear();
   const {
     giftById,

@@ -44,7 +44,7 @@ const mergeAllGifts = () => mergeGiftLists(builtInGifts, learnedGifts, serverGif
 const catalog = createStore<GiftCatalog>(buildGiftCatalog(mergeAllGifts()), connectRoomGifts);
 export const getGiftCatalog = catalog.get;
 
-/** The catalog. It is kept up to date while a component uses it. */
+/** Returns the gift catalog, which is kept up to date while a component uses it. */
 export function useGiftCatalog(): GiftCatalog {
   useEffect(() => void refreshServerGifts(), []);
   return useStore(catalog);
@@ -74,9 +74,9 @@ function pushGiftFamilies() {
 }
 
 function updateCatalog() {
-  const merged = mergeAllGifts();
-  if (areGiftListsEqual(merged, catalog.get().entries)) return;
-  catalog.set(buildGiftCatalog(merged));
+  const mergedGifts = mergeAllGifts();
+  if (areGiftListsEqual(mergedGifts, catalog.get().entries)) return;
+  catalog.set(buildGiftCatalog(mergedGifts));
   pushKnownGifts();
   pushGiftFamilies();
 }

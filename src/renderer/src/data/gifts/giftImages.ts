@@ -7,8 +7,8 @@ import { giftById } from './giftCatalog.ts';
  * The gift whose image represents an action. Actions that are fired by likes or follows keep the image of
  * their default gift.
  */
-const getGiftId = (gameId: string, actionId: string, stored: BindingValue | undefined) =>
-  readGiftId(stored) ?? defaultGiftIdOf(gameId, actionId);
+const getGiftId = (gameId: string, actionId: string, storedBinding: BindingValue | undefined) =>
+  readGiftId(storedBinding) ?? defaultGiftIdOf(gameId, actionId);
 
 /**
  * The gift that fires each of a game's built-in actions, by the action's id. Actions that are switched off
@@ -35,7 +35,7 @@ export function pushGiftImages(gameId: string, bindings: GiftBindings) {
  */
 const SEND_DELAYS_MS = [4_000, 12_000];
 
-/** Returns a function that cancels this. */
+/** Sends the images of a game that has just started. Returns a function that cancels this. */
 export function sendGiftImagesAfterStart(gameId: string): () => void {
   const send = async () => {
     const bindings = await window.api?.getGiftBindings(gameId);

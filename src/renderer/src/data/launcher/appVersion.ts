@@ -3,7 +3,7 @@ import { createStore, useStore } from '../createStore.ts';
 const appVersion = createStore('', () => {
   const readVersion = async () => appVersion.set((await window.api?.getAppVersion()) ?? '');
   void readVersion().catch(() => {
-    // The version stays unknown.
+    // The version couldn't be read, so it stays unknown.
   });
   return () => {};
 });

@@ -34,18 +34,18 @@ test.for([
   else expect(item).toBeUndefined();
 });
 
-test('the launcher has news of its own, none of them about what the store does not have', () => {
+test('the launcher shows built-in news if the service sends none, but only about games in the store', () => {
   expect(getNewsIds(undefined)[0]).toBe('playground-2');
   expect(getNewsIds('nonsense', createStoreGames())).toEqual([
     'auto-soak-circuit',
     'game-languages',
     'lose-line',
   ]);
-  // An empty list is an answer: only the newest game announces itself.
+  // An empty list is valid. Only the item about the newest game is added.
   expect(getNewsIds({ items: [] })).toEqual(['auto-soak-circuit']);
 });
 
-test('featured news comes first, then the newest, and of one day the games', () => {
+test('featured news comes first, then the newest; news about games comes first on the same day', () => {
   const items = [
     { ...ITEM, id: 'old', date: '2026-01-01', featured: true },
     { ...ITEM, id: 'update' },

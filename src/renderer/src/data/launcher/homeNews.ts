@@ -105,8 +105,8 @@ export function readRemoteNews(remote: unknown): HomeNewsItem[] | null {
 }
 
 function builtInNews(t: Translator): HomeNewsItem[] {
-  const text = (id: string, part: string) => {
-    const key = `home.news.items.${id}.${part}`;
+  const text = (id: string, field: string) => {
+    const key = `home.news.items.${id}.${field}`;
     return t.has(key) ? t(key as TextKey) : '';
   };
   return BUILT_IN_NEWS.filter(({ id }) => text(id, 'title')).map(

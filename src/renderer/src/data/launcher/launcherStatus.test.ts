@@ -3,11 +3,11 @@ import { expect, test, vi } from 'vitest';
 import { keepLauncherStatusFresh, readFeatureFlags, readLauncherStatus } from './launcherStatus.ts';
 
 test.for([
-  { answer: { banner: null }, changes: { banner: null } },
-  { answer: { notices: {}, games: [], config: 'x' }, changes: {} },
-  { answer: 'down for repairs', changes: {} },
+  { response: { banner: null }, changes: { banner: null } },
+  { response: { notices: {}, games: [], config: 'x' }, changes: {} },
+  { response: 'down for repairs', changes: {} },
   {
-    answer: { games: { snip: { status: 'hidden', message: 'Soon' }, cube: { status: 'gone' }, kite: 7 } },
+    response: { games: { snip: { status: 'hidden', message: 'Soon' }, cube: { status: 'gone' }, kite: 7 } },
     changes: {
       games: new Map([
         ['snip', { status: 'hidden', message: 'Soon' }],
@@ -16,22 +16,22 @@ test.for([
       ]),
     },
   },
-])('of $answer only what is usable replaces what was known', ({ answer: response, changes }) => {
+])('only the valid fields of $response replace the previous ones', ({ response, changes }) => {
   expect(readLauncherStatus(response)).toEqual(changes);
 });
 
 test.for([
-  { flags: { rooms: 'yes', coach: 1 }, on: [] },
-  { flags: { rooms: true }, on: ['rooms'] },
-  { flags: { aiHostUsers: ['mia'] }, on: ['coach', 'aiHost'] },
-  { flags: { aiHostUsers: ['leo'] }, on: [] },
-  { flags: [true], on: [] },
-])('the flags $flags switch on $on for mia', ({ flags, on: expectedFlags }) => {
+  { flags: { rooms: 'yes', coach: 1 }, expectedFlags: [] },
+  { flags: { rooms: true }, expectedFlags: ['rooms'] },
+  { flags: { aiHostUsers: ['mia'] }, expectedFlags: ['coach', 'aiHost'] },
+  { flags: { aiHostUsers: ['leo'] }, expectedFlags: [] },
+  { flags: [true], expectedFlags: [] },
+])('the flags $flags switch on $expectedFlags for mia', ({ flags, expectedFlags }) => {
   const enabledFlags = Object.entries(readFeatureFlags({ flags }, 'mia')).filter(([, isOn]) => isOn);
   expect(enabledFlags.map(([name]) => name)).toEqual(expectedFlags);
 });
 
-test('a launcher that the web service finds too old looks for its update, once for each version', async () => {
+test('a launcher that is older than required looks for an update, once for each required version', async () => {
   vi.useFakeTimers();
   const requiredVersions = ['1.9', '1.10', '1.10', 'soon', '1.10.1'];
   vi.stubGlobal('fetch', () =>

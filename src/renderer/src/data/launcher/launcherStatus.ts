@@ -14,7 +14,7 @@ export interface LauncherNotice {
   /** "critical" or "warning". Anything else is a normal notice. */
   severity: string;
   tag: string;
-  /** An ISO time. */
+  /** When the notice was written, as an ISO time. */
   created_at: string;
   /** The target of the notice's button. */
   action_url: string;
@@ -84,11 +84,11 @@ const readGame = (raw: unknown): GameStatus => {
 };
 
 /** Reads the fields that are valid. The others keep their previous values. */
-export function readLauncherStatus(answer: unknown): Partial<LauncherStatus> {
-  if (!isRecord(answer)) return {};
-  const { notices, games, config } = answer;
+export function readLauncherStatus(response: unknown): Partial<LauncherStatus> {
+  if (!isRecord(response)) return {};
+  const { notices, games, config } = response;
   return {
-    ...('banner' in answer && { banner: readNotice(answer.banner) }),
+    ...('banner' in response && { banner: readNotice(response.banner) }),
     ...(Array.isArray(notices) && { notices: notices.map(readNotice).filter((notice) => notice !== null) }),
     ...(isRecord(games) && {
       games: new Map(Object.entries(games).map(([id, raw]) => [id, readGame(raw)])),

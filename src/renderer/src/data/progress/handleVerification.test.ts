@@ -45,7 +45,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-test('the server is asked every four seconds while the code may be typed, also after one that did not answer', async () => {
+test('while a verification is running, its state is requested every four seconds, even after a failed request', async () => {
   await advanceTime(60_000);
   expect(server.requestCount).toBe(1);
   server.reply = { ok: true, pending: createPending('waiting') };
@@ -61,7 +61,7 @@ test('the server is asked every four seconds while the code may be typed, also a
   expect(pageState.state).toMatchObject({ verified: ['mia.plays'], isUnreachable: false });
 });
 
-test('a code that was cancelled never comes back, though the replies say nothing about it', async () => {
+test('a cancelled verification does not appear again if a reply has no `pending` field', async () => {
   server.reply = { ok: true, pending: createPending('waiting') };
   await act(() => handleVerification.startHandleVerify('mia.plays'));
   server.reply = { ok: true };
@@ -73,7 +73,7 @@ test('a code that was cancelled never comes back, though the replies say nothing
   expect([pageState.state?.pending, server.requestCount]).toEqual([null, requestCount]);
 });
 
-test('what a reply leaves out stays, and what is null goes', () => {
+test('missing fields of a reply keep their values, and null removes them', () => {
   const previous = { verified: ['mia'], pending: createPending('waiting') };
   expect(handleVerification.readHandleVerification({ ok: true }, previous)).toEqual(previous);
   expect(
@@ -82,7 +82,7 @@ test('what a reply leaves out stays, and what is null goes', () => {
   expect(handleVerification.readHandleVerification({ ok: false, code: 'rate' }, previous)).toBeNull();
 });
 
-test('a claim on the name is closed once, though it is told every minute, and gone when the name is proved', async () => {
+test('a closed report about the name stays closed when it is repeated, and disappears when the name is verified', async () => {
   const takenClaim = { code: 'handle-taken', username: 'Mia.Plays' } as const;
   act(() => sendClaim(takenClaim));
   expect(pageState.claim).toEqual({ code: 'handle-taken', username: 'mia.plays' });
@@ -97,7 +97,7 @@ test('a claim on the name is closed once, though it is told every minute, and go
   expect(pageState.claim).toBeNull();
 });
 
-test('the next account sees neither code nor claim', async () => {
+test('the next account sees neither the verification nor the report of the previous one', async () => {
   server.reply = { ok: true, pending: createPending('waiting') };
   await act(() => handleVerification.startHandleVerify('mia.plays'));
   act(() => sendClaim({ code: 'handle-taken', username: 'mia' }));

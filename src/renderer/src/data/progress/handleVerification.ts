@@ -84,7 +84,7 @@ async function pollVerification() {
   const wasRunning = isVerificationRunning(record.get().data?.pending);
   await record.load();
   if (wasRunning && record.get().data?.pending?.state === 'verified') {
-    // League and room are only available with a verified name.
+    // The league and the streamer's room need a verified name, so load them again.
     void loadLeague(true);
     reloadRoom();
   }

@@ -79,7 +79,7 @@ function readResult(raw: unknown): LeagueResult | null {
   };
 }
 
-/** Null if the reply doesn't contain the league. */
+/** Reads the league in the web service's reply. Null if it contains none. */
 export function readLeague(reply: unknown): LeagueRecord | null {
   const { ok, status, week, tiers, tier, group, rules, last } = fieldsOf(reply);
   if (ok !== true || typeof status !== 'string' || !isRecord(week) || !Array.isArray(tiers)) return null;
@@ -135,10 +135,10 @@ export function leagueTierName(t: Translator, tiers: readonly string[], index: n
 }
 
 /** Describes last week's result in a sentence. */
-export function leagueResultLine(t: Translator, tiers: readonly string[], last: LeagueResult): string {
-  const from = leagueTierName(t, tiers, last.tier);
-  const to = leagueTierName(t, tiers, last.newTier);
-  return t(`league.last.${last.result}` satisfies TextKey, { rank: last.rank, from, to });
+export function leagueResultLine(t: Translator, tiers: readonly string[], lastResult: LeagueResult): string {
+  const from = leagueTierName(t, tiers, lastResult.tier);
+  const to = leagueTierName(t, tiers, lastResult.newTier);
+  return t(`league.last.${lastResult.result}` satisfies TextKey, { rank: lastResult.rank, from, to });
 }
 
 const DAY_MS = 86_400_000;

@@ -53,7 +53,7 @@ export interface StreakRecord {
   rewards: readonly StreakReward[];
 }
 
-/** Null if the reply doesn't contain a streak. */
+/** Reads the streak in the web service's reply. Null if it contains none. */
 export function readStreak(reply: unknown): StreakRecord | null {
   const raw = fieldsOf(reply);
   if (raw.ok !== true || typeof raw.streak !== 'number' || !isRecord(raw.week) || !Array.isArray(raw.weeks))

@@ -18,33 +18,33 @@ vi.mock('../account/callWebServiceAsStreamer.ts', () => ({
     return Promise.resolve({ ok: true, status: 200, body });
   },
 }));
-const sent: unknown[] = [];
-Object.assign(window, { api: { streakNotify: (notice: unknown) => sent.push(notice) } });
+const sentNotices: unknown[] = [];
+Object.assign(window, { api: { streakNotify: (notice: unknown) => sentNotices.push(notice) } });
 const { sendStreakReminder } = await import('./streakReminder.ts');
 
 beforeAll(() => loadAllTexts('en'));
 beforeEach(() => {
   vi.useFakeTimers({ toFake: ['Date'] });
-  sent.length = 0;
+  sentNotices.length = 0;
 });
 
-test('a streak in danger is told of once a day, in the afternoon, by what is true then', async () => {
+test('a streak at risk causes one reminder a day, in the afternoon, based on current data', async () => {
   const remindAt = async (time: string) => {
     vi.setSystemTime(new Date(`2026-03-${time}`));
     await sendStreakReminder();
-    return sent.length;
+    return sentNotices.length;
   };
   expect(await remindAt('04T14:59')).toBe(0);
   expect(await remindAt('04T15:00')).toBe(1);
-  expect(sent[0]).toEqual({
+  expect(sentNotices[0]).toEqual({
     title: 'Your 5-week streak is at risk',
     body: 'Stream on 2 of the 3 days left this week to keep it.',
   });
   const { requestCount } = service;
   expect(await remindAt('04T15:03')).toBe(1);
-  // A fresh record is not asked for again: its answer would start the next check.
+  // A fresh record isn't loaded again: that would trigger the next check.
   expect(service.requestCount).toBe(requestCount);
-  // Days later, the week has gone well.
+  // Two days later, the week's goal has been reached.
   service.week = { days: 3, met: true };
   expect(await remindAt('06T18:00')).toBe(1);
   service.week = { days: 2, daysLeft: 1 };

@@ -39,4 +39,5 @@ export async function sendStreakReminder(): Promise<void> {
 }
 
 /** Calls `open` when the streamer clicks on the notification. */
-export const onStreakReminderClick = (open: () => void) => window.api?.onStreakNotifyClick(open);
+export const onStreakReminderClick = (openStreakPage: () => void) =>
+  window.api?.onStreakNotifyClick(openStreakPage);

@@ -6,7 +6,7 @@ import { streakMood, streakNeed, streakStatusLine } from './streakTexts.ts';
 
 beforeAll(() => loadAllTexts('en'));
 
-/** A Wednesday. */
+/** Creates a streak for a Wednesday. */
 function createRecord(week: object, fields: object = {}): StreakRecord {
   const read = readStreak({
     ok: true,
@@ -43,14 +43,14 @@ test.for([
   expect(streakMood(data)).toBe(mood);
 });
 
-test('a week is tight with one day to spare, and lost when no day is left for it', () => {
+test('a week is tight if one day can be skipped, and lost if there are too few days left', () => {
   const need = (daysLeft: number) => streakNeed(createRecord({ days: 1, daysLeft }));
   expect(need(4)).toEqual({ need: 2, tight: false, lost: false });
   expect(need(3)).toEqual({ need: 2, tight: true, lost: false });
   expect(need(1)).toEqual({ need: 2, tight: false, lost: true });
 });
 
-test('what a record leaves out or garbles does no harm, and what is none changes nothing', () => {
+test('missing or invalid fields of a streak get default values, and an invalid reply is ignored', () => {
   const data = createRecord(
     { start: 'Monday', goal: '3' },
     { today: 7, calendar: [null, { d: '2026-13-40' }] },

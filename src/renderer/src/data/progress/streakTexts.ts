@@ -39,7 +39,7 @@ export function streakStatusLine(t: Translator, data: StreakRecord): string {
   return pluralText(t, 'streak.line.need', need);
 }
 
-/** E.g. "3 weeks". */
+/** The length of a streak, e.g. "3 weeks". */
 export const streakWeeksLabel = (t: Translator, weeks: number) => pluralText(t, 'streak.week', weeks);
 
 export function streakRankName(t: Translator, id: string): string {

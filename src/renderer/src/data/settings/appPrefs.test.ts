@@ -6,7 +6,7 @@ import { useAppPrefs } from './appPrefs.ts';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test('the settings page opens with what another window has changed while it was closed', () => {
+test('a page shows preferences that another window has changed while the page was closed', () => {
   const host = document.createElement('div');
   const Page = () => String(useAppPrefs().autoUpdate);
   const open = () => {

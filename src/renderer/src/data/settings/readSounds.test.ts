@@ -10,7 +10,7 @@ const rule = {
   trigger: { type: 'follow' },
 };
 
-test('a damaged rule is made whole or left out', () => {
+test('invalid fields of a rule get default values, and rules without the required fields are left out', () => {
   const rules = readSoundRules([
     rule,
     { ...rule, volume: 'loud', cooldownMs: null, trigger: 'foo', label: {} },
@@ -29,7 +29,7 @@ test('a damaged rule is made whole or left out', () => {
   ]);
 });
 
-test('a sound without a name goes by its id, and one without an id is none', () => {
+test('a sound without a name is shown with its id, and a sound without an id is left out', () => {
   expect(readSoundLibrary([{ id: 'a', name: {} }, { name: 'b' }, null])).toEqual([
     { id: 'a', name: 'a', file: '' },
   ]);

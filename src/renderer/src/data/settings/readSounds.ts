@@ -19,7 +19,7 @@ const pickNumbers = <Name extends string>(raw: Fields, names: readonly Name[]) =
 
 function readTrigger(raw: unknown): SoundTrigger | null {
   if (!isRecord(raw)) return { type: 'gift' };
-  const type = SOUND_TRIGGER_TYPES.find((known) => known === raw.type);
+  const type = SOUND_TRIGGER_TYPES.find((knownType) => knownType === raw.type);
   return type ? { type, ...pickNumbers(raw, ['giftId', 'minCoins', 'threshold']) } : null;
 }
 

@@ -62,18 +62,18 @@ export function onSettingsCheckDue(check: () => Promise<void>) {
  */
 const isChecking = createStore(false, () => {
   let cancelTimeout = () => {};
-  const end = () => {
+  const finishCheck = () => {
     cancelTimeout();
     isChecking.set(false);
   };
   const check = () => {
     cancelTimeout();
-    const timer = setTimeout(end, SETTINGS_TIMEOUT_MS);
+    const timer = setTimeout(finishCheck, SETTINGS_TIMEOUT_MS);
     cancelTimeout = () => clearTimeout(timer);
     isChecking.set(true);
     sendStep('wanted');
   };
-  const cleanups = [onReturnAfterIdle(check), onStep('done', end), end];
+  const cleanups = [onReturnAfterIdle(check), onStep('done', finishCheck), finishCheck];
   check();
   return () => {
     for (const stop of cleanups) stop();

@@ -47,7 +47,7 @@ export interface SettingsTableSync {
    */
   syncAll(): Promise<void>;
   /**
-   * Does the same only if the table has new rows. Checking that first avoids loading settings that may be
+   * Calls `syncAll` if the table has new rows. First reads only their times, because the settings may be
    * large.
    */
   syncIfChanged(): Promise<void>;

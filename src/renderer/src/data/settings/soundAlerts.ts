@@ -12,8 +12,8 @@ const soundAlerts = createStore<SoundAlerts>({ library: [], rules: [], isLoading
   const load = async () => {
     const countBefore = changeCount;
     const storedSounds = await window.api?.getSounds();
-    // If the streamer has changed something during the request, this response is outdated.
     if (!isConnected) return;
+    // If the streamer has changed something during the request, this response is outdated.
     if (changeCount !== countBefore) return loadOrRetry();
     soundAlerts.set({
       library: readSoundLibrary(storedSounds?.library ?? []),
@@ -74,8 +74,8 @@ export const removeSoundRule = (ruleId: string) =>
 export const testSound = ({ soundId, volume }: Pick<SoundRule, 'soundId' | 'volume'>) =>
   window.api?.testSound(soundId, volume);
 
-export function renameSound(soundId: string, typed: string) {
-  const name = typed.trim();
+export function renameSound(soundId: string, newName: string) {
+  const name = newName.trim();
   if (name === '') return;
   changeCount += 1;
   soundAlerts.change({

@@ -7,7 +7,7 @@ import { ACTION_DRAWINGS } from './actionDrawings.ts';
 
 const draw = (anim?: string, className?: string) =>
   renderToStaticMarkup(createElement(ActionIconArt, { anim, className }));
-const PLAIN = draw();
+const PLACEHOLDER = draw();
 
 /** Animations without a drawing, by game. */
 const UNDRAWN: Record<string, string> = {
@@ -21,15 +21,15 @@ const UNDRAWN: Record<string, string> = {
   'glint-trail': 'honk drones carrier blimp jam inspector trophy',
 };
 
-test('every animation that Studio shows has a drawing, but for the ones known to have none', () => {
+test('every animation in Studio has a drawing, except for those listed in UNDRAWN', () => {
   const undrawn = Object.fromEntries(
     [...customAnimations].flatMap(([gameId, animations]) => {
       const entries = [...(actionAnims.get(gameId)?.values() ?? [])];
       const ids = [...animations.map(({ id }) => id), ...entries.map(({ anim }) => anim)].map((anim) =>
         iconAnimFor(gameId, anim),
       );
-      const without = new Set(ids.filter((id) => draw(id) === PLAIN));
-      return without.size ? [[gameId, [...without].toSorted()]] : [];
+      const undrawnIds = new Set(ids.filter((id) => draw(id) === PLACEHOLDER));
+      return undrawnIds.size ? [[gameId, [...undrawnIds].toSorted()]] : [];
     }),
   );
   expect(undrawn).toEqual(
@@ -37,36 +37,36 @@ test('every animation that Studio shows has a drawing, but for the ones known to
   );
 });
 
-test('no two drawings are alike, but for the one that two animations share', () => {
+test('all drawings are different, except for one that two animations share', () => {
   const keys = Object.keys(ACTION_DRAWINGS);
   expect(keys).toHaveLength(268);
-  const first = new Map<string, string>();
-  const alike = keys.filter((key) => {
+  const keysByDrawing = new Map<string, string>();
+  const duplicates = keys.filter((key) => {
     const drawing = draw(key);
-    const isKnown = first.has(drawing);
-    if (!isKnown) first.set(drawing, key);
-    return isKnown;
+    const isDuplicate = keysByDrawing.has(drawing);
+    if (!isDuplicate) keysByDrawing.set(drawing, key);
+    return isDuplicate;
   });
-  expect(alike).toEqual(['firebird']);
+  expect(duplicates).toEqual(['firebird']);
   expect(draw('firebird')).toBe(draw('ascend'));
 });
 
-test('a drawing is 2 to 21 flat shapes in colours of its own', () => {
-  const odd = Object.keys(ACTION_DRAWINGS).filter((key) => {
+test('each drawing consists of 2 to 21 shapes with valid colors', () => {
+  const invalidKeys = Object.keys(ACTION_DRAWINGS).filter((key) => {
     const drawing = draw(key);
     const shapes = drawing.match(/<(?:path|rect|circle|ellipse) /g) ?? [];
-    const colours = [...drawing.matchAll(/ (?:fill|stroke)="([^"]*)"/g)].slice(1).map(([, colour]) => colour);
+    const colors = [...drawing.matchAll(/ (?:fill|stroke)="([^"]*)"/g)].slice(1).map(([, color]) => color);
     return (
       shapes.length < 2 ||
       shapes.length > 21 ||
       /<(?!\/|svg |g |path |rect |circle |ellipse )|NaN|undefined/.test(drawing) ||
-      colours.some((colour) => !/^#(?:[\da-f]{3}){1,2}$/.test(colour ?? ''))
+      colors.some((color) => !/^#(?:[\da-f]{3}){1,2}$/.test(color ?? ''))
     );
   });
-  expect(odd).toEqual([]);
+  expect(invalidKeys).toEqual([]);
 });
 
-test('a key counts letter by letter, and a size of the caller replaces the usual one', () => {
-  for (const key of ['Hammer', 'hammer ', '', 'toString']) expect(draw(key)).toBe(PLAIN);
+test('keys must match exactly, and className replaces the default size', () => {
+  for (const key of ['Hammer', 'hammer ', '', 'toString']) expect(draw(key)).toBe(PLACEHOLDER);
   expect(draw('hammer', 'size-8')).toBe(draw('hammer').replace('size-5', 'size-8'));
 });

@@ -41,7 +41,7 @@ export const CHASES = {
     k.disc(19, 17, 4.6, k.TYRE),
     k.ring(19, 17, 4, k.STEEL, 1.2, '1.5 1.3'),
     k.disc(19, 17, 1.8, k.YELLOW),
-    k.rush(0.9, 10),
+    k.speedLines(0.9, 10),
   ],
   tornado: () => [
     k.line(k.SHINE, 'M3 4h18', 3.4),
@@ -120,7 +120,7 @@ export const CHASES = {
     k.area(k.SKY, 'M16 4.5l3.5 1l-3 .8Z'),
     k.blast(11, 17.5, 6),
   ],
-  sprinter: () => [k.rush(1.2, 12, 5, 4.6), k.tilt(10, ...k.zombie(14.5, 12, 7))],
+  sprinter: () => [k.speedLines(1.2, 12, 5, 4.6), k.tilt(10, ...k.zombie(14.5, 12, 7))],
   brute: () => [
     k.box(2, 11, 20, 11, RAGS, 4),
     k.line('#8fd16a', 'M4 18v3M20 18v3', 3.6),

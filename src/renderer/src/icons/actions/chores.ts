@@ -141,7 +141,7 @@ export const CHORES = {
     k.area('#3a5a80', 'M10.5 12l1.7-2.7h1.8V12ZM15.3 9.3h1.5l1.7 2.7h-3.2Z'),
     k.wheel(9, 18.5, 2.6),
     k.wheel(18.5, 18.5, 2.6),
-    k.rush(0.8, 13.5, 3.5, 2),
+    k.speedLines(0.8, 13.5, 3.5, 2),
     k.plus(4, 4, 4.5),
   ],
 

@@ -66,11 +66,12 @@ export const ring = (x: number, y: number, r: number, stroke: string, width = 1.
 export const hoop = (x: number, y: number, rx: number, ry: number, stroke: string, width = 1.6): Shape => (
   <ellipse cx={x} cy={y} rx={rx} ry={ry} stroke={stroke} strokeWidth={width} />
 );
-const group = (transform: string, shapes: Shapes) => createElement('g', { transform }, ...flattenShapes(shapes));
+const group = (transform: string, shapes: Shapes) =>
+  createElement('g', { transform }, ...flattenShapes(shapes));
 /** Rotates shapes clockwise around the center of the drawing. */
 export const tilt = (degrees: number, ...shapes: Shapes) => group(`rotate(${degrees} 12 12)`, shapes);
 /** Moves and scales shapes that are drawn around the origin. */
-export const at = (x: number, y: number, scale: number, ...shapes: Shapes) =>
+export const placeAt = (x: number, y: number, scale: number, ...shapes: Shapes) =>
   group(`translate(${x} ${y}) scale(${scale})`, shapes);
 
 /**
@@ -90,10 +91,10 @@ export const blast = (x: number, y: number, r: number) => [
   star(x, y, r * 0.6, YELLOW, 9, 0.66),
 ];
 /** Two crossing strokes: a sparkle, or something added. */
-export const plus = (x: number, y: number, size = 3, colour = YELLOW, width = 1.3) =>
-  line(colour, `M${x - size / 2} ${y}h${size}M${x} ${y - size / 2}v${size}`, width);
-export const minus = (x: number, y: number, size = 4, colour = RED) =>
-  line(colour, `M${x - size / 2} ${y}h${size}`, 2);
+export const plus = (x: number, y: number, size = 3, color = YELLOW, width = 1.3) =>
+  line(color, `M${x - size / 2} ${y}h${size}M${x} ${y - size / 2}v${size}`, width);
+export const minus = (x: number, y: number, size = 4, color = RED) =>
+  line(color, `M${x - size / 2} ${y}h${size}`, 2);
 
 /** A drop with its round part at (x, y) and its tip above. */
 export const drop = (x: number, y: number, r: number, fill: string) =>
@@ -133,29 +134,29 @@ export const arrow = (x: number, y: number, h: number, fill: string) => {
  * Chevrons (arrowheads) below each other, the first at `y`. They are `rise` high; a negative `rise` makes
  * them point down.
  */
-export const chevrons = (x: number, y: number, count: number, rise: number, colour: string, width = 2.4) =>
+export const chevrons = (x: number, y: number, count: number, rise: number, color: string, width = 2.4) =>
   line(
-    colour,
+    color,
     Array.from({ length: count }, (_, index) => `M${x - 4.5} ${y + index * 5}l4.5 ${-rise}l4.5 ${rise}`).join(
       '',
     ),
     width,
   );
 /** Speed lines behind a moving object. */
-export const rush = (x = 1.2, y = 12, gap = 3.6, length = 3.4) =>
+export const speedLines = (x = 1.2, y = 12, gap = 3.6, length = 3.4) =>
   line(WIND, `M${x} ${y - gap}h${length}M${x} ${y}h${length * 0.7}M${x} ${y + gap}h${length}`, 1.2);
 
-export const eyes = (x: number, y: number, gap: number, r = 1, colour = INK) =>
+export const eyes = (x: number, y: number, gap: number, r = 1, color = INK) =>
   area(
-    colour,
+    color,
     [x - gap, x + gap]
       .map((eye) => `M${eye - r} ${y}a${r} ${r} 0 1 0 ${2 * r} 0a${r} ${r} 0 1 0 ${-2 * r} 0Z`)
       .join(''),
   );
-export const smile = (x: number, y: number, w: number, colour = INK) =>
-  line(colour, `M${x - w} ${y}q${w} ${w * 1.3} ${2 * w} 0`, 1.1);
-export const frown = (x: number, y: number, gap: number, colour = INK) =>
-  line(colour, `M${x - gap - 1.4} ${y - 1}l2.4 1.3M${x + gap + 1.4} ${y - 1}l-2.4 1.3`, 1.1);
+export const smile = (x: number, y: number, w: number, color = INK) =>
+  line(color, `M${x - w} ${y}q${w} ${w * 1.3} ${2 * w} 0`, 1.1);
+export const frown = (x: number, y: number, gap: number, color = INK) =>
+  line(color, `M${x - gap - 1.4} ${y - 1}l2.4 1.3M${x + gap + 1.4} ${y - 1}l-2.4 1.3`, 1.1);
 
 export const wheel = (x: number, y: number, r: number) => [disc(x, y, r, TYRE), disc(x, y, r * 0.5, SHINE)];
 
@@ -177,10 +178,10 @@ export const ball = (x: number, y: number, r: number) => [
   disc(x, y, r, TEAL),
   disc(x - r * 0.35, y - r * 0.4, r * 0.26, '#bff5f7'),
 ];
-const PLAY_COLOURS = ['#ff3344', '#1f8fff', '#ffd21e', '#3ecf5b', '#ff7ac0'];
+const PLAY_COLORS = ['#ff3344', '#1f8fff', '#ffd21e', '#3ecf5b', '#ff7ac0'];
 /** Play balls in different colors at the given positions. */
 export const balls = (r: number, ...places: readonly (readonly [number, number])[]) =>
-  places.map(([x, y], index) => disc(x, y, r, PLAY_COLOURS[index % PLAY_COLOURS.length] ?? RED));
+  places.map(([x, y], index) => disc(x, y, r, PLAY_COLORS[index % PLAY_COLORS.length] ?? RED));
 export const egg = (x: number, y: number, r: number, fill = EGG) =>
   area(
     fill,
@@ -218,8 +219,8 @@ export const helicopter = (fill: string, y = 10) => [
   area('#bfeaff', `M2.6 ${y}a4 3.6 0 0 1 4-3.2v3.6Z`),
   line(SHINE, `M1.5 ${y - 7}h14M8.5 ${y - 7}v2.4`, 1.3),
 ];
-export const chain = (x: number, y: number, w: number, h: number, colour = STEEL) => (
-  <rect x={x} y={y} width={w} height={h} rx={h / 2} stroke={colour} strokeWidth={2} />
+export const chain = (x: number, y: number, w: number, h: number, color = STEEL) => (
+  <rect x={x} y={y} width={w} height={h} rx={h / 2} stroke={color} strokeWidth={2} />
 );
 export const nail = (x: number, y: number, h: number) =>
   line('#9aa4ae', `M${x - 1.4} ${y}h2.8M${x} ${y}v${h}`, 1.5);
@@ -227,9 +228,9 @@ export const banknote = (x: number, y: number, w = 8) => [
   box(x, y, w, w * 0.55, '#4cc46a', 0.7),
   disc(x + w / 2, y + w * 0.275, w * 0.15, '#d8f7dd'),
 ];
-export const letterA = (x: number, y: number, h: number, colour: string) =>
+export const letterA = (x: number, y: number, h: number, color: string) =>
   line(
-    colour,
+    color,
     `M${x - h * 0.36} ${y + h / 2}L${x} ${y - h / 2}L${x + h * 0.36} ${y + h / 2}M${x - h * 0.2} ${y + h * 0.15}h${h * 0.4}`,
     1.8,
   );
@@ -264,7 +265,7 @@ export const ChickFigure = ({
   s?: number;
   c?: string;
 }) =>
-  at(
+  placeAt(
     x,
     y,
     s,

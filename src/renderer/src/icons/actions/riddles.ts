@@ -55,7 +55,7 @@ export const RIDDLES = {
   ],
 
   ghostling: () => k.ghost(12, 11.5, 5.2, '#a45cff'),
-  chaser: () => [k.rush(1, 11, 4.5, 3.6), k.ghost(14.5, 11, 7, k.PINK)],
+  chaser: () => [k.speedLines(1, 11, 4.5, 3.6), k.ghost(14.5, 11, 7, k.PINK)],
   bigspook: () => [
     k.area('#ff8a2a', 'M2 22.5V11a10 10 0 0 1 20 0v11.5l-3.3-3l-3.3 3l-3.4-3l-3.4 3l-3.3-3Z'),
     k.oval(12, 11, 7, 6, '#ffe2c4'),
@@ -79,7 +79,7 @@ export const RIDDLES = {
     k.bolt(12, 18.5, 10),
   ],
   turbo: () => [
-    k.rush(0.9, 11, 5, 3),
+    k.speedLines(0.9, 11, 5, 3),
     k.line(k.ORANGE, 'M11 19l-2.5 2.5M17 19l3 2.5', 2.4),
     k.disc(14, 11.5, 8.7, '#fff0a0'),
     k.eyes(15.5, 8.5, 2.4, 1.2),
@@ -112,7 +112,7 @@ export const RIDDLES = {
     k.area(k.BLUE, SHOE),
     k.box(5, 17.5, 18, 3, k.WHITE, 1.4),
     k.line(k.WHITE, 'M12.5 12l2-1.5M14.8 13.5l1.8-1.7', 1.2),
-    k.rush(0.8, 12, 4.5, 2.6),
+    k.speedLines(0.8, 12, 4.5, 2.6),
   ],
   pie: () => [
     k.line(k.SHINE, 'M8 5.5q-1.5-2 0-4M12 5.5q-1.5-2 0-4M16 5.5q-1.5-2 0-4', 1.3),

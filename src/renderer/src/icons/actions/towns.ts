@@ -1,7 +1,7 @@
 import * as k from './kit.tsx';
 
 const pigeon = (x: number, y: number, s: number, fill: string) =>
-  k.at(
+  k.placeAt(
     x,
     y,
     s,
@@ -117,7 +117,7 @@ export const TOWNS = {
     k.disc(14, 12, 9, k.HAY),
     k.ring(14, 12, 8.2, '#a06a12', 1.3, '3 2'),
     k.line('#a06a12', 'M14 12q2-2 3 .5t-3 3.5t-4.5-4t5-5t6.5 4.5', 1.3),
-    k.rush(0.9, 12, 4.5, 3),
+    k.speedLines(0.9, 12, 4.5, 3),
   ],
   megadig: () => [excavator(k.GOLD), k.plus(19.5, 3.2, 4)],
   scoop: () => [

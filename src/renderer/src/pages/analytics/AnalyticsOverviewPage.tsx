@@ -10,7 +10,7 @@ import { OverviewReport } from './OverviewReport.tsx';
 import { Reloading } from './Reloading.tsx';
 import { useAnalytics } from './useAnalytics.ts';
 
-/** How the streams go: what the audience gave, how many came, what was played. */
+/** The overview tab: diamonds, gifts, viewers and games of a time range. */
 export function AnalyticsOverviewPage() {
   const t = useTranslator();
   const analytics = useAnalytics(loadAnalyticsOverview);

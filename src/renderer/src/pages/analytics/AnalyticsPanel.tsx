@@ -1,7 +1,7 @@
 import type { HTMLAttributes, ReactNode } from 'react';
 import { classes } from '../../ui/classes.ts';
 
-/** The surface that figures lie on. */
+/** The background of a section with numbers or a chart. */
 export const AnalyticsPanel = ({ className, ...rest }: HTMLAttributes<HTMLElement>) => (
   <section
     className={classes('min-w-0 rounded-2xl border border-white/8 bg-zl-panel', className)}
@@ -12,7 +12,7 @@ export const AnalyticsPanel = ({ className, ...rest }: HTMLAttributes<HTMLElemen
 interface SectionCardProps {
   title: string;
   subtitle?: string;
-  /** At the right of the title. */
+  /** Shown to the right of the title. */
   action?: ReactNode;
   children: ReactNode;
 }
@@ -30,7 +30,7 @@ export const SectionCard = ({ title, subtitle, action, children }: SectionCardPr
   </AnalyticsPanel>
 );
 
-/** Stands in a section that has nothing to list. */
+/** Shown in a section that has nothing to list. */
 export const SectionNote = ({ children }: { children: ReactNode }) => (
   <p className="py-6 text-center text-xs text-gray-400">{children}</p>
 );

@@ -1,4 +1,4 @@
-/** Stands where the overview's panels will. */
+/** Grey placeholders, shown while the overview is loading. */
 export const AnalyticsSkeleton = () => (
   <div aria-busy className="flex animate-pulse flex-col gap-4">
     <Row heights={['h-[372px]']} />

@@ -2,7 +2,9 @@ import { CHART_COLOURS, type Series } from './chartColours.ts';
 import type { ChartPoint } from './chartShape.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
 
-/** As wide as its share, and never too narrow to be seen. */
+/**
+ * A bar whose length is a share from 0 to 1. Small shares are drawn as `minShare`, so that they stay visible.
+ */
 export const Bar = ({ share, least = 0.02, series }: { share: number; least?: number; series: Series }) => (
   <span className="block h-1.5 overflow-hidden rounded-full bg-white/6">
     <span

@@ -20,9 +20,10 @@ import {
 
 const ACCENT = '#2ee6c8';
 
-/** What the coach has seen in the last stream, and what it would do next time. */
+/** The coach tab: a report on the last stream, and a tip for the next one. */
 export function CoachReportPage() {
   const t = useTranslator();
+  /** Each new object loads the report again. */
   const [wish, load] = useState({});
   const [fetched, settle] = useState<{ wish: object; answer: FetchedReport } | null>(null);
   useEffect(() => {
@@ -113,6 +114,10 @@ const TILES: readonly (readonly [Figure, TextKey])[] = [
   ['chatMsgs', 'coach.headline.chat'],
 ];
 
+/**
+ * Returns a function for the title of a game. If the store no longer has the game, the title is made from its
+ * id.
+ */
 function useCoachGames() {
   const t = useTranslator();
   const titles = useGameTitles();

@@ -2,12 +2,12 @@ import type { ReactNode } from 'react';
 import { classes } from '../../ui/classes.ts';
 
 interface DataTableProps {
-  /** The first column takes the room that the others leave. Figures stand at the right. */
+  /** The first column takes the remaining width. Numbers are aligned to the right. */
   columns: readonly { label: string; isFigure?: boolean }[];
   rows: readonly { key: string; cells: readonly ReactNode[] }[];
 }
 
-/** Where it has no room it scrolls sideways, column by column. */
+/** A table that scrolls sideways if it is too wide. The scrolling always stops at the start of a column. */
 export const DataTable = ({ columns, rows }: DataTableProps) => (
   <div className="-mx-2 snap-x snap-proximity overflow-x-auto">
     <table className="w-full border-collapse text-xs whitespace-nowrap">

@@ -19,7 +19,7 @@ import { useAnalytics } from './useAnalytics.ts';
 
 const toOverview = () => goToPage('analytics', { tab: 'overview' });
 
-/** What the audience gave, and who and what brought it. */
+/** The earnings tab: the diamonds of a time range, by viewer, game, day and stream. */
 export function EarningsPage({ onBack = toOverview }: { onBack?: () => void }) {
   const t = useTranslator();
   const analytics = useAnalytics(loadEarnings);
@@ -48,7 +48,10 @@ export function EarningsPage({ onBack = toOverview }: { onBack?: () => void }) {
   );
 }
 
-/** A day or a month without gifts says nothing of those before it. */
+/**
+ * Whether the streamer hasn't received any gifts yet. If there are past streams, a day or a month without
+ * gifts doesn't count.
+ */
 const hasNone = ({ range, summary, streams }: Earnings) =>
   summary.gifts === 0 && (range.id === 'all' || streams.length === 0);
 
@@ -69,7 +72,7 @@ interface StatCardProps {
   label: string;
   value: string;
   note?: string | false;
-  /** The one that all others are parts of. */
+  /** Whether this is the total, which the other cards explain. It is larger. */
   isMain?: boolean;
 }
 

@@ -1,4 +1,4 @@
-/** Marks amounts of diamonds. */
+/** The icon for diamonds, which streamers earn with gifts. */
 export const GemIcon = ({ className = 'size-3.5' }: { className?: string }) => (
   <svg viewBox="0 0 24 24" aria-hidden fill="currentColor" className={`shrink-0 ${className}`}>
     <path d="M7 3h10l5 6.5L12 22 2 9.5z" />

@@ -16,17 +16,17 @@ import { formatWhole } from '../../data/formatWhole.ts';
 interface LineChartProps {
   data: readonly ChartPoint[];
   series: Series;
-  /** px */
+  /** In px. */
   height?: number;
-  /** Accessible name: what is counted. */
+  /** The name for screen readers, such as "Diamonds". */
   label: string;
-  /** Follows a value, such as "diamonds". */
+  /** The unit of the values, such as "diamonds". */
   suffix: PluralKey;
-  /** Shown without any data. */
+  /** Shown if there is no data. */
   emptyHint: string;
 }
 
-/** A figure over time. The pointer, or the arrow keys, tell each point's value. */
+/** A line chart of a number over time. The pointer and the arrow keys select a point and show its value. */
 export function LineChart({ data, series, height = 180, label, suffix, emptyHint }: LineChartProps) {
   const box = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(0);
@@ -49,7 +49,7 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
     height,
   );
   return (
-    // Whatever is drawn in it, the page around it stays as it is.
+    // `contain` fixes the size: the chart's content can't change the layout of the page.
     <div ref={box} translate="no" className="relative [contain:layout_size]" style={{ height }}>
       {data.length === 0 ? (
         <p translate="yes" className="flex h-full items-center justify-center text-xs text-gray-400">
@@ -99,7 +99,7 @@ function Plot({ data, shape, width, height, colour }: PlotProps) {
               y2={y}
               stroke={value === 0 ? 'rgb(255 255 255 / 0.14)' : 'rgb(255 255 255 / 0.06)'}
             />
-            {/* Half of three is no figure for a line that streams are counted by. */}
+            {/* Only whole numbers get a label. In a chart of up to 3 streams, "1.5" would make no sense. */}
             {Number.isInteger(value) && (
               <text x={36} y={y + 3.5} textAnchor="end" fill="currentColor">
                 {formatCompact(value)}
@@ -147,7 +147,10 @@ interface ReadingProps {
   colour: string;
 }
 
-/** Lies over the plot, so that a moving pointer draws no line anew. */
+/**
+ * Shows the value of the selected point, or else of the last one. This is a layer of its own above the plot,
+ * so that moving the pointer doesn't render the lines again.
+ */
 function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
   const t = useTranslator();
   const [chosen, choose] = useState<number | null>(null);
@@ -211,10 +214,11 @@ function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
         style={{ left: MARGIN.left, width: shape.width }}
       />
       {chosen !== null && (
-        // The first column gives way where the box has no room at the right of its point.
+        // The text is to the right of the point. If there isn't enough room, the first column becomes
+        // narrower.
         <div
           className="pointer-events-none absolute right-0 grid"
-          // Over the plot: it covers no part of the line.
+          // Above the plot, so that the text doesn't cover the line.
           style={{
             top: MARGIN.top - 26,
             left: MARGIN.left,

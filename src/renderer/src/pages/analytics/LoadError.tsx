@@ -1,6 +1,6 @@
 import { Icon } from '../../icons/Icon.tsx';
 
-/** Figures that couldn't be loaded. Those of the last time stay below. */
+/** Says that the numbers couldn't be loaded. Numbers from an earlier request stay visible below. */
 export const LoadError = ({ title, text }: { title?: string; text: string }) => (
   <div
     role="alert"

@@ -11,11 +11,11 @@ interface MetricTabProps {
   onSelect: () => void;
 }
 
-/** One of the overview's figures, which chooses what the chart shows. */
+/** One of the overview's numbers. A click shows its chart. */
 export function MetricTab({ metric, isSelected, onSelect }: MetricTabProps) {
   const t = useTranslator();
   const { series, label, value, delta, note } = metric;
-  // What is shown as 0 % is no fall.
+  // A small decrease is shown as "0%", so it isn't marked as a fall.
   const isFall = delta !== null && Math.round(delta * 100) < 0;
   return (
     <button

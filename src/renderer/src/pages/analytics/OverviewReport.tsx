@@ -26,7 +26,7 @@ interface PartProps {
   overview: AnalyticsOverview;
 }
 
-/** All that the overview tells of the loaded range. */
+/** All sections of the overview. */
 export function OverviewReport({ overview }: PartProps) {
   const t = useTranslator();
   return (
@@ -213,6 +213,7 @@ function Streams({ overview: { streams } }: PartProps) {
   );
 }
 
+/** Returns the table's columns: first those with text, then those with numbers. */
 function useColumns(names: readonly Column[], figures: readonly Column[]) {
   const t = useTranslator();
   const labelOf = (column: Column) => t(`analytics.overview.table.${column}` satisfies TextKey);

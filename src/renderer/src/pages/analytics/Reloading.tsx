@@ -1,7 +1,7 @@
 import type { ReactNode } from 'react';
 import { classes } from '../../ui/classes.ts';
 
-/** Figures that newer ones are on their way for: they fade and stay in their place until those are here. */
+/** Fades numbers while newer ones are loading. They stay in place until then. */
 export const Reloading = ({ isOn, children }: { isOn: boolean; children: ReactNode }) => (
   <div
     aria-busy={isOn}

@@ -9,7 +9,7 @@ import type { TopSender } from './loadAnalytics.ts';
 interface SupporterRowProps {
   supporter: TopSender;
   place: number;
-  /** What the first of them gave. */
+  /** The diamonds from the top supporter. The bars of all supporters are relative to this. */
   most: number;
 }
 

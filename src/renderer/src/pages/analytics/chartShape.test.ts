@@ -9,11 +9,11 @@ test.for([
   [101, 120],
   [1000, 1000],
   [8100, 10_000],
-] as const)('a scale for %i ends at %i', ([value, end]) => {
+] as const)('the axis for values up to %i ends at %i', ([value, end]) => {
   expect(niceAxisMax(value)).toBe(end);
 });
 
-test('one point stands in the middle, several from end to end, none in a box without room', () => {
+test('a single point is in the middle, several fill the width, and a box without room shows none', () => {
   const places = (values: number[], width: number) => chartShape(values, width, 136).points;
   expect(places([5], 256)).toEqual([{ x: 144, y: 14 }]);
   expect(places([0, 2, 1], 256)).toEqual([
@@ -24,12 +24,12 @@ test('one point stands in the middle, several from end to end, none in a box wit
   expect(places([1, 2], 50)).toEqual([]);
 });
 
-test('the pointer reads the nearest point, and of two the first', () => {
+test('the pointer selects the nearest point, or the first of two that are equally near', () => {
   const shape = chartShape([1, 2, 3], 256, 136);
   expect([0, 44, 94, 95, 194, 195, 999].map((x) => nearestPoint(shape, x))).toEqual([0, 0, 0, 1, 1, 2, 2]);
   expect(nearestPoint(chartShape([1], 256, 136), 200)).toBe(0);
 });
 
-test('each label stands once', () => {
+test('the chart labels its first, middle and last point, and none of them twice', () => {
   expect([1, 2, 3, 4, 365].map(labelledPoints)).toEqual([[0], [0, 1], [0, 1, 2], [0, 1, 3], [0, 182, 364]]);
 });

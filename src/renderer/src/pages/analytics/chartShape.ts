@@ -3,30 +3,32 @@ export interface ChartPoint {
   value: number;
 }
 
-/** Room around the plot, in px: for the scale at the left and the labels below. */
+/** The space around the plot, in px. The axis labels are on the left, the labels of the points below. */
 export const MARGIN = { left: 44, right: 12, top: 14, bottom: 22 };
 
 const STEPS = [1, 1.2, 1.5, 2, 2.5, 3, 4, 5, 6, 8, 10];
 
-/** The round figure at or above the value, for the end of a scale: 23 gives 25. */
+/** Rounds up to a number that suits the end of an axis: 23 gives 25. */
 export function niceAxisMax(value: number): number {
   if (value <= 0) return 1;
   const power = 10 ** Math.floor(Math.log10(value));
-  // What a division leaves behind must not lead to the next step.
+  // A division may give 2.0000000000000004 instead of 2. Without the tolerance, the next step would be
+  // chosen.
   return power * (STEPS.find((step) => step >= value / power - 1e-9) ?? 10);
 }
 
 export interface ChartShape {
-  /** The end of the scale. */
+  /** The value at the upper end of the axis. */
   max: number;
-  /** Of the plot, in px. */
+  /** The size of the plot without the space around it, in px. */
   width: number;
   height: number;
+  /** The y coordinate of the value 0. */
   baseline: number;
   points: readonly { x: number; y: number }[];
 }
 
-/** Where everything stands in a box of this size, in px from its corner. */
+/** Calculates the positions of the axis and the points, in px from the upper left corner of the box. */
 export function chartShape(values: readonly number[], boxWidth: number, boxHeight: number): ChartShape {
   const width = Math.max(0, boxWidth - MARGIN.left - MARGIN.right);
   const height = Math.max(0, boxHeight - MARGIN.top - MARGIN.bottom);
@@ -49,14 +51,16 @@ export function chartShape(values: readonly number[], boxWidth: number, boxHeigh
 export const linePath = (points: ChartShape['points']) =>
   points.map(({ x, y }, index) => `${index ? 'L' : 'M'}${x.toFixed(2)} ${y.toFixed(2)}`).join('');
 
-/** The point that stands nearest to the pointer; of two, the first. */
+/** Returns the index of the point that is nearest to `x`, or of the first if two are equally near. */
 export function nearestPoint({ points, width }: ChartShape, x: number): number {
   const last = points.length - 1;
   const place = ((x - MARGIN.left) / width) * last;
   return Math.min(last, Math.max(0, Math.ceil(place - 0.5)));
 }
 
-/** Which points are named below: the first, the one in the middle, the last. */
+/**
+ * Returns the indexes of the points that have a label below the chart: the first, the middle and the last.
+ */
 export const labelledPoints = (count: number): number[] => [
   ...new Set([0, Math.floor((count - 1) / 2), count - 1]),
 ];

@@ -10,7 +10,7 @@ test.for([
   ['America/New_York', 'Sunday 4 PM'],
   ['Asia/Tokyo', 'Monday 6 AM'],
   ['Asia/Kolkata', 'Monday 2:30 AM'],
-] as const)('in %s the best hour is %s', ([zone, told]) => {
+] as const)('in the time zone %s, the best hour is %s', ([zone, told]) => {
   vi.stubEnv('TZ', zone);
   const t = createTranslator('en');
   const { day, hour } = slotWords(t, { weekday: 0, hour: 21 }, Date.UTC(2026, 0, 7));
@@ -24,11 +24,11 @@ test.for([
   [0.5, '50% less'],
   [2.25, '125% more'],
   [null, null],
-] as const)('a ratio of %s reads: %s', ([ratio, text]) => {
+] as const)('the ratio %s to the average is shown as: %s', ([ratio, text]) => {
   expect(usualText(createTranslator('en'), ratio)).toBe(text);
 });
 
-test('a reply is a report, says that there is none, or is no reply at all', () => {
+test('a response contains a report, says that there is none, or is invalid', () => {
   const stream = { game: 'kite-loop', minutes: 61, startedAt: '2026-03-02T20:00:00Z' };
   expect(readCoachReport({ ok: false })).toBeNull();
   expect(readCoachReport({ ok: true, stream })).toBeNull();

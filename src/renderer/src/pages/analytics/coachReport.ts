@@ -2,29 +2,34 @@ import { fieldsOf, isRecord, numberOf, recordsOf, textOf } from '../../../../sha
 import { callWebServiceAsStreamer } from '../../data/account/callWebServiceAsStreamer.ts';
 import { localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 
-/** What happened in the game in a minute that earned well. */
+/** What happened in the game during a minute with many gifts. */
 const NOTES = ['win', 'level', 'wipe', 'full_reset', 'rescue'] as const;
 type Note = (typeof NOTES)[number];
 
 const FIGURES = ['coins', 'peakViewers', 'avgViewers', 'gifters', 'newGifters', 'chatMsgs'] as const;
 export type Figure = (typeof FIGURES)[number];
 
-/** An hour of the week. The web service counts in UTC, from Sunday on. */
+/** An hour of the week in UTC. `weekday` 0 is Sunday. */
 export interface Slot {
   weekday: number;
   hour: number;
 }
 
-/** What the web service makes of the last stream. */
+/** The web service's report on a stream. */
 export interface CoachReport {
   stream: { game: string; minutes: number; startedAt: number | null };
   headline: Readonly<Record<Figure, number>>;
   tip: { kind: string; vars: Readonly<Record<string, unknown>> };
+  /** The minutes in which viewers gave most. `note` says what happened in the game. */
   moments: readonly { minute: number; coins: number; note: Note | null }[];
+  /** The minute in which most viewers left. `viewersDelta5m` is the change within five minutes. */
   drop: { minute: number; viewersDelta5m: number } | null;
-  /** 1 is as usual, null unknown. */
+  /**
+   * The stream compared with the streamer's average: 2 means twice as much. Null if there is nothing to
+   * compare with.
+   */
   vsUsual: { coinsPerHour: number | null; avgViewers: number | null } | null;
-  /** Scores and lifts are against the streamer's average, too. */
+  /** The best hours and games. `score` and `lift` also compare them with the streamer's average. */
   slots: readonly (Slot & { score: number })[];
   games: readonly { gameId: string; lift: number }[];
 }
@@ -35,7 +40,7 @@ const slotOf = ({ weekday, hour }: Record<string, unknown>): Slot => ({
   hour: numberOf(hour),
 });
 
-/** `missing` while there is nothing to report on; null for a reply that is none. */
+/** Returns "missing" if there is nothing to report on yet, and null if the response is invalid. */
 export function readCoachReport(reply: unknown): CoachReport | 'missing' | null {
   const { ok, allowed, stream, headline, tip, moments, drop, vsUsual, slots, games } = fieldsOf(reply);
   if (ok !== true || typeof allowed !== 'boolean') return null;
@@ -86,21 +91,24 @@ export async function fetchCoachReport(streamId = 'last'): Promise<FetchedReport
 
 const intlOf = (t: Translator) => localeInfo(t.locale).intl;
 
-/** In the launcher's language, as all that the coach says. */
+/** Formats a number in the launcher's language, like the texts around it. */
 export const coachNumber = (t: Translator, value: unknown, decimals = 0) =>
   numberOf(value).toLocaleString(intlOf(t), {
     minimumFractionDigits: decimals,
     maximumFractionDigits: decimals,
   });
 
-/** The streamer's own weekday and hour, by the clock of the days to come. */
+/**
+ * Formats the hour in the streamer's time zone. The hour's next occurrence decides: a time zone may change to
+ * daylight saving time.
+ */
 export function slotWords(t: Translator, { weekday, hour }: Slot, now = Date.now()) {
   const today = new Date(now);
   const ahead = (weekday - today.getUTCDay() + 7) % 7;
   const at = new Date(
     Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate() + ahead, hour),
   );
-  // Not every time zone is whole hours away.
+  // In some time zones, a full hour in UTC is half past. Only then are the minutes shown.
   const minute = at.getMinutes() === 0 ? undefined : '2-digit';
   return {
     day: at.toLocaleDateString(intlOf(t), { weekday: 'long' }),
@@ -118,7 +126,7 @@ const TIPS = new Map<string, readonly [TextKey, readonly string[]]>([
   ['thank-new-gifters', ['coach.tips.thankNewGifters', ['count']]],
 ]);
 
-/** Null for a tip that this launcher has no words for. */
+/** Returns null for a new kind of tip, for which this launcher has no text. */
 export function coachTipText(t: Translator, { kind, vars }: CoachReport['tip']): string | null {
   if (kind === 'best-hour') return t('coach.tips.bestHour', slotWords(t, slotOf(vars)));
   const [key, names] = TIPS.get(kind) ?? [];
@@ -126,6 +134,7 @@ export function coachTipText(t: Translator, { kind, vars }: CoachReport['tip']):
   return t(key, Object.fromEntries(names.map((name) => [name, coachNumber(t, vars[name])])));
 }
 
+/** Describes a ratio to the average: 0.5 is "50% less". */
 export function usualText(t: Translator, ratio: number | null): string | null {
   if (ratio === null) return null;
   const pct = Math.round(100 * (ratio - 1));

@@ -3,23 +3,26 @@ import { useGameTitles } from '../../data/games/gameTitles.ts';
 import { formatPercent, type Translator, useTranslator } from '../../i18n/index.ts';
 
 /*
- * Figures and dates as the computer writes them, whatever language the launcher speaks: streamers compare them with
- * those of other programs.
+ * Numbers and dates in the format of the operating system, whatever the language of the launcher is.
+ * Streamers compare them with those in other programs.
  */
 
-/** Its sign stands where the language's texts have it. */
+/** Formats a share from 0 to 1 as a percentage, e.g. "50%" in English and "50 %" in German. */
 export const formatShare = (t: Translator, share: number) => formatPercent(100 * share, t.locale);
 
-/** Reads a day as it is written: a streamer who travels takes the launcher along. */
+/**
+ * Formats midnight UTC, which `Date.parse` returns for a day such as "2026-03-30". In another time zone, that
+ * may be the day before.
+ */
 const DAY = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
-/** Of a day written YYYY-MM-DD. */
+/** Formats a day such as "2026-03-30". */
 export const analyticsDayLabel = (day: string) => DAY.format(Date.parse(day));
 export const formatMonthDay = (at: number) => analyticsDayLabel(localDay(at));
 
 export const formatHour = (at: number) =>
   new Date(at).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });
-/** Of a stream. Make one for a whole list. */
+/** Returns the format for the start of a stream. Creating it is slow, so use one for a whole list. */
 export const startFormat = () =>
   new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' });
 
@@ -43,7 +46,10 @@ export function streamDuration(t: Translator, minutes: number | null): string {
 
 export type TitleOf = (gameId: string | null) => string;
 
-/** Also for games that have left the store. */
+/**
+ * Returns a function for the title of a game. If the store no longer has the game, its id becomes the title:
+ * "kite-loop" gives "Kite Loop".
+ */
 export function useTitleOf(): TitleOf {
   const t = useTranslator();
   const titles = useGameTitles();

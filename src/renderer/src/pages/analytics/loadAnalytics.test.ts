@@ -7,7 +7,10 @@ import { analyticsDayLabel } from './formats.ts';
 const HOUR = 3_600_000;
 const NOW = Date.parse('2026-03-30T10:20:00Z');
 
-/** Two a day for two years. Each had one gift, and as many viewers as that was worth. */
+/**
+ * Two streams a day for two years. `worth` is both the diamonds from the stream's only gift and the number of
+ * its viewers.
+ */
 const streams = Array.from({ length: 1_400 }, (_, index) => ({
   at: NOW - HOUR - index * 12 * HOUR,
   worth: 1 + ((index * 7) % 997),
@@ -15,7 +18,7 @@ const streams = Array.from({ length: 1_400 }, (_, index) => ({
 type Some = typeof streams;
 const sumOf = (some: Some) => some.reduce((sum, { worth }) => sum + worth, 0);
 const peakOf = (some: Some) => Math.max(...some.map(({ worth }) => worth));
-/** Days of this computer, the newest first. */
+/** Groups the streams by the computer's local day, the newest first. */
 function byDay(): [string, Some][] {
   const days = new Map<string, Some>();
   for (const stream of streams) {
@@ -33,9 +36,11 @@ interface Asked {
 const askedFor = ({ p_since }: Asked) =>
   streams.filter(({ at }) => typeof p_since !== 'string' || at >= Date.parse(p_since));
 
-/** Points in time are its own, and it gives no more than 1,000 rows at once. */
+/**
+ * A simulated database. Like the real one, it has its own time zone and returns at most 1,000 rows at once.
+ */
 const database = {
-  /** It answers with its first rows, whichever are asked for. */
+  /** Whether it always returns its first rows, whichever rows were requested. */
   isRepeating: false,
   rpc(name: string, asked: Asked) {
     const width = (asked.p_bucket_minutes ?? 0) * 60_000;
@@ -107,7 +112,7 @@ test.each(
   ['Europe/Berlin', 'America/Sao_Paulo', 'Asia/Kolkata', 'Pacific/Auckland'].flatMap((zone) =>
     [today, week, month].map((range) => [zone, range.id, range] as const),
   ),
-)('in %s, total, chart and records of "%s" tell of the same days', async (zone, _id, range) => {
+)('in %s, the numbers, charts and earnings for "%s" cover the same days', async (zone, _id, range) => {
   vi.stubEnv('TZ', zone);
   const t = createTranslator('en');
   const overview = await load(range);
@@ -128,7 +133,7 @@ test.each(
   expect(earnings).toMatchObject({ data: { summary: { coins: sumOf(inRange) } } });
 });
 
-test('all time is every stream, however many there are', async () => {
+test('"all time" includes every stream, however many there are', async () => {
   const t = createTranslator('en');
   const overview = await load(all);
   const [, , viewers, streamed] = overviewMetrics(t, overview);
@@ -137,7 +142,7 @@ test('all time is every stream, however many there are', async () => {
   expect(overviewHighlights(t, overview, String).at(-1)?.note).toContain('1,400');
 });
 
-test('a service that repeats itself is asked no more in the end', async () => {
+test('stops loading if the service returns the same rows again and again', async () => {
   database.isRepeating = true;
   expect((await load(all)).streams).toHaveLength(20_000);
   database.isRepeating = false;

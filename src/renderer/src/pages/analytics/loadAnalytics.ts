@@ -17,14 +17,14 @@ export const analyticsRanges: readonly [AnalyticsRange, AnalyticsRange, Analytic
   { id: 'all', days: 365, title: 'analytics.range.all' },
 ];
 
-/** Coins are TikTok's diamonds. */
+/** Amounts that viewers have given. `coins` are diamonds, which streamers earn with gifts. */
 interface Earned {
   coins: number;
   gifts: number;
 }
 export interface EarningsSummary extends Earned {
   gifters: number;
-  /** ms; null before the first gift. */
+  /** When the last gift arrived, in ms. Null before the first gift. */
   lastAt: number | null;
 }
 export interface TopSender extends Earned {
@@ -36,7 +36,7 @@ export interface GameEarnings extends Earned {
   gameId: string;
 }
 export interface DailyEarnings extends Earned {
-  /** YYYY-MM-DD */
+  /** Such as "2026-03-30". */
   day: string;
 }
 export interface GameStats {
@@ -45,25 +45,29 @@ export interface GameStats {
   wins: number;
   bestScore: number;
 }
+/** The highest number of viewers within some minutes. */
 export interface ViewerBucket {
-  /** When it begins, in ms. */
+  /** When this time begins, in ms. */
   at: number;
   peakViewers: number;
 }
 
-/** What the audience gave, over a time that its own figures name: a slow answer never stands under another one. */
+/**
+ * The earnings in a time range. `range` comes with the data: if a slow response arrives after the streamer
+ * has chosen another range, the page still shows the right one.
+ */
 export interface Earnings {
   range: AnalyticsRange;
-  /** Between these two, in ms. Null reaches back to the first gift. */
+  /** The start and end of the range, in ms. `since` is null for "all time". */
   since: number | null;
   until: number;
   summary: EarningsSummary;
-  /** The best first, as all lists of the database's. */
+  /** The viewers who gave most come first. As in the other lists, the database has sorted them. */
   senders: readonly TopSender[];
   games: readonly GameEarnings[];
-  /** The oldest first, also from before `since`. */
+  /** The oldest day first. Includes days before `since`, for a comparison with the previous period. */
   days: readonly DailyEarnings[];
-  /** The newest first, whenever they were. */
+  /** The newest stream first. Includes streams before `since`. */
   streams: readonly PastStream[];
 }
 
@@ -119,19 +123,22 @@ interface Amounts {
   streams: number;
 }
 
-/** The day with which a range begins, this one being its last: every figure of it counts whole days. */
+/** Returns the first day of a range that ends today. All numbers of the range cover whole days. */
 export const firstDay = ({ days }: AnalyticsRange, now: number) => addDays(localDay(now), 1 - days);
 
 const sinceOf = (range: AnalyticsRange, now: number) =>
   range.id === 'all' ? null : startOfDay(firstDay(range, now));
 const asTime = (since: number | null) => (since === null ? null : new Date(since).toISOString());
 
-/** As many rows as a database may give at once. */
+/** The most rows that a database returns at once. */
 const PAGE_SIZE = 1000;
-/** Two a day for decades: a service that answers with more repeats itself. */
+/**
+ * Even with two streams a day, this is enough for decades. If there seem to be more, the service repeats its
+ * rows.
+ */
 const STREAMS_MOST = 20_000;
 
-/** The newest first, from the nth on. */
+/** Requests `count` streams from row number `from` on, the newest first. */
 const askStreams = (from: number, count: number) =>
   queryDatabase((database) =>
     database
@@ -148,7 +155,7 @@ async function askAllStreams() {
     const page = await askStreams(rows.length, PAGE_SIZE);
     if (!page.ok) return page;
     rows.push(...page.rows);
-    // Some give fewer at once, but never so few.
+    // Some databases return less than a full page, but at least `STREAMS_LOADED` rows if there are more.
     if (page.rows.length < STREAMS_LOADED || rows.length >= STREAMS_MOST) return { ok: true as const, rows };
   }
 }
@@ -189,14 +196,17 @@ async function load(range: AnalyticsRange, until: number, wanted: Amounts): Prom
 export const loadEarnings = (range: AnalyticsRange) =>
   load(range, Date.now(), { senders: 10, days: range.days, streams: 8 });
 
-/** So many streams tell all about a period, or that it reaches back further. */
+/**
+ * How many streams are loaded, except for "all time". If these don't cover the previous period, the overview
+ * shows no comparison with it.
+ */
 export const STREAMS_LOADED = 120;
 
 export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Loaded<AnalyticsOverview>> {
   const now = Date.now();
   const timeline = {
     p_since: asTime(sinceOf(range, now)),
-    // Longer ones are days of the service's own time zone.
+    // At most 120: longer ones would be whole days in the service's own time zone.
     p_bucket_minutes: range.days <= 1 ? 15 : 120,
   };
   const [earnings, stats, viewers] = await Promise.all([
@@ -208,7 +218,7 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
     queryDatabase((database) =>
       database.from('game_stats').select('game_id,plays,wins,best_score').retry(false),
     ),
-    // Of all time, each stream's own peak tells more than a point every two hours.
+    // For "all time", the chart shows the peak of each stream. A value every two hours would be too much.
     range.id !== 'all' && queryDatabase((database) => database.rpc('viewer_timeline', timeline)),
   ]);
   if (!earnings.ok) return earnings;
@@ -218,7 +228,7 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
     data: {
       ...earnings.data,
       stats: stats.rows.map(readStats),
-      // Without them, each stream's peak tells nearly as much.
+      // If these couldn't be loaded, the chart shows the peak of each stream instead.
       viewers: viewers && viewers.ok ? viewers.rows.flatMap(readBucket) : [],
     },
   };

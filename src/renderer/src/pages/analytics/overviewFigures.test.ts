@@ -19,7 +19,7 @@ const [today, week, month, all] = analyticsRanges;
 const NOW = new Date(2026, 2, 30, 12).getTime();
 const titleOf = (id: string | null) => id ?? 'No game';
 
-/** At the same time of day. */
+/** Returns the same time of day, some days earlier. */
 const daysBefore = (at: number, days: number) => {
   const date = new Date(at);
   return date.setDate(date.getDate() - days);
@@ -50,7 +50,7 @@ const overview = (range = week, rest: Partial<AnalyticsOverview> = {}): Analytic
   ...rest,
 });
 
-/** The last of them is today. */
+/** Earnings on consecutive days. The last day is today. */
 const days = (...coins: number[]) =>
   coins.map((amount, index) => ({
     day: addDays(localDay(NOW), index + 1 - coins.length),
@@ -60,19 +60,19 @@ const days = (...coins: number[]) =>
 const deltas = (data: AnalyticsOverview) =>
   overviewMetrics(createTranslator('en'), data).map(({ delta }) => delta);
 
-test('a period is compared with the one before it, where that one is known and not empty', () => {
+test('a period is compared with the previous one, if all of that is loaded and it has any data', () => {
   const earned = days(1, 1, 1, 1, 1, 1, 4, 0, 0, 0, 0, 0, 0, 15);
   expect(deltas(overview(week, { days: earned, streams: [stream(1), stream(9), stream(10)] }))).toEqual([
     0.5, 0, 0, -0.5,
   ]);
   expect(deltas(overview(today, { days: days(0, 9) }))).toEqual([null, 0, null, null]);
   expect(deltas(overview(all, { days: earned, streams: [stream(1)] }))).toEqual([null, null, null, null]);
-  // There are older ones, of which nobody knows how many.
+  // There may be older streams, which haven't been loaded.
   const many = Array.from({ length: STREAMS_LOADED }, (_, index) => stream(index / 12));
   expect(deltas(overview(week, { streams: many })).slice(2)).toEqual([null, null]);
 });
 
-test('each day of the calendar stands in the chart once, also when the clocks change', () => {
+test('the chart has one point for each calendar day, even when the clocks change', () => {
   const streams = [stream(0), stream(1), stream(1), stream(6)];
   const { points } = metricChart(createTranslator('en'), overview(week, { streams }), 'streams');
   expect(points.map(({ label, value }) => `${label}: ${value}`)).toEqual([
@@ -89,7 +89,7 @@ test('each day of the calendar stands in the chart once, also when the clocks ch
   expect([0, 3, 500].map(since)).toEqual([1, 4, 365]);
 });
 
-test('viewers are drawn by stream until there are samples to draw a line of', () => {
+test('the viewer chart has a point for each stream until there are enough samples for a line', () => {
   const t = createTranslator('en');
   const sample = { at: NOW, peakViewers: 9 };
   const chart = (count: number) =>
@@ -98,7 +98,7 @@ test('viewers are drawn by stream until there are samples to draw a line of', ()
   expect(chart(2).points.map(({ value }) => value)).toEqual([9, 9]);
 });
 
-test('whoever streams over midnight has viewers today, as many as the chart shows, and no stream that began', () => {
+test('a stream from yesterday that continues after midnight counts for the viewers of today, not for the streams', () => {
   const t = createTranslator('en');
   const sample = { at: startOfDay(localDay(NOW)), peakViewers: 120 };
   const chart = (data: AnalyticsOverview) => metricChart(t, data, 'viewers').points.map(({ value }) => value);
@@ -111,18 +111,18 @@ test('whoever streams over midnight has viewers today, as many as the chart show
     ]);
     expect(chart(night)).toEqual(viewers.map(({ peakViewers }) => peakViewers));
   }
-  // The next one has just begun.
+  // The streamer has just started the next stream.
   const next = overview(today, { streams: [stream(0, { peakViewers: 5 }), ...streams], viewers: [sample] });
   expect([overviewMetrics(t, next)[2]?.value, chart(next)]).toEqual([120, [120]]);
 });
 
-test('a range keeps its capitals within a sentence, but for the first', () => {
+test('the name of a range begins with a small letter within a sentence, and keeps its other capitals', () => {
   const german = Object.assign(() => 'Letzte 30 Tage', { ...createTranslator('de') });
   expect(rangePhrase(german, month)).toBe('letzte 30 Tage');
   expect(rangePhrase(createTranslator('en'), all)).toBe('all time');
 });
 
-test('highlights tell what there is, and an overview without any of it is empty', () => {
+test('highlights only show numbers that exist, and the overview is empty if there are none at all', () => {
   const t = createTranslator('en');
   expect(overviewHighlights(t, overview(), titleOf)).toEqual([]);
   expect(isEmptyOverview(overview())).toBe(true);

@@ -31,7 +31,7 @@ export interface Metric {
   series: Series;
   label: TextKey;
   value: number;
-  /** Against the period before: 0.5 is half as much again. Null where that can't be told. */
+  /** The change since the previous period: 0.5 means 50% more. Null if there is nothing to compare with. */
   delta: number | null;
   note: string | null;
 }
@@ -46,7 +46,10 @@ export interface MetricChart {
 export const periodDelta = (current: number, previous: number): number | null =>
   previous > 0 ? (current - previous) / previous : null;
 
-/** As it stands within a sentence: only its first letter becomes small, for "30 Tage" has a capital further on. */
+/**
+ * Returns the range for use within a sentence. Only the first letter becomes small: the German "Letzte 30
+ * Tage" becomes "letzte 30 Tage".
+ */
 export function rangePhrase(t: Translator, { title }: AnalyticsRange): string {
   const text = t(title);
   return text.charAt(0).toLocaleLowerCase(localeInfo(t.locale).intl) + text.slice(1);
@@ -57,7 +60,10 @@ const totalOf = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
 const peakOf = (measured: readonly Pick<PastStream, 'peakViewers'>[]) =>
   measured.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
 
-/** Days without a gift may be missing. */
+/**
+ * Splits the days into those of the range and those of the equally long period before it. Days without gifts
+ * may be missing in both.
+ */
 function dayPeriods({ range, until, days }: AnalyticsOverview) {
   const first = firstDay(range, until);
   const before = addDays(first, -range.days);
@@ -69,7 +75,7 @@ function dayPeriods({ range, until, days }: AnalyticsOverview) {
 
 interface StreamPeriods {
   current: readonly PastStream[];
-  /** Null while not all of its streams are known. */
+  /** Null if not all streams of that period have been loaded. */
   previous: readonly PastStream[] | null;
 }
 
@@ -89,6 +95,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
   const streams = streamPeriods(overview);
   const earned = (field: 'coins' | 'gifts') =>
     range.id === 'all' ? null : periodDelta(totalOf(days.current, field), totalOf(days.previous, field));
+  /** Compares a number with the previous period, in which `measure` returns it. */
   const streamed = (value: number, before: (of: readonly PastStream[]) => number) => ({
     value,
     delta: streams.previous && periodDelta(value, before(streams.previous)),
@@ -132,7 +139,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         id: 'viewers',
         series: 'viewers',
         label: 'analytics.overview.stats.peakViewers',
-        // A stream that began before the range was watched within it, too.
+        // `viewers` includes those of a stream that began before the range.
         ...streamed(peakOf([...streams.current, ...viewers]), peakOf),
       },
       false,
@@ -149,9 +156,12 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
   ];
 }
 
-/** A day's highest where a range is long; a night belongs to the evening before it for up to two hours. */
+/**
+ * Returns the points of the viewer chart. In long ranges, each point is the highest number of a day. Each
+ * value covers up to two hours, so viewers shortly after midnight may count for the day before.
+ */
 function viewerPoints({ range: { days }, since, viewers }: AnalyticsOverview): ChartPoint[] {
-  // The first may have begun before the range.
+  // The first value may cover a time that began before the range.
   const from = ({ at }: ViewerBucket) => Math.max(at, since ?? at);
   if (days <= 7) {
     const label = days <= 1 ? formatHour : formatMonthDay;
@@ -170,7 +180,8 @@ export function metricChart(t: Translator, overview: AnalyticsOverview, metric: 
   const values = { range: rangePhrase(t, range) };
   const streams = streamPeriods(overview).current.toReversed();
   if (metric === 'viewers') {
-    // A single sample draws no line, but it may be all there is of a stream that began before the range.
+    // A single sample isn't enough for a line. But if it is higher than the peaks of all streams, it is the
+    // only data about a stream that began before the range.
     const isSampled = viewers.length > 1 || peakOf(viewers) > peakOf(streams);
     return {
       points: isSampled
@@ -225,7 +236,7 @@ export interface Highlight {
   label: TextKey;
   value: string;
   note: string;
-  /** The value is a name, which no translation touches. */
+  /** Whether the value is a name. Browsers don't translate these. */
   isName?: true;
 }
 
@@ -288,7 +299,7 @@ export function overviewHighlights(
   return found;
 }
 
-/** The best first, each with its share of all diamonds. */
+/** Returns the games with the most diamonds first, each with its share of all diamonds. */
 export const earningGames = (t: Translator, { games, summary }: AnalyticsOverview) =>
   games
     .toSorted((one, other) => other.coins - one.coins)
@@ -297,10 +308,12 @@ export const earningGames = (t: Translator, { games, summary }: AnalyticsOvervie
       share: summary.coins > 0 ? formatShare(t, game.coins / summary.coins) : null,
     }));
 
-/** The most played first. */
+/** Returns the most played games first. */
 export const playedGames = ({ stats }: AnalyticsOverview) =>
   stats.filter(({ plays }) => plays > 0).toSorted((one, other) => other.plays - one.plays);
 
-/** A range without anything says nothing of the streams before it. */
+/**
+ * Whether the streamer has no data at all. If there are earlier streams, a range without gifts isn't empty.
+ */
 export const isEmptyOverview = (overview: AnalyticsOverview) =>
   overview.summary.gifts === 0 && overview.streams.length === 0 && playedGames(overview).length === 0;

@@ -4,7 +4,7 @@ import { createRoot } from 'react-dom/client';
 import { expect, test, vi } from 'vitest';
 import { useAnalytics } from './useAnalytics.ts';
 
-test('who comes back on the same day finds the page as it was, and on the next one its figures', async () => {
+test('loads the data again if the streamer returns on another day, but not on the same day', async () => {
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 30, 22) });
   const load = vi.fn(() => Promise.resolve({ ok: true as const, data: 1 }));

@@ -4,7 +4,7 @@ import { type AnalyticsRange, analyticsRanges, type Loaded } from './loadAnalyti
 
 export interface Analytics<Data> {
   range: AnalyticsRange;
-  /** Of the range that was loaded last: they stay until the next ones are here, and when these can't be loaded. */
+  /** The data that was loaded last. It stays while newer data is loading, and if that fails. */
   data: Data | null;
   isLoading: boolean;
   failure: { message: string | null } | null;
@@ -13,8 +13,9 @@ export interface Analytics<Data> {
 }
 
 /**
- * Loads what a page shows when it opens, whenever another range is chosen, and for who comes back on another day: "today"
- * would be yesterday. Only the last choice's answer counts.
+ * Loads the data of an analytics page: when it opens, when the streamer chooses another range, and when the
+ * streamer returns to the launcher on another day. Otherwise, "today" would show yesterday. Only the response
+ * to the latest request is used.
  */
 export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<Loaded<Data>>): Analytics<Data> {
   const [wish, setWish] = useState({ range: analyticsRanges[1] });

@@ -23,18 +23,18 @@ beforeEach(() => {
 });
 afterEach(() => act(() => root.unmount()));
 
-test('the scene fills the window, which has grown while the page was getting ready', () => {
+test('the scene fills the window, even if the window was resized while the page was loading', () => {
   expect(host.querySelector<HTMLElement>('[style*="1920px"]')?.style.scale).toBe('1');
 });
 
-test('a widget that is still loading makes way at once for its next settings, or it would take the totals along', async () => {
+test('if the settings of a widget change while its page is loading, another page replaces it at once', async () => {
   const bounds = { x: 0, y: 0, width: 1, height: 1 };
   const sendScene = (title: string) =>
     listeners.get('studio:layout-updated')?.([{ id: 'top', url: `about:blank?title=${title}`, ...bounds }]);
   act(() => sendScene('My'));
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', false);
   sendScene('Mine');
-  // No message of the page comes in between.
+  // Wait without giving the browser time to deliver messages from the widget's page.
   await Promise.resolve();
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
   expect(host.querySelector<HTMLIFrameElement>('[data-widget=top]')?.src).toContain('title=Mine');

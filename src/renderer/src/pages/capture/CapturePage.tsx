@@ -1,10 +1,10 @@
 import { createTranslator, DEFAULT_LOCALE, isSupportedLocale } from '../../i18n/index.ts';
 import { WidgetFrame } from '../../widgets/WidgetFrame.tsx';
-import { setFrame, type WidgetPage, CAPTURE_CANVAS, useCapture } from './captureState.ts';
+import { setFrame, type WidgetPage, CAPTURE_CANVAS, useCaptureState } from './captureState.ts';
 
-/** All that the capture window shows: the scene, over nothing. */
+/** The page of the capture window: the scene on a transparent background. */
 export function CapturePage() {
-  const { gameId, hasShownScene, pages, locale, scale } = useCapture();
+  const { gameId, hasShownScene, pages, locale, scale } = useCaptureState();
   const t = createTranslator(isSupportedLocale(locale) ? locale : DEFAULT_LOCALE);
   return (
     <div className="drag-region fixed inset-0 overflow-hidden select-none">
@@ -29,7 +29,10 @@ export function CapturePage() {
   );
 }
 
-/** It stays for as long as there is a game: a new one would forget which sounds are resting. */
+/**
+ * Plays the streamer's sound alerts. It stays in the document while the scene changes, because a new frame
+ * would forget which sounds are on cooldown.
+ */
 const SoundEngine = () => (
   <iframe
     src="overlays/sound_engine.html"
@@ -39,8 +42,11 @@ const SoundEngine = () => (
   />
 );
 
-/** Also one that nobody sees yet makes its picture, which it wouldn't at an opacity of 0. */
-const CapturedWidget = ({ page: { key, element, address, layer, isVisible } }: { page: WidgetPage }) => (
+/**
+ * One page of a widget. Until the page may be shown, it is nearly transparent. With an opacity of 0, the
+ * browser wouldn't draw it, and the page could never report that it is ready.
+ */
+const CapturedWidget = ({ page: { key, element, url, layer, isVisible } }: { page: WidgetPage }) => (
   <div
     ref={(box) => setFrame(key, box?.querySelector('iframe') ?? null)}
     className="no-drag-region pointer-events-none absolute overflow-hidden"
@@ -53,6 +59,6 @@ const CapturedWidget = ({ page: { key, element, address, layer, isVisible } }: {
       opacity: isVisible ? 1 : 0.001,
     }}
   >
-    <WidgetFrame element={element} url={address} />
+    <WidgetFrame element={element} url={url} />
   </div>
 );

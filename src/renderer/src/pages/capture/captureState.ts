@@ -12,48 +12,60 @@ import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { isSupportedLocale, loadStartupTexts } from '../../i18n/index.ts';
 
-/** What the streaming software captures: an upright picture, as phones show it. */
+/** The size of the capture window's canvas, in pixels: upright, like the screen of a phone. */
 export const CAPTURE_CANVAS = { width: 1080, height: 1920 };
 
-/** One widget's page. While the next one loads in its place, there are two for an element. */
+/**
+ * A page of a widget. An element has two of them while new settings are loading: the visible page and its
+ * successor.
+ */
 export interface WidgetPage {
   key: string;
   element: SceneElement;
-  address: string;
-  /** 1 is the lowest. */
+  url: string;
+  /** The element's position in the stacking order. 1 is the lowest. */
   layer: number;
-  /** Else it draws where nobody sees it. */
+  /** False until the page has drawn and may replace the previous one. */
   isVisible: boolean;
 }
 
 interface CaptureState {
-  /** "" while nothing is to be shown. */
+  /** The game whose scene is shown. "" while the capture is stopped. */
   gameId: string;
   scene: readonly SceneElement[];
-  /** The window has been on a stream: from then on an empty one tells viewers nothing. */
+  /**
+   * Whether a scene has been shown since the window was opened. Before that, the window says that it is
+   * waiting for a scene. Viewers must not see this text later.
+   */
   hasShownScene: boolean;
-  /** In an order that never changes: a frame that moves within the document loads anew, and its counters with it. */
+  /**
+   * The order of this list must not change: a browser reloads frames that are moved within the document, and
+   * a widget would lose its totals.
+   */
   pages: readonly WidgetPage[];
-  /** Of the widgets. */
+  /** The language of the widgets. */
   locale: string;
-  /** From the stage to the window. */
+  /** Window pixels per canvas pixel. */
   scale: number;
 }
 
-const calculateScale = () => Math.min(window.innerWidth / CAPTURE_CANVAS.width, window.innerHeight / CAPTURE_CANVAS.height);
+const calculateScale = () =>
+  Math.min(window.innerWidth / CAPTURE_CANVAS.width, window.innerHeight / CAPTURE_CANVAS.height);
 
 const captureStore = createStore<CaptureState>(
   { gameId: '', scene: [], hasShownScene: false, pages: [], locale: 'en', scale: calculateScale() },
   connectStore,
 );
-export const useCapture = () => useStore(captureStore);
+export const useCaptureState = () => useStore(captureStore);
 
-/** A frame that is only just coming or going hears nothing. */
+/**
+ * Returns a function that sends messages to this frame. It does nothing if the frame isn't in the document.
+ */
 const createFrameSender = (frame: HTMLIFrameElement | undefined | null) => (message: HostMessage) =>
   frame?.contentWindow?.postMessage(message, '*');
 
 interface FrameHandle extends PageFrame {
-  /** Null until it is drawn. */
+  /** Null until React has rendered the frame. */
   frame: HTMLIFrameElement | null;
 }
 const frameHandles = new Map<string, FrameHandle>();
@@ -62,6 +74,7 @@ export function setFrame(key: string, frame: HTMLIFrameElement | null) {
   if (handle) handle.frame = frame;
 }
 
+/** Finds an element of the scene and its position in the stacking order. */
 const findElementLayer = (id: string): Pick<WidgetPage, 'element' | 'layer'> | undefined => {
   const { scene } = captureStore.get();
   const index = scene.findIndex((element) => element.id === id);
@@ -71,7 +84,7 @@ const findElementLayer = (id: string): Pick<WidgetPage, 'element' | 'layer'> | u
 
 let lastKey = 0;
 const scenePages = createScenePages(
-  (id, address) => {
+  (id, url) => {
     const key = `${++lastKey}`;
     const changePages = (update: (pages: readonly WidgetPage[]) => readonly WidgetPage[]) =>
       captureStore.change({ pages: update(captureStore.get().pages) });
@@ -80,7 +93,9 @@ const scenePages = createScenePages(
       postMessage: (message) => createFrameSender(handle.frame)(message),
       setVisible(isVisible) {
         if (captureStore.get().pages.some((page) => page.key === key && page.isVisible !== isVisible))
-          changePages((widgetPages) => widgetPages.map((page) => (page.key === key ? { ...page, isVisible } : page)));
+          changePages((widgetPages) =>
+            widgetPages.map((page) => (page.key === key ? { ...page, isVisible } : page)),
+          );
       },
       remove() {
         frameHandles.delete(key);
@@ -89,44 +104,57 @@ const scenePages = createScenePages(
       hasLoadedCompletely: () => true,
     };
     frameHandles.set(key, handle);
-    const place = findElementLayer(id);
-    if (place) changePages((widgetPages) => [...widgetPages, { key, address, isVisible: false, ...place }]);
+    const elementLayer = findElementLayer(id);
+    if (elementLayer)
+      changePages((widgetPages) => [...widgetPages, { key, url, isVisible: false, ...elementLayer }]);
     return handle;
   },
   (ms, callback) => void setTimeout(callback, ms),
   (id) => (totals) => window.desktop?.ipc.send('studio:keep-totals', id, totalsToJson(totals)),
 );
 
-/** Whose scene it is: until the next game's is there, that of the one before shows. */
+/**
+ * The game to which `scene` belongs. It may differ from `gameId`: the previous game's scene stays visible
+ * until the next one has loaded.
+ */
 let sceneGameId: string | undefined;
 
-/** Gives each element its page, and each page its place. */
+/** Applies a new scene or language: opens, replaces and removes the widgets' pages. */
 function updateScene({ scene: newScene, ...changes }: Partial<Pick<CaptureState, 'scene' | 'locale'>>) {
   captureStore.change(changes);
   if (newScene) {
     sceneGameId = captureStore.get().gameId || undefined;
-    captureStore.change({ scene: newScene.map((element) => ({ ...element, id: uniqueElementId(sceneGameId, element.id) })) });
+    captureStore.change({
+      scene: newScene.map((element) => ({ ...element, id: uniqueElementId(sceneGameId, element.id) })),
+    });
     if (newScene.length > 0) captureStore.change({ hasShownScene: true });
   }
   const { scene, locale } = captureStore.get();
   const enabled = scene.filter((element) => element.enabled !== false);
-  const addresses = new Map(enabled.map(({ id, url }) => [id, String(withLangQuery(url, locale))]));
-  scenePages.showScene(addresses, sceneGameId, enabled.length < scene.length);
-  // What is still there of the scene before stays where it is.
-  captureStore.change({ pages: captureStore.get().pages.map((page) => ({ ...page, ...findElementLayer(page.element.id) })) });
+  const urls = new Map(enabled.map(({ id, url }) => [id, String(withLangQuery(url, locale))]));
+  scenePages.showScene(urls, sceneGameId, enabled.length < scene.length);
+  // Move the pages to their elements' new positions. Pages of elements that aren't in the new scene stay
+  // where they are until they are removed.
+  captureStore.change({
+    pages: captureStore.get().pages.map((page) => ({ ...page, ...findElementLayer(page.element.id) })),
+  });
 }
 
-/** The launcher's language. It isn't chosen here: this page may share its settings with the launcher's own. */
-function setLocale(locale: unknown) {
+/**
+ * Applies the launcher's language. Don't save it with `selectLocale`: this page may share its local storage
+ * with the launcher's page.
+ */
+function applyLocale(locale: unknown) {
   if (typeof locale !== 'string') return;
   updateScene({ locale });
-  // The page draws its words again when they are there.
+  // Render the page again once its texts have loaded.
   if (isSupportedLocale(locale)) void loadStartupTexts(locale).then(() => captureStore.change({}));
 }
 
-/** Counts the scenes that Studio has handed over. */
+/** Counts the scenes that Studio has sent. */
 let receivedScenes = 0;
 
+/** Loads the saved scene of a game and shows it. "" removes all widgets. */
 async function loadGameScene(gameId: string) {
   captureStore.change({ gameId });
   if (gameId === '') {
@@ -138,13 +166,13 @@ async function loadGameScene(gameId: string) {
     | Partial<StudioOverlaysReply>
     | null
     | undefined;
-  // The streamer may have gone on to the next game.
+  // The game has changed again in the meantime.
   if (captureStore.get().gameId !== gameId) return;
-  if (reply) setLocale(reply.locale);
-  // What Studio has handed over in the meantime is newer than what is saved.
+  if (reply) applyLocale(reply.locale);
+  // Studio has sent a scene in the meantime. It is newer than the saved one.
   if (receivedScenes !== receivedBefore) return;
   const builtInElements = placeOverlays(gameId, reply?.overlays ?? []);
-  // Viewers have seen the scene before until now: nothing of it stays when there is none to follow.
+  // If the scene couldn't be loaded, show none: the previous game's scene must not stay.
   updateScene({ scene: reply ? mergeSavedScene(builtInElements, reply.saved ?? null, 'Element') : [] });
 }
 
@@ -153,22 +181,25 @@ async function handleInvoke(method: string): Promise<InvokeResponse> {
   return { ok: true, result: await window.desktop?.ipc.invoke(method, '') };
 }
 
+/** The frame of `SoundEngine`, the only one that isn't a widget. */
 const getSoundFrame = () => document.querySelector<HTMLIFrameElement>('iframe:not([data-widget])');
 
 function connectStore() {
   const ipc = window.desktop?.ipc;
   if (!ipc) return () => {};
   const frameHost = createFrameHost({
-    // The main process reads what a widget sends, as it does for every page.
+    // Pass on the arguments as they are. The main process validates them.
     emit: (channel, args) => ipc.send(channel, ...(args as never)),
     invoke: handleInvoke,
   });
   const handleMessage = ({ source, data }: MessageEvent<unknown>) => {
     if (!source) return;
     const soundFrame = getSoundFrame();
-    if (source === soundFrame?.contentWindow) return frameHost.handleMessage(data, createFrameSender(soundFrame));
+    if (source === soundFrame?.contentWindow)
+      return frameHost.handleMessage(data, createFrameSender(soundFrame));
     for (const page of frameHandles.values()) {
-      if (source === page.frame?.contentWindow && scenePages.handleMessage(page, data)) frameHost.handleMessage(data, page.postMessage);
+      if (source === page.frame?.contentWindow && scenePages.handleMessage(page, data))
+        frameHost.handleMessage(data, page.postMessage);
     }
   };
   const handleFrameLoad = ({ target }: Event) => {
@@ -178,10 +209,11 @@ function connectStore() {
   const updateScale = () => captureStore.change({ scale: calculateScale() });
 
   window.addEventListener('message', handleMessage);
-  // It doesn't bubble.
+  // `load` events of frames don't bubble, so listen in the capture phase.
   document.addEventListener('load', handleFrameLoad, true);
   window.addEventListener('resize', updateScale);
-  // The window grows to its full size while the page is still getting ready.
+  // The window may have been resized since `scale` was calculated, because it grows to its full size while
+  // the page loads.
   updateScale();
   const unsubscribers = [
     ipc.on('studio:layout-updated', (scene) => {
@@ -190,7 +222,7 @@ function connectStore() {
       updateScene({ scene: scene.filter(isRecord) as unknown as SceneElement[] });
     }),
     ipc.on('studio:set-game', (gameId) => void loadGameScene(typeof gameId === 'string' ? gameId : '')),
-    ipc.on('studio:locale', setLocale),
+    ipc.on('studio:locale', applyLocale),
     ipc.on('studio:evening', scenePages.setEvening),
     ipc.on('studio:totals', (backups) => scenePages.restoreBackups(readBackups(backups))),
     ipc.on('studio:forward', (channel, ...args) => {

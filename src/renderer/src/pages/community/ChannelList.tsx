@@ -30,7 +30,10 @@ interface ChannelListProps {
   onBlocked: () => void;
 }
 
-/** The ways into the community. Where there is little room, their pictures alone. */
+/**
+ * The list of channels, followed by the entries for support tickets and blocked users. In a narrow window,
+ * only the icons are shown.
+ */
 export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelListProps) {
   const t = useTranslator();
   const { channels, current, presence, unread, proto, features, blocked } = useCommunity();
@@ -135,7 +138,9 @@ const Group = ({ title, children }: { title: string; children: React.ReactNode }
 interface EntryProps {
   icon: IconName;
   label: string;
-  /** For those who don't see the badge. */
+  /**
+   * The name for screen readers. It includes the number of unread messages, which others see on the badge.
+   */
   name?: string;
   isCurrent?: boolean;
   isBold?: boolean;
@@ -160,7 +165,7 @@ const Entry = ({ icon, label, name = label, isCurrent, isBold, onClick, children
             : 'text-gray-400 hover:bg-white/5 hover:text-gray-200',
       )}
     >
-      {/* Some are pictures in colour: they stay as quiet as the others. */}
+      {/* Some icons are images in color. Show them in grey, like the others, unless the entry is selected. */}
       <Icon name={icon} className={classes('size-4 shrink-0', !isCurrent && 'grayscale')} />
       <span
         className={classes(

@@ -6,7 +6,7 @@ import { AdminChip } from './PaneParts.tsx';
 const CHIP =
   'inline-flex shrink-0 items-center gap-1 rounded-md px-1.5 py-0.5 text-[10px] leading-none font-semibold';
 
-/** What somebody has earned, behind their name: the team's mark, their games, their rank and streak. */
+/** The badges behind a user's name: admin, creator of games, and the streamer's rank with the streak. */
 export function ChatBadges({ badges = [], streamer }: Pick<NameDecorations, 'badges' | 'streamer'>) {
   const t = useTranslator();
   return (
@@ -23,7 +23,7 @@ export function ChatBadges({ badges = [], streamer }: Pick<NameDecorations, 'bad
   );
 }
 
-/** One week is no streak yet. */
+/** In weeks. A single week isn't shown as a streak. */
 const SHORTEST_STREAK = 2;
 
 function StreamerRankChip({ rank: id, streak }: StreamerRank) {

@@ -2,7 +2,7 @@ import { useUnreadTotals } from '../../data/community/community.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { UnreadBadge } from './UnreadBadge.tsx';
 
-/** On the way to the community: what waits there. */
+/** The number of unread messages or mentions, shown on the community's entry in the navigation rail. */
 export function CommunityBadge() {
   const t = useTranslator();
   const { unread, mentions } = useUnreadTotals();

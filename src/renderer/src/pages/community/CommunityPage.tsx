@@ -30,14 +30,17 @@ import { RefusedScreen } from './RefusedScreen.tsx';
 import { TicketsPane } from './tickets/TicketsPane.tsx';
 
 const NOTICE_MS = 4_000;
-/** Accounts that have closed the question for their chat name; the composer goes on asking. */
+/**
+ * The accounts that have closed the dialog for the chat name. It doesn't open by itself again for them. The
+ * message field still has a button that opens it.
+ */
 const hasAnswered = new Set<string>();
 
-/** Where streamers meet: chat, suggestions and tickets, and for the team the moderation. */
+/** The community: chat, suggestions and support tickets. Admins also see the moderation tab. */
 export function CommunityPage() {
   const { userId } = useStreamer();
   useEffect(() => keepCommunityConnected(userId, 'foreground'), [userId]);
-  // Nothing that one account has opened is there for the next.
+  // With the key, nothing that one account has opened or typed stays on the page for the next account.
   return <OwnCommunity key={userId} />;
 }
 
@@ -47,6 +50,7 @@ function OwnCommunity() {
   const { conn, refusal, me, jump } = useCommunity();
   const client = getCommunityClient();
   const [pane, setPane] = useState<Pane>('chat');
+  /** The form that another page has asked to open, until it has opened. */
   const [compose, setCompose] = useState<'idea' | 'ticket' | null>(null);
   const [notice, setNotice] = useState<ChatNotice | null>(null);
   const [reported, setReported] = useState<ChatMessage | null>(null);
@@ -154,12 +158,15 @@ function OwnCommunity() {
   );
 }
 
-/** The launcher that the streamer uses has the chat, and not another one of theirs. */
+/**
+ * Another launcher with the same account may have taken over the chat. Takes it back as soon as the streamer
+ * uses this launcher.
+ */
 function useComeBack() {
   const isReplaced = useCommunity((state) => state.isReplaced);
   useEffect(() => {
     if (!isReplaced) return;
-    // Not by a moving pointer: the browser also reports one that rests.
+    // Not `pointermove`: the browser also sends it when the page changes under a resting pointer.
     const signs = ['focus', 'pointerdown', 'keydown', 'wheel'];
     const { reclaimConnection } = getCommunityClient();
     for (const sign of signs) addEventListener(sign, reclaimConnection);
@@ -169,11 +176,15 @@ function useComeBack() {
   }, [isReplaced]);
 }
 
-/** The question for a chat name comes by itself once, and whenever the streamer asks for it. */
+/**
+ * The dialog for the chat name. It opens by itself once for streamers without a chosen name, and whenever the
+ * streamer opens it.
+ */
 function useNaming() {
   const me = useCommunity((state) => state.me);
   const first = useFirstName();
-  // Null until the streamer has asked for it or closed it: closing it for the first time is a change too.
+  // Null until the streamer has opened or closed the dialog. With `false` instead, closing it for the first
+  // time wouldn't change the state, and React wouldn't hide it.
   const [isAsked, setIsAsked] = useState<boolean | null>(null);
   const isDue = me !== null && getCommunityClient().needsName() && !hasAnswered.has(me.id);
   const isMyTurn = useDialogQueue(isDue);

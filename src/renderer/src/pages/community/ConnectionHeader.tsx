@@ -6,7 +6,7 @@ import { StatusDot } from '../../ui/StatusDot.tsx';
 import { AdminChip } from './PaneParts.tsx';
 import { useNow } from './useNow.ts';
 
-/** Who the streamer is in the chat, or what keeps them out of it. */
+/** Shows the streamer's chat name, or why the chat isn't connected. */
 export function ConnectionHeader({ onRename }: { onRename: () => void }) {
   const t = useTranslator();
   const { conn, me, refusal, retryAt, isReplaced } = useCommunity();

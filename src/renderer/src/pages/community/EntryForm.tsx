@@ -9,11 +9,12 @@ interface EntryFormProps {
   isComplete: boolean;
   sendLabel: string;
   cancelLabel: string;
+  /** Returns null on success, otherwise the error. */
   onSend: () => Promise<RequestFailure | null>;
   onCancel: () => void;
 }
 
-/** What a streamer writes to open a suggestion or a ticket. It stays as typed until it has arrived. */
+/** The frame of the forms for new suggestions and tickets, with the buttons and the error message. */
 export function EntryForm({
   children,
   isComplete,

@@ -7,14 +7,15 @@ import { Button } from '../../ui/Button.tsx';
 import { IconTile } from '../../ui/IconTile.tsx';
 
 export interface ListPaneProps {
-  /** Somebody was led here to write something new. */
+  /** Whether the form for a new entry should open at once. */
   composeOnOpen?: boolean;
+  /** Called when that form has opened. */
   onComposed?: () => void;
 }
 
 interface ListModel {
   state: ReadableStore<{ opened: { id: string } | null }>;
-  /** Answers how to leave it. */
+  /** Connects the list to the server. Returns a function that disconnects it. */
   start(): () => void;
   setFormOpen(isWriting: boolean): void;
 }
@@ -22,11 +23,11 @@ interface ListModel {
 interface PartsOf<Model> {
   create: (client: CommunityClient) => Model;
   list: (model: Model) => ReactNode;
-  /** In place of the list. */
+  /** Renders the open entry in place of the list. */
   detail: (model: Model, id: string) => ReactNode;
 }
 
-/** A list of the community's, such as the suggestions, and whatever is opened from it. */
+/** A list, such as the suggestions, in which the streamer can open an entry. */
 export function ListPane<Model extends ListModel>({
   composeOnOpen = false,
   onComposed,
@@ -47,7 +48,7 @@ export function ListPane<Model extends ListModel>({
   }, [composeOnOpen]);
 
   return (
-    // Each has its own place to scroll to.
+    // The key gives the list and each entry a scroll position of their own.
     <div key={openedId} className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
       <div className="mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10">
         {openedId === null ? list(model) : detail(model, openedId)}
@@ -60,7 +61,7 @@ interface ListHeaderProps {
   icon: IconName;
   title: string;
   intro: string;
-  /** Of the button for a new entry. */
+  /** The label of the button that opens the form for a new entry. */
   newLabel: string;
   isFormOpen: boolean;
   onNew: () => void;

@@ -56,10 +56,13 @@ export const AlertLine = ({ children }: { children: ReactNode }) => (
   </p>
 );
 
-/** From then on the count shows, as a part of what fits. */
+/** A text's length is shown once it exceeds this part of the maximum. */
 const NEARLY_FULL = 0.8;
 
-/** How full a field is, once it nearly is: it cuts what is pasted beyond its end. */
+/**
+ * Shows the length of a text that is almost too long. Without it, the streamer wouldn't notice that the field
+ * cuts off pasted text.
+ */
 export const LengthCount = ({ text, most }: { text: string; most: number }) =>
   text.length > most * NEARLY_FULL && (
     <span
@@ -72,7 +75,7 @@ export const LengthCount = ({ text, most }: { text: string; most: number }) =>
     </span>
   );
 
-/** Grey rows where a list will stand. */
+/** Grey rows, shown while a list is loading. */
 export const Placeholders = ({ count, className }: { count: number; className: string }) =>
   Array.from({ length: count }, (_, index) => (
     <div key={index} aria-hidden className={classes('animate-pulse rounded-xl bg-white/5', className)} />
@@ -85,11 +88,11 @@ interface ReplyBoxProps {
   maxLength: number;
   disabled: boolean;
   onSend: () => void;
-  /** The buttons. */
+  /** The buttons below the field. */
   children: ReactNode;
 }
 
-/** Enter sends, Shift with Enter begins a line. */
+/** A field for a reply. Enter sends the reply, Shift+Enter starts a new line. */
 export function ReplyBox({
   text,
   onText,
@@ -100,7 +103,7 @@ export function ReplyBox({
   children,
 }: ReplyBoxProps) {
   const press = (event: KeyboardEvent) => {
-    // A keyboard that composes its characters ends a word with the same key.
+    // Input methods for Chinese and Japanese also use Enter to confirm a word: don't send then.
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
     event.preventDefault();
     onSend();

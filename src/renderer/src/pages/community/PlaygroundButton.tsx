@@ -2,7 +2,7 @@ import { openPlayground, usePlaygroundState } from '../../app/launchGame.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 
-/** To the place where streamers build their games. */
+/** Opens the Playground, where streamers build games. Installs or updates it first, if necessary. */
 export function PlaygroundButton() {
   const t = useTranslator();
   const state = usePlaygroundState() ?? 'down';

@@ -14,7 +14,7 @@ const ICONS = {
   auth: 'warning',
 } as const satisfies Record<string, IconName>;
 
-/** In place of the chat while it doesn't let this account in. */
+/** Shown in place of the community while the server refuses the connection. */
 export function RefusedScreen() {
   const t = useTranslator();
   const { refusal, retryAt } = useCommunity();

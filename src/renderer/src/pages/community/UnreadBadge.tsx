@@ -4,12 +4,12 @@ import { classes } from '../../ui/classes.ts';
 interface UnreadBadgeProps {
   count: number;
   mentions: number;
-  /** There are more than were counted. */
+  /** Whether the server has more unread messages than `count`. */
   isCapped?: boolean;
   title?: string;
 }
 
-/** Whoever was spoken to sees that first. */
+/** The number of mentions or, if there are none, of unread messages. */
 export const UnreadBadge = ({ count, mentions, isCapped = false, title }: UnreadBadgeProps) =>
   (mentions > 0 || count > 0) && (
     <span

@@ -1,7 +1,7 @@
 import type { RequestFailure } from '../../data/community/createIdempotentSender.ts';
 import type { Translator } from '../../i18n/index.ts';
 
-/** Why the board or a ticket has refused something. */
+/** The message for a suggestion, a ticket or a reply that the server has refused. */
 export function communityErrorText(t: Translator, { code, match = '' }: RequestFailure): string {
   const key = `community.errors.${code}`;
   return t(t.has(key) ? key : 'community.errors.generic', { match });

@@ -8,7 +8,7 @@ export const page: LauncherPage = {
   id: 'community',
   title: 'common.nav.community',
   Page: CommunityPage,
-  // It is about the games that are built in the Playground.
+  // The community is about games that are built in the Playground.
   useIsAvailable: () => usePlaygroundState() !== null,
   tabs: [
     { id: 'chat', title: 'community.tabs.chat' },

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** What time it is, told again every so often; it stands still without `everyMs`. */
+/** Returns the current time in ms. Updates it every `intervalMs`, or never if that is null. */
 export function useNow(everyMs: number | null): number {
   const [now, setNow] = useState(Date.now);
   useEffect(() => {

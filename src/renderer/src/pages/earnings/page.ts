@@ -1,7 +1,10 @@
 import { goToPage, type LauncherPage } from '../../app/navigation.ts';
 import { EarningsPage } from '../analytics/EarningsPage.tsx';
 
-/** For links that lead straight to them; elsewhere they are a tab of the analytics. */
+/**
+ * The earnings as a page of their own, for links that open them directly. Elsewhere, they are a tab of the
+ * analytics page.
+ */
 export const page: LauncherPage = {
   id: 'earnings',
   title: 'common.nav.earnings',

@@ -17,21 +17,24 @@ export const feedbackAreas = [
 ] as const;
 export const feedbackSeverities = ['blocking', 'major', 'minor'] as const;
 
-/** As the web service reads it. */
+/** The report in the form that the web service expects. */
 export interface FeedbackReport {
   kind: FeedbackKind;
   area: (typeof feedbackAreas)[number];
-  /** Of a bug only. */
+  /** Null for ideas. */
   severity: (typeof feedbackSeverities)[number] | null;
   subject: string;
   body: string;
-  /** Null when the streamer keeps them. */
+  /** Null if the streamer doesn't want to send them. */
   diagnostics: Diagnostics | null;
 }
 
 const LONGEST_ANSWER = 300;
 
-/** Null when it has arrived, else why not: in our words, or in the web service's. */
+/**
+ * Returns null on success. Otherwise returns the error: a text of the launcher, or the web service's own
+ * message.
+ */
 export async function sendFeedback(report: FeedbackReport): Promise<Message | string | null> {
   const answer = await callWebServiceAsStreamer('/api/feedback', report).catch(() => null);
   if (!answer) return { key: 'feedback.errorGeneric' };

@@ -9,7 +9,7 @@ import { AvatarInitial } from '../../people/AvatarInitial.tsx';
 import { classes } from '../../ui/classes.ts';
 import { DropDown } from '../../ui/DropDown.tsx';
 
-/** Who is signed in, and what belongs to the account. */
+/** The account's menu in the top bar. Its button shows the streamer's avatar. */
 export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();

@@ -4,7 +4,7 @@ import { supabaseClient } from '../../data/account/supabaseClient.ts';
 import { withFreshToken } from '../../data/account/withFreshToken.ts';
 import type { Message } from '../../i18n/index.ts';
 
-/** As the account keeps them. */
+/** The profile in the form in which the accounts service stores it. */
 export interface ProfileFields {
   display_name: string;
   tiktok_username: string;
@@ -13,7 +13,7 @@ export interface ProfileFields {
 
 interface ProfileState {
   isSaving: boolean;
-  /** How the last saving ended. */
+  /** The result of the last attempt to save. */
   outcome: { isSaved: boolean; message: Message } | null;
 }
 
@@ -23,7 +23,7 @@ const profile = createStore<ProfileState>(IDLE);
 export const useProfileState = (): ProfileState => useStore(profile);
 export const forgetOutcome = () => profile.set(IDLE);
 
-/** Answers whether it is saved. Fields that are left out stay as the account has them. */
+/** Saves these fields and leaves the others unchanged. Returns whether this has succeeded. */
 export async function saveProfile(data: Partial<ProfileFields>): Promise<boolean> {
   if (!supabaseClient) return false;
   const { auth } = supabaseClient;

@@ -13,7 +13,10 @@ interface NoRecordProps {
   onRetry: (force: true) => unknown;
 }
 
-/** Holds the place of a record that is still to come, or says that there is none. */
+/**
+ * Shown in place of the streak or the league: grey placeholders while the data is loading, or a message that
+ * there is none.
+ */
 export function NoRecord({ isLoading, isUnreachable, icon, text, onRetry }: NoRecordProps) {
   const t = useTranslator();
   const [hasRetried, setHasRetried] = useState(false);

@@ -5,7 +5,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { TopBarChip } from '../../ui/TopBarChip.tsx';
 import { leagueTierImage } from './league/LeagueTierBadge.tsx';
 
-/** The streak and the place in the league, in the top bar. */
+/** The streak and the rank in the league, shown in the top bar. */
 export function ProgressChips() {
   const t = useTranslator();
   const streak = useStreak().data;

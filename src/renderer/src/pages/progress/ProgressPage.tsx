@@ -2,7 +2,7 @@ import { useSelectedTab } from '../../app/navigation.ts';
 import { LeaguePage } from './league/LeaguePage.tsx';
 import { StreakPage } from './streak/StreakPage.tsx';
 
-/** What streaming regularly has brought so far. */
+/** The page with the weekly streak and the league. */
 export function ProgressPage() {
   const Tab = useSelectedTab('progress') === 'league' ? LeaguePage : StreakPage;
   return (

@@ -1,4 +1,4 @@
-/** How something works, point by point. */
+/** Explains in a few points how something works. */
 export const Rules = ({ texts }: { texts: readonly string[] }) => (
   <ul className="flex flex-col gap-2.5">
     {texts.map((text) => (

@@ -1,4 +1,4 @@
-/** Google's own four colours, as its sign-in buttons ask for. */
+/** Google's logo. Google requires its original colors on sign-in buttons. */
 export const GoogleMark = () => (
   <svg viewBox="0 0 24 24" aria-hidden className="size-4">
     <path

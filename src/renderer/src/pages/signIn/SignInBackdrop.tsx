@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import backdrop from '../../assets/signIn.webp';
 
-/** Who waits behind the door. They come in whole, after the form that nobody should have to wait for. */
+/** The picture behind the sign-in form. It only appears once it has loaded completely, after the form. */
 export function SignInBackdrop() {
   const [loaded, setLoaded] = useState(false);
   return (

@@ -7,7 +7,7 @@ import { SignInPage } from './SignInPage.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test('an open message follows a change of language, and what was typed stays', async () => {
+test('a change of language translates an open message and keeps the typed text', async () => {
   await Promise.all([loadAllTexts('en'), loadAllTexts('pt')]);
   const root = createRoot(document.body.appendChild(document.createElement('div')));
   act(() =>
@@ -19,7 +19,7 @@ test('an open message follows a change of language, and what was typed stays', a
   );
   const email = document.querySelector<HTMLInputElement>('[type=email]')!;
   email.value = 'mia@example.com';
-  // No account service is set up here, which is what the message says.
+  // This test has no accounts service. The message says so.
   act(() => void document.querySelector('form')?.dispatchEvent(new Event('submit', { bubbles: true })));
   const message = () => document.querySelector('[role=dialog] p')?.textContent;
   expect(message()).toBe(createTranslator('en')('login.notConfigured'));

@@ -81,7 +81,7 @@ export function SignInPage() {
                 {t('live.connect.cancel')}
               </button>
             ) : (
-              // The first thing that somebody new looks for.
+              // Brighter than the other links, because new streamers look for this one first.
               <button type="button" className={`${clear} font-semibold text-gray-100`} onClick={switchMode}>
                 {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
@@ -109,7 +109,7 @@ export function SignInPage() {
         title="Zanderloop"
         maxWidth="max-w-sm"
         footer={
-          // Takes the focus: Enter would otherwise submit the form behind the message once more.
+          // This button has the focus. Otherwise, Enter would submit the form behind the message again.
           <Button variant="primary" autoFocus onClick={closeMessage} className="min-w-20">
             {t('common.action.ok')}
           </Button>

@@ -44,28 +44,28 @@ afterEach(() => {
 const answer = (result: GoogleCode) => () => listeners.forEach((listener) => listener(result));
 
 test.for([
-  { ends: 'a code', happens: answer({ code: 'fresh', error: null }), told: null },
+  { situation: 'the browser sends a code', happens: answer({ code: 'fresh', error: null }), told: null },
   {
-    ends: 'a code that no longer counts',
+    situation: 'the code has expired',
     happens: answer({ code: 'stale', error: null }),
     told: 'login.unexpected',
   },
   {
-    ends: 'a refusal',
+    situation: 'the streamer refuses in the browser',
     happens: answer({ code: null, error: 'access_denied' }),
     told: 'login.googleCancelled',
   },
   {
-    ends: 'nothing at all',
+    situation: 'the browser sends nothing for five minutes',
     happens: () => vi.advanceTimersByTime(300_000),
     told: 'login.googleCancelled',
   },
   {
-    ends: 'a change of mind in the launcher',
+    situation: 'the streamer cancels in the launcher',
     happens: (wait: AbortController) => wait.abort(),
     told: null,
   },
-])('the browser ends with $ends', async ({ happens, told }) => {
+])('signs in or returns the right message when $situation', async ({ happens, told }) => {
   const wait = new AbortController();
   const signIn = signInWithGoogle(client, wait.signal);
   await vi.waitFor(() => expect(opened).toEqual(['https://accounts.test/?to=http://127.0.0.1:4321']));
@@ -74,7 +74,7 @@ test.for([
   expect([listeners.size, vi.getTimerCount()]).toEqual([0, 0]);
 });
 
-test('without a free port the browser never opens, and the streamer is told', async () => {
+test('without a free port, the browser does not open and the streamer gets a message', async () => {
   start.mockResolvedValueOnce({ error: 'Every port is taken' });
   expect(await signInWithGoogle(client, new AbortController().signal)).toEqual({
     key: 'login.googleStartFailed',

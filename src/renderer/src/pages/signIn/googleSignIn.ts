@@ -3,18 +3,19 @@ import type { GoogleCode } from '../../../../shared/records/launcher.ts';
 import { explainAccountError } from '../../data/account/accountErrors.ts';
 import type { Message } from '../../i18n/index.ts';
 
-/** The catcher in the main process waits this long for the browser to come back. */
+/** How long the main process waits for the browser's response, in ms. */
 const CATCHER_MS = 300_000;
 
-/** The streamer reads what happened, the log why. */
+/** Logs the reason and returns the message for the streamer. */
 function tell(key: 'login.googleStartFailed' | 'login.googleCancelled', reason?: unknown): Message {
   if (reason) console.error('The sign-in with Google ended early', reason);
   return { key };
 }
 
 /**
- * Signs in through the system browser; the main process catches the browser's answer on this computer. Answers what
- * went wrong, or null.
+ * Signs in with Google in the system browser. Google then redirects the browser to a local port, where the
+ * main process receives the code for the new session. Returns the error message, or null if the streamer is
+ * signed in or has cancelled.
  */
 export async function signInWithGoogle(client: SupabaseClient, signal: AbortSignal): Promise<Message | null> {
   const api = window.api;
@@ -24,7 +25,7 @@ export async function signInWithGoogle(client: SupabaseClient, signal: AbortSign
   let finish = (_result: GoogleCode) => {};
   const caught = new Promise<GoogleCode>((resolve) => (finish = resolve));
   const stopListening = api.onGoogleAuthCode(finish);
-  // Nobody tells when the streamer closes the browser instead.
+  // The launcher isn't notified if the streamer simply closes the browser.
   const giveUp = () => finish({ code: null, error: null });
   const timer = setTimeout(giveUp, CATCHER_MS);
   signal.addEventListener('abort', giveUp);

@@ -6,14 +6,17 @@ import { SITE_URL } from '../../data/account/webService.ts';
 import { getLocale, type Message } from '../../i18n/index.ts';
 import { signInWithGoogle } from './googleSignIn.ts';
 
-/** In bytes, of which a Cyrillic letter has two. What the service says of a longer one it also says of a wrong address. */
+/**
+ * In bytes: a Cyrillic letter has two. For a longer password, the accounts service returns the same error as
+ * for an invalid email address, so the length is checked here.
+ */
 const LONGEST_PASSWORD = 72;
 
 interface SignInState {
-  /** False while an account is being created. */
+  /** Whether the form signs in. Otherwise it creates an account. */
   signInMode: boolean;
   busy: boolean;
-  /** While the streamer is in the browser: ends the wait. */
+  /** Cancels the sign-in with Google. Null unless the streamer is in the browser for it. */
   googleWait: AbortController | null;
   message: Message | null;
 }
@@ -23,11 +26,11 @@ const signIn = createStore<SignInState>({ signInMode: true, busy: false, googleW
 export const useSignIn = (): SignInState => useStore(signIn);
 
 export const switchMode = () => signIn.change({ signInMode: !signIn.get().signInMode });
-/** Who comes back after this has an account. */
+/** A streamer who returns to this page later has an account, so show the form for signing in again. */
 export const forgetMode = () => signIn.change({ signInMode: true });
 export const closeMessage = () => signIn.change({ message: null });
 
-/** `work` answers what to tell the streamer, or nothing when the launcher takes over. */
+/** Runs an attempt to sign in. `signInWith` returns an error message, or null on success. */
 async function attempt(work: (client: SupabaseClient) => Promise<Message | null>) {
   if (!supabaseClient) return signIn.change({ message: { key: 'login.notConfigured' } });
   signIn.change({ busy: true });
@@ -51,11 +54,13 @@ export const submit = (email: string, password: string) =>
     const { error, data } = await auth.signUp({ email, password, options: { emailRedirectTo } });
     if (error) return explainAccountError(error);
     if (data.session) return null;
-    // Where no email has to be confirmed, nobody is sent to look for one.
+    // Some accounts services don't require a confirmed email address. Then the streamer is signed in at once,
+    // instead of being asked to look for an email.
     const { error: refusal } = await auth.signInWithPassword({ email, password });
     if (!refusal) return null;
     if (refusal.code === 'email_not_confirmed') return { key: 'login.accountCreated' };
-    // The service doesn't tell strangers who has an account: it answers as if it had made one.
+    // If the email address already has an account, the service pretends to have created one, so that
+    // strangers can't find out who has an account. But signing in with the new password fails.
     return refusal.code === 'invalid_credentials'
       ? { key: 'login.errors.emailTaken' }
       : explainAccountError(refusal);

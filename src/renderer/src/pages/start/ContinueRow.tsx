@@ -32,7 +32,7 @@ export function ContinueRow() {
               place === 3 && '@2xl:hidden @5xl:block',
             )}
           >
-            <GameCardImage gameId={id} image={image} alt="" side="horizontal" />
+            <GameCardImage gameId={id} image={image} alt="" orientation="horizontal" />
             <span className="absolute inset-0 rounded-xl bg-linear-to-t from-black/90 via-black/60 via-30% to-transparent to-75% ring-1 ring-white/10 transition-shadow ring-inset group-hover:ring-white/45 group-focus-visible:ring-3 group-focus-visible:ring-white/80" />
             <span className="absolute inset-x-3.5 bottom-3 flex items-end gap-2">
               <span className="min-w-0 flex-1">

@@ -30,11 +30,11 @@ export function NewsCarousel() {
   const t = useTranslator();
   const games = useHomeGames();
   const news = useHomeNews(games);
-  const { index, choose, isPaused, pauseProps } = useSlideshow(news.length, TURN_MS);
+  const { index, selectSlide, isPaused, pauseProps } = useSlideshow(news.length, TURN_MS);
   const item = news[index];
   if (!item) return null;
 
-  const step = (by: 1 | -1) => choose((index + by + news.length) % news.length);
+  const step = (by: 1 | -1) => selectSlide((index + by + news.length) % news.length);
   const press = (event: KeyboardEvent) => {
     const by = { ArrowRight: 1, ArrowLeft: -1 }[event.key] as 1 | -1 | undefined;
     if (!by) return;
@@ -73,7 +73,7 @@ export function NewsCarousel() {
             className="absolute bottom-3 left-6"
             labels={news.map(({ title }) => t('home.news.showAria', { title }))}
             index={index}
-            onSelect={choose}
+            onSelect={selectSlide}
           />
         )}
       </div>

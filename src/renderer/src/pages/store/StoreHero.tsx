@@ -21,7 +21,7 @@ const badgeOf = (t: Translator, { isNew, featured, category }: StoreGame) =>
 /** The newest games, one after the other. */
 export function StoreHero({ games }: { games: readonly StoreGame[] }) {
   const t = useTranslator();
-  const { index, choose, pauseProps } = useSlideshow(games.length, TURN_MS);
+  const { index, selectSlide, pauseProps } = useSlideshow(games.length, TURN_MS);
   const game = games[index];
   if (!game) return null;
   // The fourth and the fifth take the third one's tile while they are shown.
@@ -62,7 +62,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
             className="absolute bottom-3 left-6"
             labels={games.map(({ title }) => t('store.hero.showAria', { title }))}
             index={index}
-            onSelect={choose}
+            onSelect={selectSlide}
           />
         )}
       </div>
@@ -76,7 +76,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
               type="button"
               aria-label={t('store.hero.featureAria', { label })}
               aria-current={slide === index}
-              onClick={() => choose(slide)}
+              onClick={() => selectSlide(slide)}
               className="group relative min-h-0 flex-1 overflow-hidden rounded-xl outline-hidden"
             >
               <img

@@ -34,7 +34,7 @@ export function TopEarnersList({ earners }: { earners: readonly { game: StoreGam
             {index + 1}
           </span>
           <span className="relative aspect-video w-24 shrink-0 overflow-hidden rounded-lg">
-            <GameCardImage gameId={game.id} image={game.image} alt="" side="horizontal" />
+            <GameCardImage gameId={game.id} image={game.image} alt="" orientation="horizontal" />
           </span>
           <span className="min-w-0 flex-1">
             <span className="block text-sm font-semibold text-white">{game.title}</span>

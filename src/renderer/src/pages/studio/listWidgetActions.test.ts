@@ -7,7 +7,11 @@ import { listWidgetActions } from './listWidgetActions.ts';
 
 const ROSE = { id: 5655, name: 'Rose', coins: 1, imageUrl: 'https://gifts/rose.png' };
 
-async function listActions(gameId: string, bindings: GiftBindings, customActions: Partial<CustomAction>[] = []) {
+async function listActions(
+  gameId: string,
+  bindings: GiftBindings,
+  customActions: Partial<CustomAction>[] = [],
+) {
   await loadAllTexts('en');
   const actions = listWidgetActions(createTranslator('en'), {
     gameId,
@@ -19,7 +23,7 @@ async function listActions(gameId: string, bindings: GiftBindings, customActions
   return new Map(actions.map((action) => [action.id, action]));
 }
 
-test('widgets offer what a viewer can set off now, each with the gift that does it', async () => {
+test('widgets offer the actions that viewers can fire, each with its gift', async () => {
   const actions = await listActions(
     'ollies-stack',
     { dmg25: BINDING_OFF, dmg75: { type: 'likes', threshold: 50 }, heal: ROSE.id },
@@ -42,7 +46,7 @@ test('widgets offer what a viewer can set off now, each with the gift that does 
   expect(actions.get('liked')).toMatchObject({ label: '(Likes)', giftId: null, sticker: null });
 });
 
-test('in a game of two teams every action has its side, and none that only answers another is offered', async () => {
+test('in games with two teams, each action has its team, and hidden actions are left out', async () => {
   const actions = await listActions('ollies-stack-versus', {}, [
     { id: 'x_a', label: 'X', anim: 'tnt', effect: 'heal', giftId: null, side: 1 },
   ]);

@@ -3,7 +3,7 @@ import { readStoredText, writeStoredText } from '../../data/storedText.ts';
 
 const DISMISSED_KEY = 'zl-studio-guide-done';
 
-/** Whether the setup guide is shown above the scene: until the streamer dismisses it. */
+/** Whether the setup guide is shown above the scene. At first it is, until the streamer closes it. */
 const isOpen = createStore(readStoredText(DISMISSED_KEY) !== '1');
 
 export const useIsGuideOpen = () => useStore(isOpen);

@@ -13,7 +13,7 @@ import { AuthorAvatar, AuthorLine, FailureLine, Placeholders, ReplyBox } from '.
 import { BoardStatusPill, StatusMark } from './BoardStatusPill.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
-/** One suggestion with what others say to it. */
+/** A suggestion with its replies. */
 export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
   const t = useTranslator();
   const opened = useStore(board.state, (state) => state.opened);
@@ -48,7 +48,7 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
             <Button size="sm" disabled={!isOnline} onClick={() => void board.pin(id, !post.pinned)}>
               {t(post.pinned ? 'community.board.admin.unpin' : 'community.board.admin.pin')}
             </Button>
-            {/* What deletes at once stands apart. */}
+            {/* Separates the delete button from the others, because it deletes without a confirmation. */}
             <span aria-hidden className="mx-3 h-5 w-px bg-white/15" />
           </>
         )}

@@ -21,7 +21,7 @@ import { NewPostForm } from './NewPostForm.tsx';
 import { PostDetail } from './PostDetail.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
-/** Ideas for the product: to vote for, to discuss, to add to. */
+/** The suggestions for the product, on which users vote and comment. */
 export const SuggestionsBoard = (props: ListPaneProps) => (
   <ListPane
     {...props}
@@ -110,7 +110,8 @@ function PostRow({ post, onOpen, onVote }: PostRowProps) {
     <li className="relative flex gap-3 rounded-xl border border-white/8 bg-zl-panel p-3 hover:border-white/20">
       <VoteButton post={post} onVote={onVote} />
       <div className="flex min-w-0 flex-1 flex-col gap-1.5">
-        {/* The whole row opens it: the title's button lies over all but the vote. */}
+        {/* The title's button covers the whole row except the vote button. So a click anywhere opens the
+            suggestion. */}
         <button
           type="button"
           onClick={onOpen}

@@ -20,7 +20,7 @@ import { EmojiPicker } from './EmojiPicker.tsx';
 import { mentionWordAt, pickName, suggestNames } from './mentionWord.ts';
 import { SendStatus } from './SendStatus.tsx';
 
-/** The field takes more than can be sent: a long text can be cut with all of it in sight. */
+/** More than can be sent. So the streamer can paste a long text and shorten it in the field. */
 const MOST_TYPED = 1_000;
 
 interface ChatComposerProps {
@@ -30,12 +30,13 @@ interface ChatComposerProps {
   onText: (text: string) => void;
   replyTo: ChatMessage | null;
   onCancelReply: () => void;
+  /** The names that can be mentioned. */
   names: readonly string[];
   myName: string | null;
   onChooseName: () => void;
 }
 
-/** Where the streamer writes, or why they can't. */
+/** The field for new messages, or the reason why the streamer can't write in this channel. */
 export function ChatComposer(props: ChatComposerProps) {
   const t = useTranslator();
   const gate = useCommunity(() => getCommunityClient().sendGate()?.code);
@@ -69,6 +70,7 @@ function Writing({
   const listId = useId();
   const [caret, setCaret] = useState(text.length);
   const [highlight, setHighlight] = useState(0);
+  /** The position of the "@" whose suggestions the streamer has closed with Escape. */
   const [dismissed, setDismissed] = useState<number | null>(null);
 
   const count = codePointLength(cleanChatText(text));
@@ -79,7 +81,7 @@ function Writing({
     word && word.start !== dismissed && !isMuted ? suggestNames(names, word.query, myName) : [];
   const chosen = Math.min(highlight, suggested.length - 1);
 
-  // Whoever opens a channel can type on at once.
+  // When a channel opens, the streamer can type at once.
   useEffect(() => {
     const { current: box } = field;
     box?.focus({ preventScroll: true });
@@ -88,7 +90,7 @@ function Writing({
 
   const follow = ({ currentTarget }: SyntheticEvent<HTMLTextAreaElement>) =>
     setCaret(currentTarget.selectionStart);
-  /** Where the next letter goes once the new text stands in the field. */
+  /** The caret position to set once React has put a changed text into the field. */
   const [placed, setPlaced] = useState<{ caret: number } | null>(null);
   useLayoutEffect(() => {
     if (!placed) return;
@@ -149,7 +151,7 @@ function Writing({
               aria-selected={index === chosen}
               onMouseMove={() => setHighlight(index)}
               onMouseDown={(event) => {
-                // The field keeps the focus.
+                // Without this, the click would take the focus from the field.
                 event.preventDefault();
                 pick(name);
               }}

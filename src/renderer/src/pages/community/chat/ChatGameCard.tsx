@@ -8,7 +8,7 @@ import { Button } from '../../../ui/Button.tsx';
 const FRAME =
   'mt-1.5 flex w-full max-w-md flex-wrap items-center gap-3 rounded-xl border border-white/8 bg-white/4 p-2.5';
 
-/** A game that somebody has linked. */
+/** The preview of a Playground game that a message links to. */
 export function ChatGameCard({ id, tabIndex }: { id: string; tabIndex: number }) {
   const t = useTranslator();
   const card = useCommunity(({ cards }) => cards[id]);

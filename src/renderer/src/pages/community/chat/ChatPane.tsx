@@ -15,7 +15,7 @@ import { TypingLine } from './TypingLine.tsx';
 
 type ChatPaneProps = Pick<RowContext, 'onReport' | 'onBan' | 'onDelete'> & { onChooseName: () => void };
 
-/** The chosen channel. */
+/** The selected channel with its messages and the field for new ones. */
 export function ChatPane(props: ChatPaneProps) {
   const channel = useCommunity(({ current, channels }) => current ?? channels[0]?.id ?? 'general');
   return <Channel key={channel} id={channel} {...props} />;
@@ -59,7 +59,8 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
   const latest = useRef({ draft, write, setReplyId, onReport, onBan, onDelete });
   useEffect(() => void (latest.current = { draft, write, setReplyId, onReport, onBan, onDelete }));
 
-  // Old messages keep their mentions when somebody else speaks: only a new name draws them again.
+  // `mentionableNames` changes with every message. The message rows get a list that only changes when a new
+  // name appears: otherwise each new message would render all of them again.
   const known = useKnownNames(names);
   const [myId, myName, isAdmin] = [me?.id ?? null, me?.name ?? null, me?.admin ?? false];
   const isOnline = conn === 'online';
@@ -150,7 +151,9 @@ function Channel({ id, onReport, onBan, onDelete, onChooseName }: ChatPaneProps 
   );
 }
 
-/** The client counts nothing as unread that the streamer is looking at. */
+/**
+ * Tells the client which channel the streamer is looking at, so that its new messages don't count as unread.
+ */
 function useViewing(channel: string) {
   useEffect(() => {
     const client = getCommunityClient();
@@ -171,7 +174,7 @@ function useViewing(channel: string) {
   }, [channel]);
 }
 
-/** All names that were there so far: the same list until there is a new one. */
+/** Returns all names that have been passed so far. The array only changes when there is a new name. */
 function useKnownNames(names: readonly string[]): readonly string[] {
   const [known, setKnown] = useState(names);
   const fresh = names.filter((name) => !known.includes(name));

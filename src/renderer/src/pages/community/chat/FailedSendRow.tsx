@@ -7,7 +7,10 @@ import { Button } from '../../../ui/Button.tsx';
 import { failedText } from './failedText.ts';
 import { useRows } from './rowActions.ts';
 
-/** Under a message that didn't go out: why, and what can be done. */
+/**
+ * Shown below a message that couldn't be sent: the reason, and buttons to send it again, edit it or discard
+ * it.
+ */
 export function FailedSendRow({ local }: { local: LocalMessageState }) {
   const t = useTranslator();
   const { onEditUnsent } = useRows();

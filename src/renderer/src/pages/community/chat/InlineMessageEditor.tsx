@@ -15,7 +15,7 @@ const REASONS: Readonly<Record<string, TextKey>> = {
   unsupported: 'community.edit.unsupported',
 };
 
-/** In place of a message's text. */
+/** The field in which the streamer edits a sent message. Replaces the message's text. */
 export function InlineMessageEditor({ message, onDone }: { message: ChatMessage; onDone: () => void }) {
   const t = useTranslator();
   const [text, setText] = useState(message.body);

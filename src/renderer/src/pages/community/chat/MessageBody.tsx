@@ -6,18 +6,22 @@ import { classes } from '../../../ui/classes.ts';
 
 interface MessageBodyProps {
   message: Pick<ChatMessage, 'body' | 'admin' | 'local'>;
+  /** Names that are highlighted when the text mentions them. */
   names: readonly string[];
   me: string | null;
-  /** Of its links. */
+  /** The tab index of the links in the text. */
   tabIndex: number;
-  /** Behind the text. */
+  /** Shown after the text. */
   children?: ReactNode;
 }
 
-/** Launchers send seven lines at most; what writes without one mustn't push everybody else away. */
+/**
+ * A message with more lines gets its own scroll bar, so that it doesn't push the other messages out of the
+ * window. The launcher sends at most seven lines, but other clients may send more.
+ */
 const MANY_LINES = 24;
 
-/** The text, its mentions and its links. Links open outside the launcher. */
+/** The text of a message, with its mentions and links. Links open in the browser. */
 export function MessageBody({ message, names, me, tabIndex, children }: MessageBodyProps) {
   const { body, admin, local } = message;
   const segments = useMemo(

@@ -24,16 +24,18 @@ const LIT_MS = 1_400;
 
 interface MessageListProps {
   channel: string;
-  /** As the streamer reads it. */
+  /** The translated name. */
   channelName: string;
   topic: string;
   view: ChannelView;
+  /** The ids of the blocked users. */
   blocked: ReadonlySet<string>;
+  /** The id of the message that the streamer is editing. */
   editing: string | null;
   rows: Omit<RowContext, 'onJump'>;
 }
 
-/** What was said in a channel. Give each channel a list of its own. */
+/** The messages of a channel. Needs the channel's id as its `key`: its state belongs to a single channel. */
 export const MessageList = memo(function MessageList({
   channel,
   channelName,
@@ -46,6 +48,10 @@ export const MessageList = memo(function MessageList({
   const t = useTranslator();
   const client = getCommunityClient();
   const { messages, loaded, error, hasMore, loadingOlder, olderError } = view;
+  /**
+   * Messages of blocked users are hidden. This holds the ids of the hidden groups that the streamer has
+   * opened.
+   */
   const [opened, setOpened] = useState<ReadonlySet<string>>(() => new Set());
   const [lit, setLit] = useState<string | null>(null);
   const { area, content, isAtEnd, onScroll, onPointerMove, goToEnd, goTo } = useKeptPlace();
@@ -64,7 +70,8 @@ export const MessageList = memo(function MessageList({
     [],
   );
 
-  // Whoever writes wants to see it; once it has arrived, they may be reading elsewhere.
+  // Scroll to a message that the streamer has just sent. Don't scroll again when the server confirms it: by
+  // then, the streamer may be reading older messages.
   const last = messages.at(-1);
   const isOwn = last?.local !== undefined;
   const lastKey = last?.id;
@@ -77,7 +84,7 @@ export const MessageList = memo(function MessageList({
     known.current = lastKey;
   }, [lastKey]);
 
-  // So does whoever changes a message where the list ends.
+  // The field for editing is higher than the message. If the streamer was at the end of the list, stay there.
   const followEditor = useEffectEvent(() => {
     if (isAtEnd) goToEnd();
   });
@@ -201,20 +208,26 @@ export const MessageList = memo(function MessageList({
   );
 });
 
-/** The arrow keys lead from message to message, Tab into the buttons of one. */
+/**
+ * The up and down arrow keys move the focus between messages. Tab moves it to the buttons of the focused
+ * message.
+ */
 function moveBetweenRows(event: KeyboardEvent<HTMLElement>) {
   const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
   const { target } = event;
   if (step === undefined || !(target instanceof HTMLElement) || target instanceof HTMLTextAreaElement) return;
   const row = target.closest('article');
-  // The menu of a message has arrow keys of its own.
+  // The menu of a message handles the arrow keys itself.
   if (!row || target.closest('[popover]')) return;
   event.preventDefault();
   const rows = [...event.currentTarget.querySelectorAll('article')];
   rows[rows.indexOf(row) + step]?.focus();
 }
 
-/** Carries out what the client asks for once this channel's newest messages are here. */
+/**
+ * Scrolls to the message that the client asks for, e.g. after a click on a notification. Waits until the
+ * channel's newest messages are loaded.
+ */
 function useJump(channel: string, isReady: boolean, go: (id: string) => void) {
   const client = getCommunityClient();
   const jump = useCommunity((state) => state.jump);
@@ -223,7 +236,7 @@ function useJump(channel: string, isReady: boolean, go: (id: string) => void) {
   useEffect(() => {
     if (!isReady || !isOnline || jump?.channel !== channel) return;
     const frame = requestAnimationFrame(() => {
-      // Opening the page has asked for what is new in the channel.
+      // The page has just opened, and the channel's new messages are still being loaded.
       if (client.getState().views[channel]?.joining) return;
       take(jump.id);
       client.clearJump();
@@ -232,7 +245,7 @@ function useJump(channel: string, isReady: boolean, go: (id: string) => void) {
   }, [client, jump, channel, isReady, isOnline]);
 }
 
-/** How many have come since somebody scrolled up. */
+/** Returns how many messages have arrived since the streamer scrolled up. */
 function useNewCount(
   messages: readonly ChatMessage[],
   isAtEnd: boolean,

@@ -18,11 +18,14 @@ interface MessageMenuProps {
   onOpenChange: (isOpen: boolean) => void;
 }
 
-/** Opens towards the side where the window has room. */
+/**
+ * The button for a message's menu, and the menu. It opens towards the side where the window has more room.
+ */
 export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);
-  // What is chosen may take the message's buttons away, and the menu with them.
+  // The chosen action may remove the message's buttons together with the menu. The browser doesn't report
+  // then that the menu has closed.
   useEffect(() => () => onOpenChange(false), [onOpenChange]);
   const press = (event: KeyboardEvent<HTMLDivElement>) => {
     const entries = [...event.currentTarget.querySelectorAll('button')];

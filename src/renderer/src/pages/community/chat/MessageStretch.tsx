@@ -10,18 +10,20 @@ import { MessageRow } from './MessageRow.tsx';
 const MINUTE_MS = 60_000;
 
 interface MessageStretchProps {
+  /** The rows of this part. */
   items: readonly ListItem[];
-  /** The message that is being changed. */
+  /** The id of the message that the streamer is editing. */
   editing: string | null;
-  /** The one that somebody was led to a moment ago. */
+  /** The id of the message that the streamer has just jumped to. */
   lit: string | null;
+  /** Whether this is the last part of the list. */
   isLast: boolean;
   onToggle: (run: string) => void;
 }
 
 /**
- * Some of the list's rows. Away from the window the browser lays out and paints none of them. Its room at the top is for
- * the buttons of its first row, which reach beyond it.
+ * A part of the message list. The browser skips the layout and painting of parts outside the window. The
+ * padding at the top is for the buttons of the first row, which stick out above it.
  */
 export const MessageStretch = memo(
   function MessageStretch({ items, editing, lit, isLast, onToggle }: MessageStretchProps) {
@@ -85,7 +87,7 @@ interface HiddenRunProps {
   onToggle: () => void;
 }
 
-/** In place of what people have written whom the streamer has blocked. */
+/** Stands in the list for hidden messages of blocked users. Its button shows or hides them. */
 function HiddenRun({ count, isOpen, onToggle }: HiddenRunProps) {
   const t = useTranslator();
   return (

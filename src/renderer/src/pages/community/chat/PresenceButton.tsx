@@ -13,7 +13,7 @@ interface PresenceButtonProps {
   myName: string | null;
 }
 
-/** How many are in the channel, and who. */
+/** Shows how many users are in the channel. A click lists them. */
 export function PresenceButton({ count, people, myName }: PresenceButtonProps) {
   const t = useTranslator();
   const others = count - people.length;

@@ -7,7 +7,7 @@ import { TitleChip } from '../../../people/TitleChip.tsx';
 import { ChatBadges } from '../ChatBadges.tsx';
 import type { ShownProfile } from './rowActions.ts';
 
-/** A closer look at somebody, beside what opened it. */
+/** A card about a user. Opens beside the button that was clicked. */
 export function ProfilePopover({ profile, onClose }: { profile: ShownProfile; onClose: () => void }) {
   const t = useTranslator();
   const card = useRef<HTMLDivElement>(null);

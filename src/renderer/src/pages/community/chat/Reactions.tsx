@@ -12,7 +12,7 @@ interface ReactionsBarProps {
   tabIndex: number;
 }
 
-/** Under a message: who liked it how. A press joins in, or takes it back. */
+/** The reactions below a message. A click adds the streamer's own reaction or removes it. */
 export function ReactionsBar({ message, canReact, tabIndex }: ReactionsBarProps) {
   const t = useTranslator();
   const { id, reactions, myReactions = [] } = message;

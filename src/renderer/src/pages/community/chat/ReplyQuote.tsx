@@ -5,14 +5,14 @@ import { useTranslator } from '../../../i18n/index.ts';
 interface ReplyQuoteProps {
   reply: ChatReply;
   isBlocked: boolean;
-  /** Without it, the quoted message isn't in the list. */
+  /** Scrolls to the quoted message. Null if that message isn't in the list. */
   onJump: (() => void) | null;
   tabIndex: number;
 }
 
 const LINE = 'flex max-w-full items-center gap-1.5 text-xs leading-4.5 text-gray-400';
 
-/** Over an answer: what it answers. */
+/** Shown above a reply: the message that it replies to. */
 export function ReplyQuote({ reply, isBlocked, onJump, tabIndex }: ReplyQuoteProps) {
   const t = useTranslator();
   const icon = <Icon name="reply" className="size-3 shrink-0" />;

@@ -7,7 +7,7 @@ import type { SendGate } from '../../../data/community/chatSending.ts';
 import type { ChatState } from '../../../data/community/chatState.ts';
 import { useNow } from '../useNow.ts';
 
-/** From then on the count shows. */
+/** From this length on, the number of characters is shown. */
 const COUNTED = 400;
 const TONES = { quiet: 'text-gray-400', wait: 'text-pending', stop: 'text-[#f87171]' };
 
@@ -35,7 +35,7 @@ function lineFor(
   }
 }
 
-/** Under the field: how to send, or what keeps a message from going out. */
+/** The line below the message field: how to send, or the reason why the message can't be sent. */
 export function SendStatus({ channelName, count }: { channelName: string; count: number }) {
   const t = useTranslator();
   const state = useCommunity();

@@ -1,6 +1,6 @@
 import { useTranslator } from '../../../i18n/index.ts';
 
-/** As high without anybody typing. */
+/** Shows who is typing. The line keeps its height when nobody is, so that the message field doesn't move. */
 export function TypingLine({ names }: { names: readonly string[] }) {
   const t = useTranslator();
   const [a = '', b = ''] = names;

@@ -28,7 +28,7 @@ const shown = (messages: ChatMessage[], blocked: string[] = [], opened: string[]
         : item.kind,
   );
 
-test('a person is introduced again after a while, with an answer, and behind what was not sent', () => {
+test('the sender is shown again after a pause, for a reply, and after a message that failed', () => {
   const reply = { id: '1', userId: 'tom', name: 'tom', text: '' };
   const local = { state: 'failed', nonce: 'n', attempts: 1 } as const;
   expect(
@@ -44,7 +44,7 @@ test('a person is introduced again after a while, with an answer, and behind wha
   ).toEqual(['day', 'head 1', 'row 2', 'head 3', 'head 4', 'head 5', 'row l:n', 'head l:m']);
 });
 
-test('what blocked people write in a row is one line, which a new day ends', () => {
+test('consecutive messages of blocked users are hidden in one row, but each day has its own', () => {
   const messages = [
     message(1, 'mia', 0),
     message(2, 'bad', 1),
@@ -65,7 +65,7 @@ test('what blocked people write in a row is one line, which a new day ends', () 
   );
 });
 
-test('the list lies in stretches that earlier and later messages leave as they are', () => {
+test('the list is divided into chunks that stay the same when messages are added at either end', () => {
   const keys = (from: number, to: number) => {
     const ids = Array.from({ length: to - from }, (_, index) => from + index);
     const stretches = stretchesOf(
@@ -81,7 +81,7 @@ test('the list lies in stretches that earlier and later messages leave as they a
   expect(keys(50, 300)).toEqual(['0', '1', '2', '3', '4']);
 });
 
-test('those who are here can be mentioned first, each once', () => {
+test('suggestions for mentions begin with the users in the channel and contain no name twice', () => {
   const messages = [message(1, 'old', 0), message(2, 'Mia', 1), message(3, 'new', 2), message(4, 'bad', 3)];
   expect(mentionNames([{ name: 'mia' }], messages, (name) => name === 'bad')).toEqual(['mia', 'new', 'old']);
 });
@@ -92,11 +92,11 @@ test.each([
   ['@', 1, ''],
   ['@@ma', 4, null],
   ['hi @ma there', 12, null],
-])('in "%s" the name before the caret is looked for', (text, caret, query) => {
+])('finds the mention that is being typed in "%s"', (text, caret, query) => {
   expect(mentionWordAt(text, caret)?.query.toLowerCase() ?? null).toBe(query);
 });
 
-test('suggests nobody whose name stands there already, nor the streamer', () => {
+test('suggests neither a name that is already complete nor the streamer', () => {
   expect(suggestNames(['Mario', 'ma', 'mamma', 'tom'], 'ma', 'MARIO')).toEqual(['mamma']);
 });
 
@@ -104,7 +104,7 @@ test.each([
   ['@Mario rest', 4, '@Mario rest', 7],
   ['@Mar rest', 4, '@Mario rest', 7],
   ['hi @mちょっと来て', 5, 'hi @Mario ちょっと来て', 10],
-])('a chosen name takes the place of its beginning in "%s", and of nothing else', (text, caret, next, at) => {
+])('a chosen name replaces only its typed beginning in "%s"', (text, caret, next, at) => {
   const word = mentionWordAt(text, caret);
   expect(word && pickName(text, caret, word, 'Mario')).toEqual({ text: next, caret: at });
 });

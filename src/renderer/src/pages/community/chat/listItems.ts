@@ -3,22 +3,22 @@ import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 
 export type ListItem =
   | { kind: 'day'; key: string; at: string }
-  /** Messages of people whom the streamer has blocked; `id` is the first one's. */
+  /** Messages of blocked users in a row. `id` is the id of the first of them. */
   | { kind: 'hidden'; key: string; id: string; count: number; isOpen: boolean }
   | {
       kind: 'message';
       key: string;
       message: ChatMessage;
-      /** It begins a group: with a face, a name and the time. */
+      /** Whether the row shows the sender's avatar and name and the time. */
       isHead: boolean;
-      /** Of somebody who is blocked. */
+      /** Whether the sender is blocked. */
       isDim: boolean;
-      /** What it answers is in the list too. */
+      /** Whether the message that this one replies to is in the list. */
       hasParent: boolean;
       isParentBlocked: boolean;
     };
 
-/** So long after the last one, the same person is introduced again. */
+/** After a longer pause, the sender is shown again, in ms. */
 const GROUP_MS = 300_000;
 
 function beginsGroup(message: ChatMessage, before: ChatMessage | null): boolean {
@@ -31,7 +31,10 @@ function beginsGroup(message: ChatMessage, before: ChatMessage | null): boolean 
   );
 }
 
-/** What the list shows, from the messages in their order. */
+/**
+ * Returns the rows of the list for these messages, oldest first. `openedGroups` are the ids of the hidden
+ * groups that the streamer has opened.
+ */
 export function listItems(
   messages: readonly ChatMessage[],
   isBlocked: (userId: string) => boolean,
@@ -80,12 +83,15 @@ export interface Stretch {
   items: ListItem[];
 }
 
-/** How many of the server's ids share one. */
+/** How many message ids belong to a chunk. */
 const STRETCH = 64;
 const idOf = (item: ListItem) =>
   item.kind === 'message' ? item.message.id : item.kind === 'day' ? item.key.split(':', 3)[2] : item.id;
 
-/** The list in stretches, each drawn and laid out on its own. What comes before or behind them changes none. */
+/**
+ * Divides the rows into chunks that are rendered separately. The chunk depends on the message's id alone: ids
+ * 64 to 127 are in chunk "1". So older and newer messages don't change the other chunks.
+ */
 export function stretchesOf(items: readonly ListItem[]): Stretch[] {
   const stretches: Stretch[] = [];
   let last = 0;
@@ -115,13 +121,16 @@ function isSameItem(one: ListItem, other: ListItem | undefined): boolean {
   return one.key === other?.key && isSameRun;
 }
 
-/** Whether two stretches show the same. */
+/** Whether two chunks show the same rows. */
 export const isSameStretch = (one: readonly ListItem[], other: readonly ListItem[]): boolean =>
   one.length === other.length && one.every((item, index) => isSameItem(item, other[index]));
 
 const MOST_NAMES = 60;
 
-/** Who can be mentioned: those who are here, then whoever wrote last. Each once, whatever the case. */
+/**
+ * Returns the names that can be mentioned: first the users in the channel, then those who wrote last. Each
+ * name is listed once, regardless of upper and lower case.
+ */
 export function mentionNames(
   people: readonly { name: string }[],
   messages: readonly ChatMessage[],

@@ -1,6 +1,6 @@
-/** The "@" word that ends where somebody is typing. */
+/** A mention that is being typed, such as "@Ma". It ends at the caret. */
 export interface MentionWord {
-  /** Where its "@" stands. */
+  /** The position of the "@" in the text. */
   start: number;
   query: string;
 }
@@ -23,8 +23,9 @@ export function suggestNames(names: readonly string[], query: string, myName: st
 }
 
 /**
- * Puts the name in place of the word, and one space behind it. Of what follows, only the rest of that same name goes:
- * in Japanese and Chinese a sentence goes on without a space.
+ * Replaces the typed mention with the chosen name and a space. Example with "|" as the caret: "hi @Ma|rio",
+ * "Mario" → "hi @Mario |". Only the rest of the same name is removed after the caret, because a Japanese or
+ * Chinese sentence continues without a space.
  */
 export function pickName(
   text: string,

@@ -1,14 +1,17 @@
 import { createContext, useContext } from 'react';
 import type { ChatMessage, NameDecorations } from '../../../data/community/chatProtocol.ts';
 
-/** Whose profile is shown, and by which button. */
+/** The user whose profile card is open, and the button that has opened it. */
 export interface ShownProfile extends NameDecorations {
   name: string;
   isMe: boolean;
   button: HTMLElement;
 }
 
-/** What all rows share. It is the same object until something in it changes: with it, every row is drawn again. */
+/**
+ * What all message rows share. A new object renders every row again, so it may only change when one of its
+ * values does.
+ */
 export interface RowContext {
   myId: string | null;
   myName: string | null;
@@ -16,14 +19,14 @@ export interface RowContext {
   canReply: boolean;
   canReact: boolean;
   canDeleteOwn: boolean;
-  /** Names that may be mentioned in a message. */
+  /** The names that are highlighted in messages. */
   names: readonly string[];
   onReport: (message: ChatMessage) => void;
   onBan: (message: ChatMessage) => void;
   onDelete: (message: ChatMessage) => void;
   onReply: (message: ChatMessage) => void;
   onEdit: (id: string | null) => void;
-  /** Takes an unsent message back into the composer. */
+  /** Moves an unsent message back into the message field. */
   onEditUnsent: (nonce: string) => void;
   onJump: (id: string) => void;
   onProfile: (profile: ShownProfile) => void;

@@ -11,41 +11,49 @@ import {
 import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
 import { POINTER_REST_MS } from '../../../ui/pointerRest.ts';
 
-/** So near to its end, the list follows what comes. */
+// Controls the scroll position of the message list:
+// - At its end, the list follows new messages.
+// - Elsewhere, the message that the streamer is reading stays in place, even if messages above it are loaded,
+//   deleted or change their height.
+//
+// After each scrolling, `rememberPositions` measures the messages at the top of the window. After each change
+// of the page, `restorePosition` scrolls by as much as the first of them has moved. The browser's own scroll
+// anchoring is switched off, because both together would correct twice.
+
+/** If the end of the list is at most this far away, in px, the list follows new messages. */
 const NEAR_END = 80;
-/** Rows that are remembered: the first may be deleted while it is read. */
+/** How many messages are measured. One isn't enough: it may be deleted while the streamer is reading it. */
 const ANCHORS = 8;
 
 interface Anchor {
   text: Element;
-  /** From the upper edge of the list. */
+  /** The distance from the upper edge of the list, in px. */
   top: number;
 }
 
 interface KeptPlace {
   area: RefObject<HTMLDivElement | null>;
   content: RefObject<HTMLDivElement | null>;
-  /** The list follows what comes. */
+  /** Whether the list follows new messages. */
   isAtEnd: boolean;
   onScroll: () => void;
   onPointerMove: (event: PointerEvent) => void;
   goToEnd: () => void;
-  /** Into the middle of the window. */
+  /** Scrolls to a message, so that it is in the middle of the window. */
   goTo: (row: Element) => void;
 }
 
-/**
- * Keeps what is being read where it is, whatever comes, grows or goes around it, or follows the end of the list. The
- * browser's own anchoring is off: both together would correct twice.
- */
 export function useKeptPlace(): KeptPlace {
   const area = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
   const sticks = useRef(true);
-  /** How far it was scrolled when we last looked. */
+  /** The scroll position after the last scrolling or correction, in px. */
   const from = useRef(0);
   const anchors = useRef<readonly Anchor[]>([]);
-  /** Where the pointer is, and the message there: until then it stays, though the list follows its end. */
+  /**
+   * The last position of the pointer and the message under it. The streamer may be about to click there, so
+   * this message stays in place until the time `until`, even at the end of the list.
+   */
   const aim = useRef<{ pointer: string; until: number; at?: Anchor | undefined }>({ pointer: '', until: 0 });
   const followLater = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
@@ -58,7 +66,8 @@ export function useKeptPlace(): KeptPlace {
     const { at } = aim.current;
     if (at) at.top = at.text.getBoundingClientRect().top - edge;
     if (sticks.current) return;
-    // Only what is near the window is laid out: to ask the others would cost it all.
+    // Only measure messages near the window. The browser hasn't laid out the others yet, and measuring would
+    // force it to.
     const stretches = [...(content.current?.querySelectorAll('[data-stretch]') ?? [])];
     const first = stretches.findIndex((stretch) => stretch.getBoundingClientRect().bottom > edge);
     anchors.current = stretches
@@ -72,7 +81,7 @@ export function useKeptPlace(): KeptPlace {
   const keep = useCallback(() => {
     const list = area.current;
     if (!list) return;
-    // A message's menu would move with it, and another of its entries come under the pointer.
+    // An open menu would move together with its message, and the pointer would be over another entry.
     const hasMenu = list.querySelector(':popover-open') !== null;
     const aiming = hasMenu ? POINTER_REST_MS : aim.current.until - performance.now();
     const isHeld = sticks.current && aiming > 0;
@@ -88,7 +97,8 @@ export function useKeptPlace(): KeptPlace {
     from.current = list.scrollTop;
   }, []);
 
-  // After each change of the page, before it shows; and whatever grows later, such as a picture.
+  // A layout effect corrects the position before the browser shows the change. The observer handles what
+  // grows later, such as a loaded image.
   useLayoutEffect(keep);
   useEffect(() => {
     const observer = new ResizeObserver(keep);
@@ -107,7 +117,8 @@ export function useKeptPlace(): KeptPlace {
     onScroll: useCallback(() => {
       const list = area.current;
       if (!list) return;
-      // What has just grown at the end, such as a game's card, leads away from it too: only the streamer scrolls up.
+      // When something at the end grows, such as the preview of a game, the distance to the end grows too. So
+      // only stop following if the streamer has scrolled up.
       const isNear = list.scrollHeight - list.clientHeight - list.scrollTop < NEAR_END;
       sticks.current = isNear || (sticks.current && list.scrollTop >= from.current);
       from.current = list.scrollTop;
@@ -116,7 +127,7 @@ export function useKeptPlace(): KeptPlace {
     }, [note]),
     onPointerMove: useCallback(
       ({ clientX, clientY, target }: PointerEvent) => {
-        // The browser also tells of a pointer that rests while the list moves under it.
+        // The browser also sends this event when the list moves under a resting pointer.
         const pointer = `${clientX} ${clientY}`;
         if (aim.current.pointer === pointer || !(target instanceof Element)) return;
         const text = target.closest('article')?.querySelector('[data-text]');
@@ -142,7 +153,8 @@ export function useKeptPlace(): KeptPlace {
         const list = area.current;
         if (!list) return;
         sticks.current = false;
-        // On a long way, rows that are laid out only then would lead a gentle movement astray.
+        // Only scroll smoothly over short distances. On a long way, the browser lays out more rows meanwhile,
+        // and the animation would end in the wrong place.
         const way = row.getBoundingClientRect().top - list.getBoundingClientRect().top;
         const isNear = Math.abs(way) < 2 * list.clientHeight && !prefersReducedMotion();
         row.scrollIntoView({ block: 'center', behavior: isNear ? 'smooth' : 'instant' });

@@ -7,7 +7,10 @@ import { TextInput } from '../../../ui/TextInput.tsx';
 
 const LONGEST = 80;
 
-/** Terms typed at once, behind those that are there; none twice, whatever their letters' case. */
+/**
+ * Adds the typed terms, separated by commas or line breaks. Skips terms that the list already has, regardless
+ * of upper and lower case.
+ */
 export function addTerms(terms: readonly string[], typed: string): readonly string[] {
   const all = [...terms];
   for (const piece of typed.split(/[,，、\r\n]/)) {

@@ -20,7 +20,10 @@ interface ModerationPanelProps {
   onOpenGame?: (id: string) => void;
 }
 
-/** For admins: what was reported, who is banned, what Playground has published, which words are filtered. */
+/**
+ * The tab for admins: reported messages, banned users, recently published Playground games and the word
+ * filter.
+ */
 export function ModerationPanel({ onBan, onOpenGame }: ModerationPanelProps) {
   const t = useTranslator();
   const online = useCommunity(({ conn }) => conn === 'online');
@@ -64,7 +67,7 @@ export function ModerationPanel({ onBan, onOpenGame }: ModerationPanelProps) {
   );
 }
 
-/** One row's action at a time; `turn` is another number after each. */
+/** Runs an action for one row at a time. `actionCount` increases after each action. */
 function useRowAction() {
   const [busyId, setBusyId] = useState<string | null>(null);
   const [hasFailed, setHasFailed] = useState(false);
@@ -100,7 +103,10 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const { busyId, hasFailed, turn, act } = useRowAction();
   const rows = useStableRowOrder(withId(reports, reportId), `${turn} ${section.isLoading}`);
 
-  /** The server told of another number than is listed: once for each. */
+  /**
+   * The server's number of reports for which the list was last reloaded. If the reloaded list still has
+   * another length, this prevents endless requests.
+   */
   const asked = useRef<number | null>(null);
   useEffect(() => {
     if (!online || reports === null || reportsOpen === null || reportsOpen === reports.length) return;

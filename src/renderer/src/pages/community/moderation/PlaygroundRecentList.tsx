@@ -17,7 +17,10 @@ interface PlaygroundRecentListProps {
   onOpenGame?: ((id: string) => void) | undefined;
 }
 
-/** Playground games as they are published, to play and, where one breaks the rules, to take down. */
+/**
+ * The Playground games that were published last. Admins can try them and take down those that break the
+ * rules.
+ */
 export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentListProps) {
   const t = useTranslator();
   const [list, setList] = useState<PlaygroundRecent | null>(null);
@@ -26,6 +29,7 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
     'community.moderation.failed' | 'community.moderation.playground.failed'
   >();
   const [busyId, setBusyId] = useState<string | null>(null);
+  /** The game that the admin is about to take down. Its row has a field for a note. */
   const [editedId, setEditedId] = useState<string | null>(null);
   const games = useStableRowOrder(list?.recent ?? null, list);
 

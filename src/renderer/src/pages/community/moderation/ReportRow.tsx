@@ -7,7 +7,7 @@ import { QuoteBlock } from './QuoteBlock.tsx';
 
 interface ReportRowProps {
   report: ChatReport;
-  /** What the server calls the message's channel. */
+  /** The server's name for the message's channel. Shown if the channel has no translated name. */
   channelName: string;
   busy: boolean;
   onDelete: () => void;

@@ -12,7 +12,9 @@ const NONE: Terms = { block: [], mask: [] };
 const isSame = (one: Terms, other: Terms) =>
   JSON.stringify([one.block, one.mask]) === JSON.stringify([other.block, other.mask]);
 
-/** What is being edited stays until it is saved, also while the connection comes and goes. */
+/**
+ * Edits the lists of blocked and hidden words. Unsaved changes stay when the connection is lost and restored.
+ */
 export function WordFilterEditor({ online }: { online: boolean }) {
   const t = useTranslator();
   const [saved, setSaved] = useState<FilterLists | null>(null);

@@ -15,13 +15,13 @@ import { Toggle } from '../../../ui/Toggle.tsx';
 import { AlertLine } from '../PaneParts.tsx';
 import { QuoteBlock } from './QuoteBlock.tsx';
 
-/** What the page says for a moment once it is done. */
+/** A message that the page shows for a few seconds, e.g. that a user has been banned. */
 export interface ChatNotice {
   text: Message;
   isError?: boolean;
 }
 interface DialogProps<Target> {
-  /** The dialog is closed without one. */
+  /** The dialog is closed while this is null. */
   target: Target | null;
   onClose: () => void;
   onDone: (notice: ChatNotice) => void;
@@ -37,7 +37,10 @@ export interface BanTarget {
   messageId?: string;
 }
 
-/** One request at a time; what fails is told where it was asked for. */
+/**
+ * Sends one request at a time. `problem` is what the last one returned: the error to show in the dialog, or
+ * null.
+ */
 function useSubmit<Problem>() {
   const [isBusy, setIsBusy] = useState(false);
   const [problem, setProblem] = useState<Problem | null>(null);
@@ -188,7 +191,7 @@ function Ban({ target, onClose, onDone }: DialogProps<BanTarget> & { target: Ban
       }
       const { removed, purgeFailed } = answer;
       if (purgeFailed) onDone({ text: { key: 'community.ban.purgeFailed' }, isError: true });
-      // None may also mean that an earlier try has deleted them.
+      // `removed` may also be 0 or missing because an earlier attempt has already deleted the messages.
       else if (!removed) onDone({ text: { key: 'community.ban.done' } });
       else onDone({ text: { key: 'community.ban.removed', values: { count: removed } } });
       onClose();

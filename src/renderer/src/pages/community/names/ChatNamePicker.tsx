@@ -8,14 +8,18 @@ import { Modal } from '../../../ui/Modal.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { AlertLine } from '../PaneParts.tsx';
 
-/** One more than a name may have, so that the rule is read and not only felt. */
+/**
+ * One more than a name may have. So a name can get too long, and the streamer sees the rule instead of a
+ * field that accepts no more.
+ */
 const MOST_TYPED = 25;
 
 interface ChatNamePickerProps {
-  /** What the field begins with. */
+  /** The name that is in the field at first. */
   initial: string;
-  /** There is a chosen name already. */
+  /** Whether the streamer already has a chosen name. */
   isChanging: boolean;
+  /** Whether the dialog has opened without a click. */
   comesByItself?: boolean;
   onClose: () => void;
   onSaved: (name: string) => void;

@@ -6,7 +6,7 @@ import { Card } from '../../../ui/Card.tsx';
 import { ChatNamePicker } from './ChatNamePicker.tsx';
 import { useFirstName } from './useFirstName.ts';
 
-/** For the profile: how others see the streamer in the chat. Nothing while the chat can't change it. */
+/** The profile's section for the chat name. Shows nothing while the name can't be changed. */
 export function ChatNameSection() {
   const t = useTranslator();
   const me = useCommunity((state) => state.me);

@@ -2,7 +2,10 @@ import { suggestChatName } from '../../../data/community/chatNames.ts';
 import { useCommunity } from '../../../data/community/community.ts';
 import { useStreamer } from '../../../data/account/accountSession.ts';
 
-/** What the name picker begins with: the chosen name, or a first one to choose. */
+/**
+ * The name to show at first in the dialog for the chat name: the chosen name, or else a suggestion made from
+ * the streamer's other names.
+ */
 export function useFirstName(): string {
   const { displayName, tiktokUsername, email } = useStreamer();
   const me = useCommunity((state) => state.me);

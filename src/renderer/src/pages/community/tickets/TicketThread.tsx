@@ -8,7 +8,9 @@ import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { AuthorAvatar, FailureLine, Placeholders, ReplyBox } from '../PaneParts.tsx';
 
-/** A support ticket as a conversation: the staff and the user each see themselves on the right. */
+/**
+ * A support ticket as a conversation. The reader's own messages are on the right, for staff and users alike.
+ */
 export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: string }) {
   const t = useTranslator();
   const opened = useStore(tickets.state, (state) => state.opened);
@@ -87,7 +89,7 @@ function StatusButton({ tickets, ticket, isStaffView, isOnline }: StatusButtonPr
   );
 }
 
-/** What the user's launcher told about itself. */
+/** The information about the user's launcher that was sent with the ticket. */
 function diagnosticsText({ meta }: SupportTicket): string {
   const { version, platform, games } = meta ?? {};
   const ids = Array.isArray(games) ? games.filter((id) => typeof id === 'string') : [];

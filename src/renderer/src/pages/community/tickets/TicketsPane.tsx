@@ -20,7 +20,7 @@ import { NewTicketForm } from './NewTicketForm.tsx';
 import { TicketRow } from './TicketRow.tsx';
 import { TicketThread } from './TicketThread.tsx';
 
-/** The streamer's own support tickets; the staff see everybody's. */
+/** The streamer's support tickets. Staff also see those of all users. */
 export const TicketsPane = (props: ListPaneProps) => (
   <ListPane
     {...props}
@@ -73,7 +73,8 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
             value={tab}
             onChange={(choice) => tickets.setListOptions({ tab: choice })}
             options={ticketStatuses.map((status) => {
-              // All of them, where `staffStatus` speaks of one: "Cerrados", "Cerrado".
+              // This tab shows many tickets, while `staffStatus` describes a single one. Some languages need
+              // a plural: "Cerrados" instead of "Cerrado".
               if (status === 'closed') return { value: status, label: t('community.tickets.show.closed') };
               const label = t(`community.tickets.staffStatus.${status}`);
               const count = inbox?.filter((ticket) => ticket.status === status).length;
@@ -118,7 +119,7 @@ interface QuietBarProps {
   isOnline: boolean;
 }
 
-/** Answered long ago, and nobody came back. */
+/** Offers to close all tickets that staff have answered long ago and whose users haven't replied. */
 function QuietBar({ tickets, state, isOnline }: QuietBarProps) {
   const t = useTranslator();
   const { closingProgress } = state;

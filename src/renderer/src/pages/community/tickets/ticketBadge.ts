@@ -6,5 +6,5 @@ let badge: ReturnType<typeof createTicketBadge> | undefined;
 
 const getBadge = () => (badge ??= createTicketBadge(getCommunityClient()));
 
-/** What the way to the tickets counts; it follows them while something shows it. */
+/** The number on the badge of the support tickets. Only kept up to date while a component uses it. */
 export const useTicketBadge = (): number => useStore(getBadge());

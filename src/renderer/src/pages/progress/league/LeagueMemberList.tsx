@@ -8,11 +8,14 @@ import { IconButton } from '../../../ui/IconButton.tsx';
 
 interface LeagueMemberListProps {
   group: NonNullable<LeagueRecord['group']>;
-  /** Leads to a streamer's room. */
+  /** Opens a streamer's room. */
   onVisit?: (handle: string) => void;
 }
 
-/** The streamer's group, the best first, and who moves up and down on Monday. */
+/**
+ * The streamers in the group, the best first. Lines mark who moves to a higher or lower tier at the end of
+ * the week.
+ */
 export const LeagueMemberList = ({ group, onVisit }: LeagueMemberListProps) => {
   const { members, promote, demote } = group;
   return (
@@ -71,7 +74,7 @@ function LeagueMemberRow({
           label={t('league.visit')}
           aria-label={t('league.visitAria', { handle: m.handle })}
           onClick={() => onVisit(m.handle)}
-          // Her own row keeps its place, so that the columns stand in line.
+          // The streamer's own row has an invisible button, so that the columns stay aligned.
           className={classes(m.you && 'invisible')}
         />
       )}

@@ -27,7 +27,7 @@ import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 
 export function LeaguePage() {
   const { data: newest, ...state } = useLeague();
-  // Joining and leaving show at once.
+  // When the streamer joins or leaves the league, show that at once.
   const data = useStableLayout(newest, newest && newest.status === 'optout');
   if (!data) return <NoRecord {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
   return (

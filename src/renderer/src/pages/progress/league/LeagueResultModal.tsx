@@ -15,17 +15,19 @@ import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 const STORAGE_KEY = 'zl-league-result-seen';
 const MOODS = { promoted: 'trophy', demoted: 'worried', stayed: 'cheer' } as const;
 
-/** The last week whose result has been told and closed. */
+/** The last week whose result the streamer has seen and closed. */
 const closedWeek = createStore(readStoredText(STORAGE_KEY));
 
-/** Tells once how the league's week has ended, while the streamer has the time. */
+/**
+ * Shows once how the league's last week has ended. Waits until the streamer is neither live nor in a game.
+ */
 export function LeagueResultModal() {
   const { data } = useLeague();
-  const { openGame } = useNavigationState();
+  const { openGameId } = useNavigationState();
   const isLive = useIsLive();
   const closed = useStore(closedWeek);
   const last = data?.last ?? null;
-  const isTurn = useDialogQueue(last !== null && last.week !== closed, isLive || openGame !== null);
+  const isTurn = useDialogQueue(last !== null && last.week !== closed, isLive || openGameId !== null);
   return isTurn && data && last && <Result tiers={data.tiers} last={last} />;
 }
 
@@ -35,7 +37,7 @@ function Result({ tiers, last }: { tiers: readonly string[]; last: LeagueResult 
   const close = () => closedWeek.set(week);
   useLayoutEffect(() => {
     writeStoredText(STORAGE_KEY, week);
-    // Where nothing can be stored, it would be told at every start.
+    // If the week can't be stored, close the result at once. Otherwise it would appear again at every start.
     if (readStoredText(STORAGE_KEY) !== week) closedWeek.set(week);
   }, [week]);
   return (

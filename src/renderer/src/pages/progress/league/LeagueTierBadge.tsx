@@ -1,6 +1,6 @@
 import { classes } from '../../../ui/classes.ts';
 
-/** From the lowest tier to the highest. */
+/** The colors of the tiers, from the lowest to the highest. */
 const LEAGUE_TIER_COLOURS = ['#d08a4e', '#c7cfda', '#ffd166', '#7dd3fc'];
 const LEAGUE_TIER_IMAGES = ['bronze', 'silver', 'gold', 'diamond'].map(
   (name) => `topbar/league-${name}.webp`,
@@ -11,7 +11,10 @@ const SIZES = {
   lg: 'size-14 rounded-2xl p-1.5',
 };
 
-/** A tier that is new to us looks like the highest. */
+/**
+ * Returns the tier's entry in a list. Tiers that this launcher doesn't know yet look like the highest known
+ * one.
+ */
 const among = (list: readonly string[], tier: number) => list[Math.min(tier, list.length - 1)] ?? '';
 export const leagueTierImage = (tier: number) => among(LEAGUE_TIER_IMAGES, tier);
 

@@ -3,7 +3,10 @@ import { prefersReducedMotion } from '../../../cards/prefersReducedMotion.ts';
 
 const DURATION_MS = 900;
 
-/** Counts up to the value once `delay` ms have passed; at once where nothing may move by itself. */
+/**
+ * Counts up from 0 to the value, beginning after `delay` ms. Returns the value at once if the streamer
+ * prefers reduced motion.
+ */
 function useCountUp(value: number, delay = 0, duration = DURATION_MS): number {
   const [isStill] = useState(prefersReducedMotion);
   const [shown, setShown] = useState(0);
@@ -32,7 +35,7 @@ interface AnimatedStatPillProps {
   value: number;
   prefix?: string;
   icon: ReactNode;
-  /** Until it comes in, in ms. */
+  /** How long to wait before the pill appears, in ms. */
   delay: number;
 }
 

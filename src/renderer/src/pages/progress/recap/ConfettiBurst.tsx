@@ -4,7 +4,7 @@ const COLOURS = ['#ff8a3d', '#ffd166', '#5eead4', '#ffffff', '#7dd3fc'];
 
 const fraction = (value: number) => value - Math.floor(value);
 
-/** Scattered, and the same each time. */
+/** The sizes and movements of the pieces. They look random, but are the same each time. */
 const CONFETTI_PIECES: readonly CSSProperties[] = Array.from({ length: 34 }, (_, i) => {
   const chance = (k: number) => fraction(43758.5453 * Math.sin(12.9898 * (i + 1) + 78.233 * k));
   const isRound = i % 4 === 0;
@@ -21,7 +21,7 @@ const CONFETTI_PIECES: readonly CSSProperties[] = Array.from({ length: 34 }, (_,
   };
 });
 
-/** Falls once over the top of the dialog. */
+/** Confetti that falls once over the top of the dialog. */
 export const ConfettiBurst = () => (
   <div aria-hidden className="pointer-events-none absolute inset-x-0 top-0 h-64 overflow-hidden">
     {CONFETTI_PIECES.map((style, index) => (

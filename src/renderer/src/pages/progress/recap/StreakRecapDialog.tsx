@@ -15,7 +15,7 @@ interface StreakRecapDialogProps {
   recap: StreakRecap;
   onClose: () => void;
   onOpenStreak: () => void;
-  /** Without it there is no coach. */
+  /** Opens the coach's report. Undefined if the coach isn't available. */
   onOpenCoach?: (() => void) | undefined;
 }
 
@@ -25,7 +25,7 @@ function bodyOf(t: Translator, { after }: StreakRecap, { goalMet, short }: Retur
   return short > 0 ? t('streak.recap.shortBody', { minutes: short }) : streakStatusLine(t, after);
 }
 
-/** How the stream went, and what it did for the streak. */
+/** The recap after a stream: how long it was, what it changed for the streak, and the earned tokens. */
 export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }: StreakRecapDialogProps) {
   const t = useTranslator();
   const { minutes, after, tokens } = recap;
@@ -78,7 +78,8 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
           />
         )}
       </dl>
-      {/* The empty days of a new week would stand under what the old one is praised for. */}
+      {/* If a new week has begun since the start of the stream, its days are still empty. Below the praise
+          for the last week, that would look wrong. */}
       {after && !isNewWeek && (
         <div className="flex flex-col items-center gap-2">
           <StreakWeekStrip data={after} popToday={newDay} className="justify-center" />

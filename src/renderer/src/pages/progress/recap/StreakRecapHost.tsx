@@ -6,7 +6,7 @@ import { useIsLive } from '../../../data/launcher/livePresence.ts';
 import { StreakRecapDialog } from './StreakRecapDialog.tsx';
 import { closeRecap, useRecap } from './streamRecap.ts';
 
-/** Welcomes the streamer back from a stream. */
+/** Opens the recap as soon as the streamer is no longer live. */
 export function StreakRecapHost() {
   const recap = useRecap();
   const isTurn = useDialogQueue(recap !== null, useIsLive());

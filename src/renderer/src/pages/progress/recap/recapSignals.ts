@@ -3,17 +3,20 @@ import type { StreakRecord } from '../../../data/progress/streak.ts';
 import type { PuddleMood } from '../../../people/PuddleMascot.tsx';
 import type { StreakRecap } from './streamRecap.ts';
 
-/** From so many weeks on, Puddle is on fire. */
+/** From this number of weeks on, the mascot Puddle is on fire. */
 const HOT_STREAK = 4;
 
 const counts = ({ today, week, calendar, qualifyMinutes }: StreakRecord, day: string) =>
   day === today ? week.liveToday : (calendar.get(day) ?? 0) >= qualifyMinutes;
 
-/** The stream has met the goal of a week that is over by now. */
+/** Whether the stream reached the goal of a week that has ended since. */
 const hasClosedWeek = (before: StreakRecord, after: StreakRecord) =>
   before.week.start < after.week.start && !before.week.met && after.streak > before.streak;
 
-/** What the stream has changed. `short`: how many more minutes today needs to count; 0 when it does, or has just begun. */
+/**
+ * Returns what a stream has changed for the streak. `short` is how many more minutes the streamer must be
+ * live for today to count. It is 0 if today already counts, or if the stream ended before midnight.
+ */
 export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'after'>) {
   if (!after)
     return {
@@ -25,7 +28,10 @@ export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'af
       mood: 'idle',
     } as const;
   const { week, today, qualifyMinutes, streak } = after;
-  /** A stream over midnight belongs to both days, and one that ended right before it to yesterday alone. */
+  /**
+   * The streak before the stream, if the stream began yesterday. Then the stream may count for yesterday, for
+   * today or for both.
+   */
   const lastNight = before?.today === addDays(today, -1) ? before : null;
   const isNew = (day: string) => counts(after, day) && !(before && counts(before, day));
   const newDay = isNew(today) || (lastNight !== null && isNew(lastNight.today));

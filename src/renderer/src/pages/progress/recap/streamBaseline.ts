@@ -2,16 +2,22 @@ import { fieldsOf } from '../../../../../shared/fields.ts';
 import { readStreak, type StreakRecord } from '../../../data/progress/streak.ts';
 import { readStoredText, writeStoredText } from '../../../data/storedText.ts';
 
-/** What the account had when a stream began; null where nobody could say. */
+/** The account's streak and tokens at the start of a stream. Null if they couldn't be loaded. */
 export interface Baseline {
   streak: StreakRecord | null;
   balance: number | null;
 }
 
-/** Two starts as near as this are one, told twice: no stream of a minute has a recap. */
+/**
+ * If two starts differ by less than this, in ms, they belong to the same stream. Two different streams can't
+ * begin so close together, because there are only recaps for longer ones.
+ */
 const SAME_START_MS = 60_000;
 
-/** The relay may serve a stream for a while before the launcher knows its room again. */
+/**
+ * How many baselines are stored. One isn't enough: after a restart of the launcher, the relay may first
+ * report the same stream with a later start.
+ */
 const KEPT = 2;
 
 const keyOf = (userId: string) => `zl-stream-baseline:${userId}`;
@@ -25,9 +31,12 @@ function readKept(userId: string): unknown[] {
   }
 }
 
-/** A stream may outlast the launcher, and what it had brought by then counts, too. */
+/**
+ * Stores the baseline. If the launcher is restarted during the stream, the recap still covers the whole
+ * stream.
+ */
 export function keepBaseline(userId: string, startedAt: number, { streak, balance }: Baseline): void {
-  // As the web service tells it, to be read in the same way.
+  // In the form of the web service's reply, so that `readStreak` can read it.
   const told = streak && {
     ...streak,
     ok: true,
@@ -38,7 +47,7 @@ export function keepBaseline(userId: string, startedAt: number, { streak, balanc
   writeStoredText(keyOf(userId), JSON.stringify(kept));
 }
 
-/** Null for a stream that has just begun. */
+/** Returns the stored baseline of this stream. Null if the stream has just begun. */
 export function keptBaseline(userId: string, startedAt: number): Baseline | null {
   const found = readKept(userId)
     .map(fieldsOf)

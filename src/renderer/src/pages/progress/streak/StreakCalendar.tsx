@@ -7,7 +7,7 @@ import { STREAK_ACCENT } from '../../../streak/streakAccent.ts';
 
 const WEEKS = 12;
 
-/** How strongly a day is painted, by its live minutes. */
+/** Returns how strongly a day is colored, from 0 to 1, by the minutes that the streamer was live. */
 function strengthOf(minutes: number, qualifyMinutes: number): number {
   if (minutes <= 0) return 0;
   if (minutes < qualifyMinutes) return 0.22;
@@ -15,7 +15,7 @@ function strengthOf(minutes: number, qualifyMinutes: number): number {
   return minutes < 150 ? 0.75 : 1;
 }
 
-/** The last twelve weeks, one column each. */
+/** The live days of the last twelve weeks. Each week is a column. */
 export function StreakCalendar({ data }: { data: StreakRecord }) {
   const t = useTranslator();
   const { week, today, calendar, qualifyMinutes } = data;
@@ -30,7 +30,7 @@ export function StreakCalendar({ data }: { data: StreakRecord }) {
         <div aria-hidden className="col-start-2 grid h-4 grid-cols-12 gap-1">
           {months.map((month, column) => (
             <span key={first + column} className="w-0 whitespace-nowrap">
-              {/* A name is as wide as three weeks. */}
+              {/* A month's name is as wide as three weeks. Leave it out if the month has fewer columns. */}
               {month !== months[column - 1] && month === months[column + 2] && month}
             </span>
           ))}

@@ -8,11 +8,11 @@ const STREAK_GOAL_OPTIONS = ['2', '3', '4', '5', '6', '7'].map((days) => ({ valu
 
 interface StreakGoalPickerProps {
   goal: number;
-  /** Says why a steady pace pays, unless the words around it do. */
+  /** Whether to explain why regular streams pay off. Not needed if the text above the picker does so. */
   hasHint?: boolean;
 }
 
-/** On how many days a week the streamer wants to be live. */
+/** Lets the streamer choose on how many days a week they want to be live. */
 export function StreakGoalPicker({ goal, hasHint = true }: StreakGoalPickerProps) {
   const t = useTranslator();
   const [isSaving, setIsSaving] = useState(false);

@@ -16,10 +16,11 @@ import { StreakThisWeek } from './StreakThisWeek.tsx';
 
 export function StreakPage() {
   const { data: newest, ...state } = useStreak();
-  // The goal that has been chosen shows at once.
+  // When the streamer chooses another goal, show that at once.
   const data = useStableLayout(newest, newest?.goal);
   if (!data) {
-    // Whoever has a streak must not read that it begins with their first stream.
+    // `streak.unavailable` says that the streak begins with the first stream. Streamers who already have a
+    // streak must not read that only because the service can't be reached.
     const text = state.isUnreachable ? 'streak.verify.err.offline' : 'streak.unavailable';
     return <NoRecord {...state} icon="fire" text={text} onRetry={loadStreak} />;
   }

@@ -3,7 +3,7 @@ import { streakRankName } from '../../../data/progress/streakTexts.ts';
 import { pluralText, useTranslator } from '../../../i18n/index.ts';
 import { ProgressCard } from '../ProgressCard.tsx';
 
-/** From how many live days on each rank begins. */
+/** How many live days each rank needs. */
 const RANK_THRESHOLDS = [0, 5, 15, 30, 60, 100];
 
 export function StreakRankCard({ rank: { id, index, days, next } }: Pick<StreakRecord, 'rank'>) {

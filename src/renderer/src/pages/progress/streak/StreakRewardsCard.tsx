@@ -9,7 +9,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { ProgressCard } from '../ProgressCard.tsx';
 
-/** What long streaks bring. */
+/** The rewards for long streaks. */
 export function StreakRewardsCard({ data: { rewards, best } }: { data: StreakRecord }) {
   const t = useTranslator();
   const hasShop = useAvailablePages().has('shop');

@@ -10,7 +10,7 @@ import { classes } from '../../../ui/classes.ts';
 import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { StreakGoalPicker } from './StreakGoalPicker.tsx';
 
-/** The streak, and what this week still needs for it to go on. */
+/** The streak, the live days of this week and the weekly goal. */
 export function StreakThisWeek({ data }: { data: StreakRecord }) {
   const t = useTranslator();
   const { streak, best, savers, week } = data;

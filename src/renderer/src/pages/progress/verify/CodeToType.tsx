@@ -4,7 +4,10 @@ import { Button } from '../../../ui/Button.tsx';
 
 const TOLD_MS = 1_600;
 
-/** Large enough to be read off one screen and typed on another. */
+/**
+ * The code that the streamer types into the chat to verify a TikTok name. It is large, because they may have
+ * to copy it from the screen to a phone.
+ */
 export function CodeToType({ code }: { code: string }) {
   const t = useTranslator();
   const [isCopied, setIsCopied] = useState(false);
@@ -17,7 +20,7 @@ export function CodeToType({ code }: { code: string }) {
     navigator.clipboard.writeText(code).then(
       () => setIsCopied(true),
       () => {
-        // It can still be typed.
+        // The streamer can still type the code.
       },
     );
   return (

@@ -19,7 +19,10 @@ interface HandleFormProps {
   autoFocus?: boolean;
 }
 
-/** Asks for the code that proves a TikTok name: at first, the one that the streamer goes live with. */
+/**
+ * The form that starts the verification of a TikTok name. At first it contains the name that the streamer
+ * goes live with.
+ */
 export function HandleForm({ defaultHandle = '', autoFocus = false }: HandleFormProps) {
   const t = useTranslator();
   const [text, setText] = useState(() => bare(readStudioPrefs().tiktokUsername?.trim() || defaultHandle));

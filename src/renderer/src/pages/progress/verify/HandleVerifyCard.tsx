@@ -19,7 +19,7 @@ import { CodeToType } from './CodeToType.tsx';
 import { HandleForm } from './HandleForm.tsx';
 import { claimText } from './claimText.ts';
 
-/** The streamer proves that a TikTok name is their own. */
+/** Lets the streamer prove that a TikTok name is theirs. */
 export function HandleVerifyCard({ className }: { className?: string | undefined }) {
   const t = useTranslator();
   const section = useSectionRef<HTMLElement>('verify-handle');
@@ -108,7 +108,7 @@ const Step = ({ number, children }: { number: number; children: ReactNode }) => 
   </li>
 );
 
-/** How far the server has come with it. */
+/** Shows how far the verification is. */
 function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
   const t = useTranslator();
   const { state, handle } = pending;
@@ -129,7 +129,7 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
   );
 }
 
-/** The names that are proved, and the way to prove one. */
+/** The verified TikTok names, and the form to verify another one. */
 function Handles() {
   const t = useTranslator();
   const { verified, pending, isUnreachable } = useHandleVerify();

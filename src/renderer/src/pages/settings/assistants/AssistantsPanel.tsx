@@ -19,7 +19,9 @@ import {
 
 const CLAUDE_PAGE = 'https://claude.ai/download';
 
-/** How AI assistants get in, what they have done, and how to shut them out. */
+/**
+ * Lets the streamer connect AI assistants to the launcher, see what the assistants have done, and block them.
+ */
 export function AssistantsPanel() {
   const t = useTranslator();
   const { panel } = useAssistants();
@@ -82,7 +84,7 @@ function Claude() {
   const told = outcome?.of === 'claude' ? outcome : null;
   const element = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    // In a low window the answer would come below its edge.
+    // In a small window, the result may be outside the visible part of the page.
     if (told) element.current?.scrollIntoView({ block: 'nearest' });
   }, [told]);
   return (
@@ -105,7 +107,10 @@ function Claude() {
   );
 }
 
-/** Names of apps are the same in every language. */
+/**
+ * The apps that the streamer can connect. Their names are the same in every language. Null stands for any
+ * other app.
+ */
 const CLIENTS: readonly { value: McpClient; label: string | null; help: TextKey }[] = [
   { value: 'claudeCode', label: 'Claude Code', help: 'mcp.other.help.claudeCode' },
   { value: 'cursor', label: 'Cursor', help: 'mcp.other.help.cursor' },

@@ -7,11 +7,12 @@ import { createStore, useStore } from '../../../data/createStore.ts';
 import type { TextKey } from '../../../i18n/index.ts';
 
 interface Assistants {
-  /** Undefined until the launcher has told; null when it has no door for assistants. */
+  /** Undefined until the main process has responded. Null if this launcher has no server for assistants. */
   panel: McpPanelState | null | undefined;
   isConnecting: boolean;
-  /** What came of "Connect Claude Desktop", or of a new key. */
+  /** The result of connecting Claude Desktop, or of creating a new key. */
   outcome: { of: 'claude' | 'key'; is?: ClaudeSetupOutcome; text: TextKey; isGood: boolean } | null;
+  /** The app whose configuration has just been copied. Its button says so for a moment. */
   copied: McpClient | null;
 }
 
@@ -34,7 +35,7 @@ const assistants = createStore<Assistants>(
 
 export const useAssistants = () => useStore(assistants);
 
-/** What becomes of it, the panel hears by itself. */
+/** Switches the server for assistants on or off. The main process then sends the new state of the panel. */
 export const letAssistantsIn = (on: boolean) => void window.api?.mcpSetEnabled(on).catch(() => {});
 
 const CLAUDE_TEXTS = {
@@ -67,7 +68,7 @@ export async function copyConfiguration(client: McpClient) {
   try {
     await navigator.clipboard.writeText(text);
   } catch {
-    // It can still be copied by hand.
+    // The streamer can still copy the text by hand.
     return;
   }
   assistants.change({ copied: client });

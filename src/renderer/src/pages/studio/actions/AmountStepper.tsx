@@ -50,7 +50,12 @@ export function AmountStepper({
 
   return (
     <span className="relative inline-flex">
-      <StepperFrame less={{ label: '−', isAtBound: value <= 1 }} more={{ label: '+' }} onStep={step} skipsButtonsOnTab>
+      <StepperFrame
+        decrease={{ label: '−', isAtBound: value <= 1 }}
+        increase={{ label: '+' }}
+        onStep={step}
+        skipsButtonsOnTab
+      >
         <StepperInput
           value={value}
           text={prefix + value.toLocaleString(t.locale)}

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GIFT_LAYOUTS, type GiftLayout, placeBoards } from './giftLayouts.ts';
 
-const boxes = (id: GiftLayout['id'], width: number, height: number, [a, b]: [number, number]) =>
+const getBoardBoxes = (id: GiftLayout['id'], width: number, height: number, [a, b]: [number, number]) =>
   GIFT_LAYOUTS.filter((layout) => layout.id === id)
     .flatMap((layout) => placeBoards(layout, { width, height }, { total: a + b, a, b }))
     .map((box) => [box.x, box.y, box.width, box.height]);
@@ -60,11 +60,11 @@ test.each<[GiftLayout['id'], number, number, [number, number], number[][]]>([
   ['left-stickers', 1080, 1920, [1, 2], [[27, 269, 184, 507]]],
   ['top-ticker', 800, 600, [1, 2], [[0, 36, 800, 42]]],
 ])('%s on a canvas of %i × %i', (id, width, height, counts, expected) => {
-  expect(boxes(id, width, height, counts)).toEqual(expected);
+  expect(getBoardBoxes(id, width, height, counts)).toEqual(expected);
 });
 
-test('no board leaves its canvas, however small or many its cards', () => {
-  const outside = GIFT_LAYOUTS.flatMap((layout) =>
+test('all boards stay on the canvas, for any canvas size and number of cards', () => {
+  const boardsOutside = GIFT_LAYOUTS.flatMap((layout) =>
     [
       [160, 160],
       [160, 3840],
@@ -78,5 +78,5 @@ test('no board leaves its canvas, however small or many its cards', () => {
       ),
     ),
   );
-  expect(outside).toEqual([]);
+  expect(boardsOutside).toEqual([]);
 });

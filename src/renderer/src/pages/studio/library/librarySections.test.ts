@@ -19,21 +19,31 @@ const winsEntry = entry('wins', {
   gameLabels: ["Ollie's Stack", 'Cube Meld'],
 });
 const lightEntry = entry('light', { section: 'game', gameId: 'pixie-climb', gameLabel: 'Pixie Climb' });
-const entries = [lightEntry, winsEntry, entry('goal', { group: 'goals', desc: 'Counts likes' }), entry('odd', {})];
+const entries = [
+  lightEntry,
+  winsEntry,
+  entry('goal', { group: 'goals', desc: 'Counts likes' }),
+  entry('odd', {}),
+];
 
 const listSections = (group: Parameters<typeof librarySections>[1], game: string, query = '') =>
   librarySections(searchEntries(entries, query), group, game).map(
     ({ id, entries: sectionEntries }) => `${id}: ${sectionEntries.map(({ assetId }) => assetId).join(' ')}`,
   );
 
-test('the library begins with what the scene’s own game brings along, and ends with the other games', () => {
-  expect(listSections('all', 'cube-meld')).toEqual(['scene: wins', 'goals: goal', 'stats: odd', 'other-games: light']);
+test('the library starts with the widgets of the scene’s game, and ends with those of other games', () => {
+  expect(listSections('all', 'cube-meld')).toEqual([
+    'scene: wins',
+    'goals: goal',
+    'stats: odd',
+    'other-games: light',
+  ]);
   expect(listSections('all', 'custom')).toEqual(['goals: goal', 'stats: odd', 'other-games: light wins']);
   expect(listSections('game', 'cube-meld')).toEqual(['game: wins light']);
   expect(listSections('text', 'cube-meld')).toEqual([]);
 });
 
-test('a search finds names, descriptions and the titles of games', () => {
+test('a search compares names, descriptions and the titles of games', () => {
   expect(listSections('all', 'custom', ' LIKES ')).toEqual(['goals: goal']);
   expect(listSections('all', 'custom', 'pixie')).toEqual(['other-games: light']);
   expect([getGameBadge(winsEntry, 'cube-meld'), getGameBadge(lightEntry, 'cube-meld')]).toEqual([

@@ -13,7 +13,7 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
-import { LinkAddress } from '../LinkAddress.tsx';
+import { LinkUrlField } from '../LinkUrlField.tsx';
 import {
   changeUsername,
   changeVolume,
@@ -240,7 +240,7 @@ function SurfaceNote() {
   }[mode]();
   return (
     <>
-      {mode === 'link' && <LinkAddress />}
+      {mode === 'link' && <LinkUrlField />}
       <p className="text-xs leading-relaxed text-gray-400">{note}</p>
     </>
   );

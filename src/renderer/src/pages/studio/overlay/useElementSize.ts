@@ -1,7 +1,7 @@
 import { type RefObject, useLayoutEffect, useState } from 'react';
 import type { CanvasSize } from '../../../../../shared/records/studio.ts';
 
-/** The current size of a DOM element; null until it has been laid out. */
+/** Returns the current size of a DOM element. Null until the element is in the document. */
 export function useElementSize(elementRef: RefObject<HTMLElement | null>): CanvasSize | null {
   const [size, setSize] = useState<CanvasSize | null>(null);
   useLayoutEffect(() => {

@@ -14,9 +14,15 @@ const createBoard = (id: string, query = ''): SceneElement => ({
 });
 const listQueries = (scene: readonly SceneElement[]) => scene.map(({ id, url }) => [id, url.split('?')[1]]);
 
-test('a board in teams becomes two halves at the edges, and either of them becomes the whole again', () => {
+test('the layout "teams" splits a board into two elements, and any other layout joins them again', () => {
   const scene = [createBoard('under'), createBoard('board', 'teamB=Foes'), createBoard('over')];
-  const splitScene = applyBoardLayout(scene, 'board', { layout: 'teams', params: { t1: 'Boo' } }, CANVAS, 'p');
+  const splitScene = applyBoardLayout(
+    scene,
+    'board',
+    { layout: 'teams', params: { t1: 'Boo' } },
+    CANVAS,
+    'p',
+  );
   expect(splitScene.map(({ id, name, x, y, width, height }) => [id, name, x, y, width, height])).toEqual([
     ['under', 'Board', 5, 6, 300, 920],
     ['board', 'Board · GOOD', 22, 500, 300, 920],
@@ -37,7 +43,7 @@ test('a board in teams becomes two halves at the edges, and either of them becom
   expect(listQueries(joinedScene)[2]).toEqual(['board_bp', 'teamB=Foes&t1=Boo&layout=grid']);
 });
 
-test('the samples of a board that nobody has filled stand on both sides', () => {
+test('if the streamer has not filled a board, both of its halves show the sample cards', () => {
   const splitScene = applyBoardLayout([createBoard('a')], 'a', { layout: 'teams' }, CANVAS, 'p');
   expect(listQueries(splitScene)).toEqual([
     ['a', 'c1=1&c2=1&layout=teams&only=a&pair=p'],
@@ -45,7 +51,7 @@ test('the samples of a board that nobody has filled stand on both sides', () => 
   ]);
 });
 
-test('any other layout stays one element, and an element that is gone changes nothing', () => {
+test('other layouts keep a board in one element, and an unknown element id changes nothing', () => {
   const scene = [createBoard('a', 'pair='), createBoard('b', 'pair=')];
   expect(listQueries(applyBoardLayout(scene, 'a', { layout: 'row' }, CANVAS, 'p'))).toEqual([
     ['a', 'pair=&layout=row'],

@@ -16,10 +16,10 @@ import { createTranslator, getLocale } from '../../../i18n/index.ts';
 import { getSurfaces } from '../surfaces.ts';
 import type { Scene } from './scene.ts';
 
-/** Used if the main process can't tell the size of the game's window. */
+/** The canvas for the in-game overlay if the main process doesn't know the size of the game's window. */
 const DEFAULT_GAME_CANVAS: CanvasSize = { width: 960, height: 1008 };
 
-/** The size of the canvas on which a saved scene was arranged, if it is stored. */
+/** The size of the canvas for which the scene was saved. Null if it wasn't saved with the scene. */
 const getSavedCanvas = (saved: readonly OverlayLayoutItem[]): CanvasSize | null => {
   const { cw, ch } = saved.find((item) => item.cw && item.ch) ?? {};
   return cw && ch ? { width: cw, height: ch } : null;
@@ -32,8 +32,8 @@ async function loadGameCanvas(gameId: string): Promise<CanvasSize> {
 }
 
 /**
- * Builds a scene from what is saved, and from the overlays that come with the game. If the size of the web
- * link has changed since, the scene is rescaled.
+ * Combines the saved scene with the overlays that the game itself brings along. For the hosted link, the
+ * scene is rescaled if the link's size has changed since the scene was saved.
  */
 export async function buildScene(
   gameId: string,
@@ -50,7 +50,7 @@ export async function buildScene(
     case 'game':
       return {
         canvas: savedCanvas ?? (await loadGameCanvas(gameId)),
-        // The in-game overlay shows only what the streamer has added: nothing, if no scene is saved.
+        // Without a saved scene, the in-game overlay is empty: the game's own overlays aren't shown in the game.
         elements: saved?.length ? merge(builtInElements) : [],
       };
     case 'link': {

@@ -1,3 +1,5 @@
-/** A new id for the two halves of a board that is split by teams. Both store it, and so find each other. */
+/**
+ * Creates the id that connects the two halves of an action board. Both halves store it as the setting `pair`.
+ */
 export const createPairId = (): string =>
   Date.now().toString(36) + Math.floor(Math.random() * 1296).toString(36);

@@ -4,7 +4,7 @@ import { moveBox, resizeBox } from './dragBox.ts';
 const WINDOW = { width: 1080, height: 1920 };
 const startBox = { x: 0, y: 0, width: 300, height: 172 };
 
-test('an element snaps to the middle of the canvas when it comes near, and may leave the canvas', () => {
+test('a dragged element snaps to the middle of the canvas, and may leave the canvas', () => {
   const moveBy = (dx: number, dy: number) => {
     const { box, guides } = moveBox(startBox, dx, dy, WINDOW);
     return [box.x, box.y, guides.vertical, guides.horizontal];
@@ -20,6 +20,6 @@ test.each([
   [-400, 0, 40, 23],
   [10, 172, 600, 344],
   [0, -400, 70, 40],
-])('dragging its corner by %i, %i makes it %i × %i', (dx, dy, width, height) => {
+])('dragging the corner by %i, %i resizes the element to %i × %i', (dx, dy, width, height) => {
   expect(resizeBox(startBox, dx, dy)).toEqual({ ...startBox, width, height });
 });

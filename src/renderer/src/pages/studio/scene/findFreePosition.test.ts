@@ -6,20 +6,28 @@ const createBox = (x: number, y: number, width: number, height: number) => ({ x,
 const CENTERED_BOX = createBox(340, 900, 400, 120);
 
 test.each([
-  ['an empty scene: the middle', [], { x: 340, y: 900 }],
-  ['one in the middle: over it', [createBox(240, 860, 600, 200)], { x: 340, y: 718 }],
-  ['another over that: under it', [createBox(240, 860, 600, 200), createBox(240, 660, 600, 178)], { x: 340, y: 1082 }],
-  ['the middle is full from top to bottom: beside it', [createBox(440, 0, 200, 1920)], { x: 22, y: 900 }],
-  ['all is covered: where the least lies below', [createBox(0, 0, 1080, 1920), CENTERED_BOX], { x: 340, y: 758 }],
-])('%s', (_, otherElements, expected) => {
+  ['in the middle of an empty scene', [], { x: 340, y: 900 }],
+  ['above an element in the middle', [createBox(240, 860, 600, 200)], { x: 340, y: 718 }],
+  [
+    'below an element in the middle, if the space above is taken',
+    [createBox(240, 860, 600, 200), createBox(240, 660, 600, 178)],
+    { x: 340, y: 1082 },
+  ],
+  ['beside an element that fills the middle column', [createBox(440, 0, 200, 1920)], { x: 22, y: 900 }],
+  [
+    'where it covers the least, if there is no free space',
+    [createBox(0, 0, 1080, 1920), CENTERED_BOX],
+    { x: 340, y: 758 },
+  ],
+])('a new element is placed %s', (_, otherElements, expected) => {
   expect(findFreePosition({ width: 400, height: 120 }, CANVAS, otherElements)).toEqual(expected);
 });
 
-test('one that is as large as the canvas lies a step aside from another', () => {
+test('a new element that would cover another one exactly is shifted', () => {
   expect(findFreePosition(CANVAS, CANVAS, [createBox(0, 0, 1080, 1920)])).toEqual({ x: 43, y: 43 });
 });
 
-test('a large one stays on the canvas, though a small one has the same corner', () => {
+test('a large new element stays on the canvas, even if a small element has the same top left corner', () => {
   const canvas = { width: 800, height: 600 };
   const otherElements = [
     createBox(15, 36, 176, 43),

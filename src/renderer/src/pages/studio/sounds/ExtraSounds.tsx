@@ -38,7 +38,8 @@ export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
     if (pack[0]) return `pack:${pack[0].id}`;
     return synth[0] ? `builtin:${synth[0].id}` : (library[0]?.id ?? '');
   };
-  const add = () => addSoundRule({ gameId, soundId: first(), trigger: { type: 'gift', giftId: ROSE_GIFT_ID } });
+  const add = () =>
+    addSoundRule({ gameId, soundId: first(), trigger: { type: 'gift', giftId: ROSE_GIFT_ID } });
   return (
     <SoundCard
       icon="gift"
@@ -81,7 +82,12 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
    */
   const setType = (next: SoundTrigger['type']) =>
     changeSoundRule(rule.id, {
-      trigger: { type: next, threshold, minCoins, ...(next === 'gift' && { giftId: giftId ?? ROSE_GIFT_ID }) },
+      trigger: {
+        type: next,
+        threshold,
+        minCoins,
+        ...(next === 'gift' && { giftId: giftId ?? ROSE_GIFT_ID }),
+      },
     });
   const hint = t(`sounds.triggers.${type}.hint`);
   return (

@@ -30,7 +30,9 @@ export function VolumeField({ rule, name }: { rule: SoundRule; name: string }) {
  */
 export function TestSoundButton({ rule }: { rule: SoundRule }) {
   const t = useTranslator();
-  const isOnStream = useSurfaces(({ window, isInGameOverlayVisible }) => window.isOn || isInGameOverlayVisible);
+  const isOnStream = useSurfaces(
+    ({ window, isInGameOverlayVisible }) => window.isOn || isInGameOverlayVisible,
+  );
   return (
     <IconButton
       icon="play"

@@ -1,8 +1,8 @@
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 
-/** A gift's picture and name. */
-export function GiftLabel({ giftId, none: noneLabel }: { giftId: number; none: string }) {
+/** Shows the picture and the name of a gift. */
+export function GiftLabel({ giftId, noneLabel }: { giftId: number; noneLabel: string }) {
   const gift = useGiftCatalog().byId.get(giftId);
   return (
     <>

@@ -9,12 +9,18 @@ interface GiftPickerButtonProps {
   selectedGiftId?: number | null;
   onPick: (gift: PickerGift) => void;
   className?: string;
-  /** Shows the current gift. */
+  /** Shows the selected gift. */
   children: ReactNode;
 }
 
 /** A button that opens the gift picker. */
-export function GiftPickerButton({ title, selectedGiftId, onPick, className, children }: GiftPickerButtonProps) {
+export function GiftPickerButton({
+  title,
+  selectedGiftId,
+  onPick,
+  className,
+  children,
+}: GiftPickerButtonProps) {
   const [picker, openPicker] = useGiftPicker(selectedGiftId, onPick);
   return (
     <>

@@ -4,8 +4,14 @@ import { AssetPicture } from './AssetPicture.tsx';
 import { useOpenWidget } from './openWidget.ts';
 import { StickerPicker } from './StickerPicker.tsx';
 
-/** Lets the streamer choose the picture of a card. */
-export function StickerPickerButton({ param, usual: defaultSticker = '' }: { param: string; usual?: string }) {
+/** Shows the sticker of a card. A click opens the sticker picker. */
+export function StickerPickerButton({
+  param,
+  defaultSticker = '',
+}: {
+  param: string;
+  defaultSticker?: string;
+}) {
   const t = useTranslator();
   const { params, changeParams } = useOpenWidget();
   const [isOpen, setOpen] = useState(false);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { removeCard } from './boardCards.ts';
 import { readWidgetParams } from './widgetParams.ts';
 
-test('the samples behind a removed card move up as viewers see them, and an emptied caption stays empty', () => {
+test('if a card is removed, the sample cards after it move up, and an empty caption stays empty', () => {
   const params = readWidgetParams('https://example.com/overlays/action_board.html?t3=');
   expect(removeCard({ params, overlayT: (key) => key }, 1, 3)).toMatchObject({
     n: '2',

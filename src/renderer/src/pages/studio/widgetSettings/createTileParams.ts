@@ -2,8 +2,8 @@ import type { WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import type { ParamChanges } from './widgetParams.ts';
 
 /**
- * Settings that fill bingo tiles with the gifts of a game's actions. The tiles fire no action themselves (`a`
- * is null), because each gift fires its action anyway.
+ * Returns settings that fill the tiles of a bingo card with the gifts of a game's actions. The tiles fire no
+ * actions themselves, because each gift already fires its action.
  */
 export function createTileParams(actions: readonly WidgetAction[], count: number): ParamChanges {
   const giftActions = actions.filter(({ giftId }) => giftId !== null);

@@ -1,14 +1,15 @@
 import { sendToCanvas } from '../scene/canvasFrames.ts';
 
 const TEAM_NAMES = ['RED', 'BLUE'];
+// When the first tower is saved and when the second one is lost, in ms after both have fallen.
 const SAVED_AFTER_MS = 2200;
 const LOST_AFTER_MS = 9000;
 
 let timers: ReturnType<typeof setTimeout>[] = [];
 
 /**
- * Shows on Studio's canvas, not on the stream, what happens when both towers fall: one is saved, the other is
- * lost.
+ * Shows an example duel on Studio's canvas: both towers fall, one is saved, the other is lost. Viewers don't
+ * see it.
  */
 export function previewDuel() {
   for (const timer of timers) clearTimeout(timer);

@@ -17,9 +17,9 @@ const readPrizesFromQuery = (kind: string, query: string) =>
 const listValues = (changes: ParamChanges, name: string) =>
   [1, 2, 3, 4, 5, 6].map((prizeNumber) => changes[name + prizeNumber]);
 
-test('taking out the second of six prizes moves all that the others have', () => {
+test('if a prize is removed, the settings of the prizes after it move up', () => {
   const prizes = readPrizesFromQuery('wheel', 'c3=%23000000&a3=third&w4=7&t5=Mine&a6=last&t3=Nichts');
-  expect(prizes.map(({ name: text }) => text).slice(2, 5)).toEqual(['prize.nothing', 'prize.freeSkip', 'Mine']);
+  expect(prizes.map(({ name }) => name).slice(2, 5)).toEqual(['prize.nothing', 'prize.freeSkip', 'Mine']);
   const changes = removePrize(getPrizeWidget('wheel'), prizes, 2);
   expect(changes.n).toBe('5');
   expect(listValues(changes, 't')).toEqual([
@@ -35,20 +35,21 @@ test('taking out the second of six prizes moves all that the others have', () =>
   expect(listValues(changes, 'c')).toEqual([undefined, '#000000', '#1cb0f6', '#8b5cf6', '#ec4899', null]);
 });
 
-test('the odds are those of the widget, whatever was typed as a weight', () => {
-  const shares = (query: string) => readPrizesFromQuery('wheel', `n=2&${query}`).map(({ chancePercent: share }) => Math.round(share));
-  expect([shares(''), shares('w1=3'), shares('w1=x&w2=-4'), shares('w1=0&w2=0')]).toEqual([
+test('the chances are calculated like in the widget, even if a weight is invalid', () => {
+  const getChances = (query: string) =>
+    readPrizesFromQuery('wheel', `n=2&${query}`).map(({ chancePercent }) => Math.round(chancePercent));
+  expect([getChances(''), getChances('w1=3'), getChances('w1=x&w2=-4'), getChances('w1=0&w2=0')]).toEqual([
     [50, 50],
     [75, 25],
     [100, 0],
     [50, 50],
   ]);
-  expect(readPrizesFromQuery('case_open', 'n=5&w1=8&w2=4&w3=2&w4=1&w5=0').map(({ rarity }) => rarity)).toEqual([
-    0, 1, 2, 3, 5,
-  ]);
+  expect(
+    readPrizesFromQuery('case_open', 'n=5&w1=8&w2=4&w3=2&w4=1&w5=0').map(({ rarity }) => rarity),
+  ).toEqual([0, 1, 2, 3, 5]);
 });
 
-test('a new prize forgets what another left in its place, and a reel gets a symbol that is free', () => {
+test('a new prize has no settings of a removed one, and on a slot machine it gets an unused symbol', () => {
   expect(addPrize(getPrizeWidget('wheel'), readPrizesFromQuery('wheel', 'n=3'))).toEqual({
     n: '4',
     t4: null,
@@ -63,8 +64,9 @@ test('a new prize forgets what another left in its place, and a reel gets a symb
   });
 });
 
-test('only a name of its own is stored', () => {
-  const getStoredName = (prizeNumber: number, typed: string) => getStoredPrizeName(getPrizeWidget('wheel'), prizeNumber, typed, overlayT);
+test('a name is only stored if it differs from the default name', () => {
+  const getStoredName = (prizeNumber: number, typed: string) =>
+    getStoredPrizeName(getPrizeWidget('wheel'), prizeNumber, typed, overlayT);
   expect([
     getStoredName(3, 'prize.nothing'),
     getStoredName(3, 'Nichts'),
@@ -85,8 +87,12 @@ const action = (id: string, effect: WidgetAction['effect']): WidgetAction => ({
   ...(effect && { effect }),
 });
 
-test('a game fills as many prizes as it has actions, and heads helps where tails hurts', () => {
-  const [hurtAction, worseAction, helpAction] = [action('hurt', 'damage'), action('worse', 'reset'), action('help', 'heal')];
+test('each action of a game becomes a prize, and on a coin, heads helps and tails hurts', () => {
+  const [hurtAction, worseAction, helpAction] = [
+    action('hurt', 'damage'),
+    action('worse', 'reset'),
+    action('help', 'heal'),
+  ];
   expect(createPrizeParams(getPrizeWidget('plinko'), [hurtAction, helpAction], 'nothing')).toMatchObject({
     n: '3',
     t1: 'HURT',
@@ -96,8 +102,12 @@ test('a game fills as many prizes as it has actions, and heads helps where tails
     t4: null,
   });
   const manyActions = Array.from({ length: 20 }, (_, index) => action(`a${index}`, 'heal'));
-  expect(createPrizeParams(getPrizeWidget('wheel'), manyActions, 'nothing')).toMatchObject({ n: '16', a16: 'a15' });
-  const fillCoin = (actions: WidgetAction[]) => createPrizeParams(getPrizeWidget('coin_flip'), actions, 'nothing');
+  expect(createPrizeParams(getPrizeWidget('wheel'), manyActions, 'nothing')).toMatchObject({
+    n: '16',
+    a16: 'a15',
+  });
+  const fillCoin = (actions: WidgetAction[]) =>
+    createPrizeParams(getPrizeWidget('coin_flip'), actions, 'nothing');
   expect(fillCoin([hurtAction, helpAction])).toMatchObject({ a1: 'help', a2: 'hurt' });
   expect(fillCoin([hurtAction, worseAction])).toMatchObject({ a1: 'hurt', a2: 'worse' });
   expect(fillCoin([helpAction])).toMatchObject({ a1: 'help', t2: null, a2: null });

@@ -3,7 +3,7 @@ import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { createTranslator, loadAllTexts } from '../../../i18n/index.ts';
 import { getOptionLabel, getSettingLabel } from './settingTexts.ts';
 
-test('every setting that the dialog shows is called something, and so is all that can be chosen', async () => {
+test('each setting in the dialog has a label, and so does each of its options', async () => {
   await loadAllTexts('en');
   const t = createTranslator('en');
   const unnamed = [...editableWidgets.values()].flatMap(({ kind, settings }) =>

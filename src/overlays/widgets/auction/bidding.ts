@@ -1,0 +1,134 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import {
+  type SavedRankedEntry,
+  type SavedRounds,
+  coinsOf,
+  createRanking,
+  createRounds,
+} from '../../kit/kit.ts';
+
+export interface Bid {
+  /** The viewer's handle. */
+  who: string;
+  name: string;
+  avatar: string;
+  coins: number;
+  /** Undefined in a demo. */
+  gift?: GiftEvent;
+  test?: boolean;
+}
+
+/** A viewer, and the total of their bids in this auction. */
+export type Contender = Omit<Bid, 'gift' | 'test'>;
+
+/** The result of an auction. */
+export interface Sale {
+  winner: Contender;
+  /**
+   * The auction's first bid. The outcome's key is made from it, and must be the same in all copies of the
+   * widget. A copy that has lost its connection may not know the last bid.
+   */
+  gift: GiftEvent | undefined;
+  /** How many auctions there have been since the page was opened, including this one. */
+  number: number;
+  test: boolean;
+}
+
+export interface AuctionRules {
+  /** The auction opens when one viewer has bid this many coins. */
+  min: number;
+  /** If the leader changes in the last seconds, this many seconds remain again. 0 switches this off. */
+  snipe: number;
+}
+
+/** What the widget's next page needs to continue. */
+export interface SavedBidding {
+  isOpen: boolean;
+  gift: GiftEvent | undefined;
+  round: SavedRounds<Bid>;
+  board: readonly SavedRankedEntry<string>[];
+  contenders: ReadonlyMap<string, Contender>;
+}
+
+/**
+ * The effect of a bid:
+ * - `counts`: it is added to the viewer's total
+ * - `opens`: it also opens the auction
+ * - `snipes`: it changes the leader in the last seconds, so the time is extended
+ * - `waits`: it came after the end, and counts in the next auction
+ */
+export type BidResult = 'counts' | 'opens' | 'snipes' | 'waits';
+
+/** Turns new gifts into a bid. Gifts without a price count one coin each. */
+export const createBid = (gift: GiftEvent, count: number): Bid => {
+  const { sender, nickname, profilePicture, test } = gift;
+  const who = sender || nickname || '?';
+  const coins = coinsOf(gift, count) || count;
+  return { who, name: nickname || who, avatar: profilePicture, coins, gift, ...(test && { test }) };
+};
+
+/**
+ * Decides who leads the auction, and who wins. Of two equal totals, the one that was reached first leads: the
+ * other viewer has to bid more.
+ */
+export const createBidding = ({ min, snipe }: AuctionRules) => {
+  const ranking = createRanking({ places: 3, ties: 'first there' });
+  const rounds = createRounds<Bid>();
+  const contenders = new Map<string, Contender>();
+  let isOpen = false;
+  let gift: GiftEvent | undefined;
+
+  const getLeaders = (): Contender[] =>
+    ranking.top().flatMap(({ who, score }) => {
+      const contender = contenders.get(who);
+      return contender ? [{ ...contender, coins: score }] : [];
+    });
+
+  return {
+    /** The best three. */
+    leaders: getLeaders,
+    phase: (): 'idle' | 'live' | 'sold' => (rounds.phase() === 'over' ? 'sold' : isOpen ? 'live' : 'idle'),
+    /** The number of this auction, or of the last one if none is open. */
+    number: () => rounds.count() + (isOpen ? 1 : 0),
+    isTest: rounds.isTest,
+    /** `remainingMs`: the time until the end of the auction. */
+    bid(bid: Bid, remainingMs: number): BidResult {
+      if (!rounds.accept(bid)) return 'waits';
+      const previousLeader = ranking.top()[0]?.who;
+      gift ??= bid.gift;
+      contenders.set(bid.who, { ...bid, avatar: bid.avatar || (contenders.get(bid.who)?.avatar ?? '') });
+      ranking.add(bid.who, bid.coins);
+      const leader = ranking.top()[0];
+      if (!isOpen) {
+        isOpen = (leader?.score ?? 0) >= min;
+        return isOpen ? 'opens' : 'counts';
+      }
+      return leader?.who !== previousLeader && remainingMs < 1000 * snipe ? 'snipes' : 'counts';
+    },
+    /** Ends the auction. Returns undefined if none is open. */
+    sell(): Sale | undefined {
+      const [winner] = getLeaders();
+      if (!isOpen || !winner || !rounds.end()) return undefined;
+      isOpen = false;
+      return { winner, gift, number: rounds.count(), test: rounds.isTest() };
+    },
+    /**
+     * Prepares the next auction, and returns the bids that came after the end of the last one. Pass each of
+     * them to `bid`.
+     */
+    startNext(): readonly Bid[] {
+      ranking.clear();
+      contenders.clear();
+      isOpen = false;
+      gift = undefined;
+      return rounds.reset();
+    },
+    save: (): SavedBidding => ({ isOpen, gift, round: rounds.save(), board: ranking.save(), contenders }),
+    restore(saved: SavedBidding) {
+      ({ isOpen, gift } = saved);
+      rounds.restore(saved.round);
+      ranking.restore(saved.board);
+      for (const [who, contender] of saved.contenders) contenders.set(who, contender);
+    },
+  };
+};

@@ -1,0 +1,76 @@
+import type { GiftEvent } from '../../../shared/records/live.ts';
+import type { giftJar } from '../../../shared/widgets/giftJar.ts';
+import type { SettingValues } from '../../../shared/widgets/widget.ts';
+import { coinsOf, combo } from '../../kit/kit.ts';
+
+type JarSettings = Pick<SettingValues<typeof giftJar.settings>, 'mode' | 'per' | 'max' | 'cap' | 'empty'>;
+
+/** Returned for the token that fills the jar. */
+export interface FilledJar {
+  /** 1 when the jar is full for the first time. */
+  fillNumber: number;
+  /** Whether the jar now spills its tokens. Otherwise it stays full. */
+  isSpilling: boolean;
+}
+
+/**
+ * Counts the tokens in the jar. A full jar spills: the tokens fall out, and it starts again at 0. With the
+ * setting `empty` turned off, it stays full.
+ * In the mode `coins`, a token falls for every `per` diamonds; otherwise, for each gift.
+ */
+export const createJarLevel = ({ mode, per, max, cap, empty }: JarSettings) => {
+  const streaks = combo();
+  /** Diamonds that haven't become a token yet. */
+  let diamonds = 0;
+  let count = 0;
+  /** How often the jar has been full. */
+  let fills = 0;
+  let isSpilling = false;
+
+  return {
+    save: () => ({ diamonds, count: isSpilling ? 0 : count, fills }),
+    /**
+     * Restores the state of the previous page. If the jar is smaller now, the tokens that would have filled
+     * it count as spilled.
+     */
+    restore(saved: { diamonds: number; count: number; fills: number }): void {
+      ({ diamonds, fills } = saved);
+      count = empty ? saved.count % cap : saved.count;
+    },
+    count: () => count,
+    isSpilling: () => isSpilling,
+    /** Adds a gift and returns how many tokens it drops. Gifts that come while the jar spills drop none. */
+    addGift(gift: GiftEvent): number {
+      if (isSpilling) {
+        // Tell the tracker when a streak ends, even now. Otherwise the streak would stay in memory and in the
+        // backup for the whole evening.
+        if (gift.repeatEnd) streaks.delta(gift);
+        return 0;
+      }
+      const newGifts = streaks.delta(gift);
+      if (newGifts <= 0) return 0;
+      if (mode === 'gift') return Math.min(newGifts, max);
+      diamonds += coinsOf(gift, newGifts);
+      const tokens = Math.floor(diamonds / per);
+      diamonds -= tokens * per;
+      return Math.min(tokens, max);
+    },
+    /** Adds a token. Returns a result only if this token has filled the jar. */
+    addToken(): FilledJar | undefined {
+      count++;
+      if (count !== cap) return undefined;
+      fills++;
+      isSpilling = empty;
+      return { fillNumber: fills, isSpilling: empty };
+    },
+    /** Call this when the tokens begin to fall out, because they no longer count. */
+    resetCount() {
+      count = 0;
+    },
+    /** Call this when the jar has spilled all tokens and takes new ones. */
+    finishSpilling() {
+      count = 0;
+      isSpilling = false;
+    },
+  };
+};

@@ -1,0 +1,75 @@
+import {
+  compact,
+  find,
+  handle,
+  replay,
+  setAvatar,
+  setGiftPicture,
+  sfx,
+  createShowTimers,
+  t,
+  writeGiftName,
+} from '../../kit/kit.ts';
+
+/** How many senders may wait. The oldest are dropped. */
+const MAX_WAITING = 4;
+/** How long a sender is shown, in ms. */
+const HOLD_MS = 2600;
+/** The same while other senders are waiting. */
+const SHORT_HOLD_MS = 1500;
+const LEAVE_MS = 320;
+
+export interface NamePop {
+  /** The sender's handle. */
+  who: string;
+  /** The sender's display name. */
+  nick: string;
+  avatar: string;
+  gift: string;
+  picture: string;
+  /** The worth of a single gift, in diamonds. */
+  coins: number;
+}
+
+/** A banner that names the senders of large gifts, one after another. */
+export const createSenderBanner = () => {
+  const banner = find('.pop');
+  const timers = createShowTimers();
+  let waitingGifts: NamePop[] = [];
+  let isBusy = false;
+
+  const showGift = ({ who, nick, avatar, gift, picture, coins }: NamePop): void => {
+    setAvatar(find<HTMLImageElement>('.face img'), avatar, who || nick || '?');
+    find('.name').textContent = handle(who, nick) || t('common.someone');
+    setGiftPicture(find('.picture'), picture);
+    writeGiftName(find('.gift'), gift, t('common.gift'));
+    find('.worth').textContent = compact(coins);
+  };
+
+  const showNext = (): void => {
+    const gift = waitingGifts.shift();
+    isBusy = gift !== undefined;
+    if (!gift) return;
+    // Schedule the next sender first. Then it appears even if an error occurs below.
+    timers.schedule(waitingGifts.length > 0 ? SHORT_HOLD_MS : HOLD_MS, () => {
+      banner.classList.replace('on', 'out');
+      timers.schedule(LEAVE_MS, showNext);
+    });
+    showGift(gift);
+    banner.classList.remove('out');
+    replay(banner, 'on');
+    sfx('alert_pop', { vol: 0.42 });
+  };
+
+  return {
+    add(gift: NamePop): void {
+      waitingGifts = [...waitingGifts, gift].slice(-MAX_WAITING);
+      if (!isBusy) showNext();
+    },
+    /** Shows a gift permanently, for previews on Studio's canvas. */
+    showPermanently(gift: NamePop): void {
+      showGift(gift);
+      banner.classList.add('held');
+    },
+  };
+};

@@ -1,0 +1,47 @@
+import { type MoveType, MOVE_MS } from '../goal_rounds/goalBar.ts';
+
+/** The control points of the curve that moves the bar: `--ease` in the kit's stylesheet. */
+const [X1, Y1, X2, Y2] = [0.22, 0.8, 0.28, 1] as const;
+
+/** Returns a coordinate of the curve. `position` is how far the point lies along the curve, from 0 to 1. */
+const bezier = (firstPoint: number, secondPoint: number, position: number): number =>
+  3 * firstPoint * position * (1 - position) ** 2 +
+  3 * secondPoint * position ** 2 * (1 - position) +
+  position ** 3;
+
+/** Returns how far the bar has moved, from 0 to 1, after this share of the movement's duration. */
+export const easeBar = (time: number): number => {
+  let low = 0;
+  let high = 1;
+  // The curve only tells the time for a position. So find the position for this time by bisection.
+  for (let i = 0; i < 20; i++) {
+    const middle = (low + high) / 2;
+    if (bezier(X1, X2, middle) < time) low = middle;
+    else high = middle;
+  }
+  return bezier(Y1, Y2, high);
+};
+
+/** A movement of the bar from one amount to another. */
+export interface BarMovement {
+  /** Shares of the target, from 0 to 1. */
+  from: number;
+  to: number;
+  /** In ms of `performance.now()`. */
+  startedAt: number;
+  type: MoveType;
+  /** How much the event has added, as a share of the target. */
+  gainShare: number;
+}
+
+export const getEndTime = ({ startedAt, type }: BarMovement): number => startedAt + MOVE_MS[type];
+
+/**
+ * Returns where viewers see the end of the filled part at this time, as a share of the bar. Calculating it
+ * avoids a reflow in every frame.
+ */
+export const edgeAt = (movement: BarMovement, now: number): number => {
+  const { from, to, startedAt, type } = movement;
+  if (now >= getEndTime(movement)) return to;
+  return from + (to - from) * easeBar(Math.max(0, now - startedAt) / MOVE_MS[type]);
+};

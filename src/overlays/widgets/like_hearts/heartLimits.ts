@@ -1,0 +1,50 @@
+/**
+ * Returns the limits for the streamer's `density` setting, from 1 to 5. They keep a rush of likes from
+ * slowing down the game:
+ * - An event shows only a few hearts, however many likes it has. See `getHeartCount`.
+ * - A bucket limits the hearts per second. See `createHeartBucket`.
+ * - `maxFlying` limits the hearts that are visible at once.
+ */
+export const getHeartLimits = (density: number) => ({
+  maxFlying: 24 + 14 * density,
+  /** How many hearts can appear at once after a pause. */
+  bucketSize: 6 + 3 * density,
+  /** Hearts per second. */
+  refillRate: 3 + 2.5 * density,
+  /** Pictures for one gift event. */
+  maxPerGift: 2 + density,
+  /** Hearts of a big burst. */
+  burstSize: 12 + 4 * density,
+});
+
+/** Returns how many hearts an event with this many likes shows. */
+export const getHeartCount = (likes: number, density: number): number =>
+  Math.max(1, Math.min(3 * density, Math.round(density * (1 + Math.log10(likes)) * 0.7 + 0.3)));
+
+/**
+ * Creates a function that limits the hearts per second. It returns how many of the `wanted` hearts may appear
+ * now; the others are dropped. It works as a token bucket: each heart takes a token, and `refillRate` tokens
+ * are added each second.
+ */
+export const createHeartBucket = (
+  { bucketSize, refillRate }: { bucketSize: number; refillRate: number },
+  startedAt: number,
+) => {
+  let tokens = bucketSize;
+  let updatedAt = startedAt;
+  /** `now` is in ms. */
+  return (wantedHearts: number, now: number): number => {
+    tokens = Math.min(bucketSize, tokens + ((now - updatedAt) / 1000) * refillRate);
+    updatedAt = now;
+    const grantedHearts = Math.max(0, Math.min(wantedHearts, Math.floor(tokens)));
+    tokens -= grantedHearts;
+    return grantedHearts;
+  };
+};
+
+/**
+ * Returns the new number of likes to show. The room's total is better than the counted one, because it
+ * contains likes from before the page was opened. The shown number never falls.
+ */
+export const getShownTotal = (shownTotal: number, likes: number, roomTotal: number): number =>
+  roomTotal > 0 ? Math.max(shownTotal, roomTotal) : shownTotal + likes;

@@ -1,0 +1,149 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Computers, createComputers, signIn } from '../createComputers.ts';
+
+const ADMIN = 'admin@example.com';
+const TOM = 'tom@example.com';
+/** How many old tickets the team closes at once. */
+const QUIET_TICKET_COUNT = 4;
+
+const findMessages = (page: Page, text: string) => page.getByRole('article').filter({ hasText: text });
+const findReplyField = (page: Page) => page.getByRole('textbox', { name: 'Write a reply…' });
+const findMessageField = (page: Page) => page.getByRole('textbox', { name: 'Message #General' });
+/** Tom continues typing while his message is still being sent. The new text must stay in the field. */
+async function writeWhileSending(requestName: string) {
+  await expect.poll(() => findReplyField(tomPage).inputValue()).toBe('');
+  computers.services.control.addFault({ on: requestName, delayMs: 1_000 });
+  await findReplyField(tomPage).fill('One more thing.');
+  await findReplyField(tomPage).press('Enter');
+  await findReplyField(tomPage).pressSequentially(' And a last one');
+  await expect.poll(() => findReplyField(tomPage).inputValue()).toBe('And a last one');
+}
+
+let computers: Computers;
+let teamPage: Page;
+let tomPage: Page;
+
+beforeAll(async () => {
+  computers = await createComputers();
+  await Promise.all([computers.signUp(ADMIN), computers.signUp(TOM)]);
+  const joinChat = async (computer: string, email: string, name: string) => {
+    const launcher = await computers.openLauncher(computer);
+    const { page } = launcher;
+    await signIn(launcher, email);
+    await page.getByRole('button', { name: /^Community/ }).click();
+    await page.getByRole('textbox', { name: 'Chat name' }).fill(name);
+    await page.getByRole('button', { name: 'Save', exact: true }).click();
+    await findMessageField(page).waitFor();
+    return page;
+  };
+  [teamPage, tomPage] = await Promise.all([
+    joinChat('pc', ADMIN, 'the_team'),
+    joinChat('laptop', TOM, 'tom_live'),
+  ]);
+});
+afterAll(() => computers.close());
+
+test('only the team can delete messages and ban people, and the banned streamer sees the reason', async () => {
+  const otherMessage = findMessages(tomPage, 'Good luck to everyone going live tonight');
+  await tomPage.mouse.move(5, 5);
+  await otherMessage.focus();
+  await otherMessage.getByRole('button', { name: 'Message options' }).press('Enter');
+  await expect
+    .poll(() => tomPage.getByRole('menuitem').allInnerTexts())
+    .toEqual(['Reply', 'Report message', 'Block tomasz_tv']);
+  await tomPage.getByRole('menuitem', { name: 'Report message' }).click();
+  await tomPage.getByRole('button', { name: 'Send report' }).click();
+  // One message was already reported when the community started.
+  await teamPage.getByRole('tab', { name: 'Moderation · 2' }).waitFor();
+
+  await findMessageField(tomPage).fill('buy my cheap followers');
+  await findMessageField(tomPage).press('Enter');
+  const spamMessage = findMessages(teamPage, 'cheap followers');
+  // Use the keyboard: if the list still scrolls, the pointer would miss the message.
+  await spamMessage.focus();
+  await spamMessage.getByRole('button', { name: 'Ban tom_live from the chat' }).press('Enter');
+  await teamPage.getByLabel('Reason').fill('Spam');
+  // The ban succeeds, but the reply is lost.
+  computers.services.control.addFault({ on: '/community chat:ban', cut: 'answer' });
+  const banButton = teamPage.getByRole('button', { name: 'Ban', exact: true });
+  await banButton.click();
+  const [successMessage, failureMessage] = [
+    teamPage.getByText('Banned', { exact: true }),
+    teamPage.getByText("The ban didn't work. Please try again."),
+  ];
+  await successMessage.or(failureMessage).waitFor();
+  // On a busy machine, reconnecting may take too long. Then ban again.
+  if (await failureMessage.isVisible()) await banButton.click();
+  await successMessage.waitFor();
+  await tomPage.getByText("You're muted in the community chat until").waitFor();
+  await tomPage.getByText('Reason: Spam').waitFor();
+  expect(await findMessageField(tomPage).isDisabled()).toBe(true);
+  await expect.poll(() => findMessages(tomPage, 'cheap followers').count()).toBe(0);
+
+  await teamPage.getByRole('tab', { name: /^Moderation/ }).click();
+  await teamPage.getByRole('button', { name: 'Let them back' }).click();
+  await expect.poll(() => findMessageField(tomPage).isEnabled()).toBe(true);
+});
+
+test('replies and votes count once, whether the connection breaks before or after they arrive', async () => {
+  const { control } = computers.services;
+  const readVotes = (page: Page) => page.getByRole('button', { name: /vote/i }).innerText();
+  await teamPage.getByRole('tab', { name: 'Chat', exact: true }).click();
+  for (const page of [teamPage, tomPage]) {
+    await page.getByRole('button', { name: 'Suggestions' }).click();
+    await page.getByRole('button', { name: 'Let viewers vote for the next game' }).click();
+    await findReplyField(page).waitFor();
+  }
+  const previousVotes = Number(await readVotes(tomPage));
+  for (const cut of ['answer', 'request'] as const) {
+    control.addFault({ on: '/community post:reply', cut });
+    await findReplyField(tomPage).fill(`Yes, ${cut}`);
+    await findReplyField(tomPage).press('Enter');
+    await expect.poll(() => findReplyField(tomPage).inputValue()).toBe('');
+    for (const page of [teamPage, tomPage])
+      await expect.poll(() => findMessages(page, `Yes, ${cut}`).count()).toBe(1);
+  }
+  await writeWhileSending('/community post:reply');
+  control.addFault({ on: '/community post:vote', cut: 'request' });
+  await tomPage.getByRole('button', { name: 'Vote for it' }).click();
+  await expect.poll(() => readVotes(teamPage)).toBe(String(previousVotes + 1));
+  expect([await readVotes(tomPage), await tomPage.getByRole('alert').count()]).toEqual([
+    String(previousVotes + 1),
+    0,
+  ]);
+});
+
+test('a ticket can be answered, closed and reopened, and all old tickets can be closed at once', async () => {
+  // Old tickets that wait for their authors.
+  computers.services.control.addQuietTickets(QUIET_TICKET_COUNT);
+  await tomPage.getByRole('button', { name: 'Support tickets' }).click();
+  await tomPage.getByRole('button', { name: 'New ticket' }).click();
+  await tomPage.getByLabel('Subject').fill('No sound');
+  await tomPage.getByLabel('What happened?').fill('My alerts are silent.');
+  await tomPage.getByRole('button', { name: 'Open ticket' }).click();
+  const openTicket = async () => {
+    // The list isn't sorted again while the pointer is over it.
+    await teamPage.mouse.move(5, 5);
+    await teamPage.getByRole('button', { name: /^No sound/ }).click();
+  };
+  await teamPage.getByRole('tab', { name: 'Chat', exact: true }).click();
+  await teamPage.getByRole('button', { name: /^Support tickets/ }).click();
+  await openTicket();
+  await findReplyField(teamPage).fill('Turn the volume up.');
+  await teamPage.getByRole('button', { name: 'Send and mark done' }).click();
+  await tomPage.getByText('Turn the volume up.').waitFor();
+  await tomPage.getByRole('button', { name: 'Reopen' }).click();
+  await findReplyField(tomPage).fill('That helped!');
+  await findReplyField(tomPage).press('Enter');
+  await writeWhileSending('/community ticket:reply');
+  await openTicket();
+  await teamPage.getByText('That helped!').waitFor();
+  await teamPage.getByRole('button', { name: 'All tickets' }).click();
+
+  // These are more changes at once than the server accepts in a few seconds, so the launcher must spread
+  // them.
+  await teamPage.getByRole('tab', { name: /^Waiting on them/ }).click();
+  await teamPage.getByRole('button', { name: /^Mark all \d+ done$/ }).click();
+  await teamPage.getByText('Nobody is being waited on.').waitFor();
+});
