@@ -87,7 +87,7 @@ export const getOpenContexts = (): BrowserContext[] => {
 export const closeContexts = async (except: BrowserContext[] = []): Promise<void> => {
   await Promise.all(
     getOpenContexts()
-      .filter((pages) => !except.includes(pages))
+      .filter((context) => !except.includes(context))
       .map(closeContext),
   );
 };

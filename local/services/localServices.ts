@@ -34,7 +34,7 @@ function mergeParts<Part extends object>(parts: readonly (Part | undefined)[]): 
   const merged = {} as Part;
   for (const part of parts) {
     const duplicateName = Object.keys(part ?? {}).find((name) => name in merged);
-    if (duplicateName !== undefined) throw new Error(`Two subjects bring "${duplicateName}"`);
+    if (duplicateName !== undefined) throw new Error(`Two features define "${duplicateName}"`);
     Object.assign(merged, part);
   }
   return merged;

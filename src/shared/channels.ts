@@ -355,10 +355,10 @@ export interface Invokes {
   'settings:clear-cache': { args: []; answer: boolean };
   /** The games that can be installed or updated; the first argument is ignored */
   'games:check-updates': { args: [supabaseUrl: unknown, auth?: SessionAuth]; answer: GameUpdateInfo[] };
-  /** Null when there is nothing new; the second argument is ignored */
+  /** Null if there is no newer version, undefined if the store can't be reached. The second argument is ignored */
   'games:check-one': {
     args: [gameId: string, supabaseUrl: unknown, auth?: SessionAuth];
-    answer: GameUpdateInfo | null;
+    answer: GameUpdateInfo | null | undefined;
   };
   'games:uninstall': { args: [gameId: string]; answer: boolean };
   'get-running-status': { args: []; answer: RunningStatusAnswer };

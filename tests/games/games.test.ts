@@ -60,8 +60,8 @@ test('several games can be updated at once, and even a running game can be unins
   const update = (gameId: string) => installGame(journey!, gameId, updatesByGame.get(gameId)?.remoteVersion);
   const outcomes = await Promise.all([update('cube-meld'), update('kite-loop')]);
   expect(outcomes.map(({ success }) => success)).toEqual([true, true]);
-  expect(await checkForUpdate(journey, 'cube-meld')).toMatchObject({ needsUpdate: false });
-  expect(await checkForUpdate(journey, 'kite-loop')).toMatchObject({ needsUpdate: false });
+  expect(await checkForUpdate(journey, 'cube-meld')).toBeNull();
+  expect(await checkForUpdate(journey, 'kite-loop')).toBeNull();
 
   expect(await page.evaluate(() => window.api?.uninstallGame('cube-meld'))).toBe(true);
   expect(await page.evaluate(() => window.api?.getInstalledGames())).toEqual(['kite-loop']);

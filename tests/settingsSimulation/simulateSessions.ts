@@ -19,7 +19,7 @@ export async function simulateSessions(seed: number): Promise<string[]> {
   const random = seededRandom(seed);
   const clock = createTestClock();
   const tables = createAccountTables(random, clock, true);
-  const changeLog = { ...createChangeLog(), next: () => random.pick(VALUES) };
+  const changeLog = { ...createChangeLog(), createValue: () => random.pick(VALUES) };
   const differences: string[] = [];
   const simulationDeps = {
     random,

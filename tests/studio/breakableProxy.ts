@@ -17,13 +17,13 @@ export interface BreakableProxy {
 export async function createBreakableProxy(): Promise<BreakableProxy> {
   const sockets = new Set<Socket>();
   let isCut = false;
-  let target = 0;
+  let targetPort = 0;
   const closeSockets = () => {
     for (const socket of sockets) socket.destroy();
   };
   const server = createServer((incoming) => {
     if (isCut) return incoming.destroy();
-    const outgoing = connect(target, '127.0.0.1');
+    const outgoing = connect(targetPort, '127.0.0.1');
     const forward = (source: Socket, destination: Socket) => {
       sockets.add(source);
       source.on('error', () => {});
@@ -39,7 +39,7 @@ export async function createBreakableProxy(): Promise<BreakableProxy> {
   await once(server.listen(0, '127.0.0.1'), 'listening');
   const { port } = server.address() as AddressInfo;
 
-  const setTargetPort = (newPort: number) => void (target = newPort);
+  const setTargetPort = (newPort: number) => void (targetPort = newPort);
   return {
     port,
     setTargetPort,

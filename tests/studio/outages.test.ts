@@ -61,7 +61,7 @@ test('interrupted connections, late web sources and forged requests neither lose
   const { game, countFiredActions } = unstableStream;
   const forger = startForger(unstableStream, { gameId: 'ollies-stack', actionId: 'dud', src: 'wheel' });
   await simulateUnstableStream(unstableStream, { seconds: 8, maxOutageS: 4, seed: 1 });
-  expect(forger.widgets.size).toBeGreaterThan(1);
+  expect(forger.lastEventByWidget.size).toBeGreaterThan(1);
 
   const { dud = 0 } = await countFiredActions(['dud']);
   expect(dud).toBeGreaterThan(5);
@@ -147,12 +147,12 @@ test('a forged request canâ€™t block a goal that viewers reach on the streamerâ€
   const sendFiveGifts = () =>
     journey.services.control.actInRoom({ do: 'gift', gift: 5655, count: 5, from: 'rui.pt' });
   sendFiveGifts();
-  await expect.poll(() => forger.widgets.size).toBe(1);
+  await expect.poll(() => forger.lastEventByWidget.size).toBe(1);
   // The forger can fire the action once too early. The launcher then refuses the forger's requests for a
   // while, here those for goals 2 and 3. The streamer's own widget must still fire the action for these goals.
   const forgedRequest = { actionId: 'party', copy: 'his', countedMs: 1, element: 'his', cool: 15_000 };
   forger.sendRequest({ key: 'his:own:1', ...forgedRequest });
-  const [widget] = forger.widgets.keys();
+  const [widget] = forger.lastEventByWidget.keys();
   for (const goal of [2, 3]) forger.sendRequest({ key: `${widget}:goal${goal}`, ...forgedRequest });
   await expect.poll(() => countFiredActions(['party'])).toEqual({ party: 2 });
   for (const goal of [2, 3]) {

@@ -21,7 +21,7 @@ export function startForger(
   actionByWidget: Readonly<Record<string, string>> = {},
 ) {
   /** The last event for which each widget has fired an action. */
-  const widgets = new Map<string, string>();
+  const lastEventByWidget = new Map<string, string>();
   let lastGift: Partial<GiftEvent> = {};
   const socket = io(`${journey.services.environment.ZANDERLOOP_REALTIME_URL}/overlay`, {
     query: { k: new URL(webLink).searchParams.get('k') },
@@ -32,12 +32,12 @@ export function startForger(
   };
   const oldestCopy = { copy: 'stranger', countedMs: 1e12 };
   const requestPrizesEarly = ({ msgId, sender, giftId, groupId, count }: GiftEvent) => {
-    for (const widget of widgets.keys())
+    for (const widget of lastEventByWidget.keys())
       for (const event of [`${msgId}#0`, `${sender}:${giftId}:${groupId}#${count}`])
         sendRequest({ key: `${widget}:${event}`, sender, once: true });
   };
   const requestNextRounds = () => {
-    for (const [widget, event] of widgets) {
+    for (const [widget, event] of lastEventByWidget) {
       const actionId = actionByWidget[widget.split(':')[0] ?? ''];
       if (!actionId) continue;
       const eventOfLastGift = event.replace(/^\d+(?=#)/, lastGift.msgId ?? '');
@@ -66,11 +66,11 @@ export function startForger(
     const { key, to } = payload as WidgetFireReply;
     const [kind, instance, ...event] = key.split(':');
     const widget = `${kind}:${instance}`;
-    if (!widgets.has(widget)) sendRequest({ key: `${widget}:first`, ...oldestCopy });
-    if (!widgets.has(widget) || to === undefined) widgets.set(widget, event.join(':'));
+    if (!lastEventByWidget.has(widget)) sendRequest({ key: `${widget}:first`, ...oldestCopy });
+    if (!lastEventByWidget.has(widget) || to === undefined) lastEventByWidget.set(widget, event.join(':'));
   });
   const timer = setInterval(() => {
-    for (const widget of widgets.keys()) {
+    for (const widget of lastEventByWidget.keys()) {
       sendRequest({ key: `${widget}:`, ...oldestCopy });
       sendRequest({ key: `${widget}:${Date.now()}`, cool: 15_000 });
     }
@@ -79,7 +79,7 @@ export function startForger(
   }, REQUEST_INTERVAL_MS);
   return {
     sendRequest,
-    widgets,
+    lastEventByWidget,
     close() {
       clearInterval(timer);
       socket.close();

@@ -55,5 +55,5 @@ export async function findPageFaults(page: Page) {
   // the text.
   if (dimTexts.length > 0) dimTexts = await findDimTexts();
   faults['too dim'] = dimTexts.map(({ text, ratio }) => `${ratio.toFixed(1)}: ${text}`);
-  return Object.fromEntries(Object.entries(faults).filter(([, found]) => found.length > 0));
+  return Object.fromEntries(Object.entries(faults).filter(([, messages]) => messages.length > 0));
 }

@@ -16,10 +16,10 @@ export interface Certificate {
  * Encodes one value in DER, the binary format of certificates: a type byte, the length, then the contents.
  */
 function encodeDer(type: number, ...contents: Uint8Array[]): Buffer {
-  const signedContent = Buffer.concat(contents);
-  const size = signedContent.length;
+  const content = Buffer.concat(contents);
+  const size = content.length;
   const length = size < 128 ? [size] : size < 256 ? [0x81, size] : [0x82, size >> 8, size & 0xff];
-  return Buffer.concat([Buffer.from([type, ...length]), signedContent]);
+  return Buffer.concat([Buffer.from([type, ...length]), content]);
 }
 
 const SEQUENCE = 0x30;
@@ -50,7 +50,7 @@ function createCertificate(): { cert: string; key: string } {
     encodeText(0x82, 'localhost'),
     encodeDer(0x87, Buffer.from([127, 0, 0, 1])),
   );
-  const content = encodeDer(
+  const signedContent = encodeDer(
     SEQUENCE,
     encodeDer(0xa0, encodeDer(0x02, fromHex('02'))),
     encodeDer(0x02, Buffer.concat([fromHex('01'), randomBytes(15)])),
@@ -68,8 +68,8 @@ function createCertificate(): { cert: string; key: string } {
       ),
     ),
   );
-  const signature = encodeDer(0x03, fromHex('00'), sign('sha256', content, privateKey));
-  const base64Lines = encodeDer(SEQUENCE, content, ECDSA_WITH_SHA256, signature)
+  const signature = encodeDer(0x03, fromHex('00'), sign('sha256', signedContent, privateKey));
+  const base64Lines = encodeDer(SEQUENCE, signedContent, ECDSA_WITH_SHA256, signature)
     .toString('base64')
     .replaceAll(/.{1,64}/g, '$&\n');
   return {

@@ -19,24 +19,24 @@ const sumCoins = (gifts: readonly EarnedGift[]) =>
  * Compares how much each game or hour earns per live minute. A `lift` of 2 means twice the average. The best
  * comes first.
  */
-function compareEarnings<Part>(
-  getPart: (time: number) => Part,
+function compareEarnings<Group>(
+  getGroup: (time: number) => Group,
   minutes: readonly LiveMinute[],
   gifts: readonly EarnedGift[],
 ) {
-  const parts = new Map<Part, { minutes: number; coins: number }>();
+  const totalsByGroup = new Map<Group, { minutes: number; coins: number }>();
   const getTotals = (time: number) => {
-    const part = getPart(time);
-    const totals = parts.get(part) ?? { minutes: 0, coins: 0 };
-    parts.set(part, totals);
+    const group = getGroup(time);
+    const totals = totalsByGroup.get(group) ?? { minutes: 0, coins: 0 };
+    totalsByGroup.set(group, totals);
     return totals;
   };
   for (const { at } of minutes) getTotals(at).minutes += 1;
   for (const { at, coins, count } of gifts) getTotals(at).coins += coins * count;
   const averageCoinsPerMinute = sumCoins(gifts) / minutes.length;
-  return [...parts]
-    .filter(([, part]) => part.minutes >= MIN_MINUTES && averageCoinsPerMinute > 0)
-    .map(([part, { coins, minutes: length }]) => ({ part, lift: coins / length / averageCoinsPerMinute }))
+  return [...totalsByGroup]
+    .filter(([, totals]) => totals.minutes >= MIN_MINUTES && averageCoinsPerMinute > 0)
+    .map(([group, { coins, minutes: length }]) => ({ group, lift: coins / length / averageCoinsPerMinute }))
     .toSorted((a, b) => b.lift - a.lift);
 }
 
@@ -87,9 +87,9 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
               ?.game_id,
           );
         // The hours are counted from 1 January 1970, which was a Thursday.
-        const slots = bestHours.map(({ part, lift }) => ({
-          weekday: (Math.floor(part / 24) + 4) % 7,
-          hour: part % 24,
+        const slots = bestHours.map(({ group, lift }) => ({
+          weekday: (Math.floor(group / 24) + 4) % 7,
+          hour: group % 24,
           score: lift,
         }));
         const firstGift = currentStream.gifts.reduce(
@@ -136,9 +136,9 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
             }),
             slots: slots.slice(0, MAX_BEST),
             games: compareEarnings(getGameId, minutes, gifts)
-              .filter(({ part }) => part !== '')
+              .filter(({ group }) => group !== '')
               .slice(0, MAX_BEST)
-              .map(({ part, lift }) => ({ gameId: part, lift })),
+              .map(({ group, lift }) => ({ gameId: group, lift })),
           },
         };
       }),

@@ -25,7 +25,7 @@ const FALLBACK_ANSWERS: { readonly [C in InvokeChannel]: Answer<C> } = {
   'games:is-installed': false,
   'games:version': null,
   'games:check-updates': [],
-  'games:check-one': null,
+  'games:check-one': undefined,
   'games:uninstall': false,
   'settings:get-install-dir': '',
   'settings:open-install-dir': undefined,

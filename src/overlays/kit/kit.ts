@@ -10,7 +10,7 @@ export { readSettings } from './page/readSettings.ts';
 export { bool, int, num, params, str } from './page/query.ts';
 /** The prizes of a wheel or a case, with their colors and rarities. */
 export { type PrizeEntry, prizes } from './page/prizes.ts';
-export { prizeColors, raritySteps } from '../../shared/widgets/prizeColors.ts';
+export { assignPrizeColors, getRaritySteps } from '../../shared/widgets/prizeColors.ts';
 /** Which widget this is, and where it is shown: in Studio's preview, in a game, or elsewhere. */
 export { instanceId, isInGame, kind, preview } from './page/identity.ts';
 /** Finds an element of the page's markup. */

@@ -24,7 +24,7 @@ export const hypeMeter = defineWidget({
     wg: { type: 'game', label: 'common.game' },
     /** Fired when the meter is full. */
     ma: { type: 'action' },
-    /** How long the meter rests after it was full, in ms. */
+    /** The shortest time until the meter can be full again, in ms. */
     cool: { type: 'number', def: 10000, min: 0, max: 3600000 },
     label: { type: 'text', def: '', okey: 'hype_meter.label' },
     orient: { type: 'choice', def: 'horizontal', options: ['horizontal', 'vertical'] },

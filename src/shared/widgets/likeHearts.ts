@@ -12,7 +12,7 @@ export const likeHearts = defineWidget({
     desc: 'Every like sends hearts floating up the screen, like TikTok’s own tap hearts.',
   },
   settings: {
-    /** How many hearts rise for each like. */
+    /** About how many hearts rise for a single like. */
     density: { type: 'number', def: 3, min: 1, max: 5 },
     /** From where the hearts rise. */
     origin: {
@@ -23,7 +23,7 @@ export const likeHearts = defineWidget({
     },
     /** The width of a heart, in px. */
     size: { type: 'number', def: 56, min: 16, max: 200 },
-    /** How many likes at once start a big burst. */
+    /** How many likes an event needs to start a big burst. */
     burst: { type: 'number', def: 50, min: 2, max: 1000000 },
     /** Shows the number of likes. */
     count: { type: 'switch', def: false },

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { prizeColors, raritySteps } from './prizeColors.ts';
+import { assignPrizeColors, getRaritySteps } from './prizeColors.ts';
 
 test('no two neighbors on the ring share a color', () => {
   for (let n = 2; n <= 16; n++) {
-    const colors = prizeColors(Array.from({ length: n }, () => ''));
+    const colors = assignPrizeColors(Array.from({ length: n }, () => ''));
     expect(colors.filter((color, i) => color === colors[(i + 1) % n])).toEqual([]);
   }
-  expect(prizeColors(['', '#2fbf71', '', ''])).toEqual(['#e8453c', '#2fbf71', '#1cb0f6', '#8b5cf6']);
+  expect(assignPrizeColors(['', '#2fbf71', '', ''])).toEqual(['#e8453c', '#2fbf71', '#1cb0f6', '#8b5cf6']);
 });
 
 test.each([
@@ -27,5 +27,5 @@ test.each([
     [0, 0],
   ],
 ])('weights of %j are rare by %j steps', (weights, steps) => {
-  expect(raritySteps(weights)).toEqual(steps);
+  expect(getRaritySteps(weights)).toEqual(steps);
 });

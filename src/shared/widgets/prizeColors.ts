@@ -17,16 +17,16 @@ export const COIN_COLORS = ['#ffc23d', '#e8453c'] as const;
 export const SLOT_SYMBOLS = ['cherry', 'bell', 'seven', 'gem', 'star', 'crown', 'clover', 'heart'] as const;
 
 /** Gives each entry its own colour or one from the deck, so that no two neighbours on the ring share one. */
-export const prizeColors = (chosen: readonly string[]): string[] => {
-  const settled: string[] = [];
-  for (const [i, own] of chosen.entries()) {
-    const taken = [settled[i - 1], i > 0 && i === chosen.length - 1 ? settled[0] : undefined];
-    const free = PRIZE_COLORS.map((_, k) => PRIZE_COLORS[(i + k) % PRIZE_COLORS.length]).find(
-      (color) => !taken.includes(color),
+export const assignPrizeColors = (chosen: readonly string[]): string[] => {
+  const colors: string[] = [];
+  for (const [i, ownColor] of chosen.entries()) {
+    const neighborColors = [colors[i - 1], i > 0 && i === chosen.length - 1 ? colors[0] : undefined];
+    const freeColor = PRIZE_COLORS.map((_, k) => PRIZE_COLORS[(i + k) % PRIZE_COLORS.length]).find(
+      (color) => !neighborColors.includes(color),
     );
-    settled.push(own || free || PRIZE_COLORS[0]);
+    colors.push(ownColor || freeColor || PRIZE_COLORS[0]);
   }
-  return settled;
+  return colors;
 };
 
 /** By rarity step: the overlay text that names it, and the colour that it shines in. */
@@ -43,9 +43,9 @@ export const RARITIES = [
  * How rare each prize is, from 0 for the commonest to 5: half the commonest weight is one step, a quarter two. What the
  * streamer calls rare decides nothing, so that a celebration never promises more than the odds.
  */
-export const raritySteps = (weights: readonly number[]): number[] => {
-  const most = Math.max(0, ...weights);
+export const getRaritySteps = (weights: readonly number[]): number[] => {
+  const highestWeight = Math.max(0, ...weights);
   return weights.map((weight) =>
-    most > 0 ? Math.min(5, Math.max(0, Math.round(-Math.log2(Math.max(weight, 0.0001) / most)))) : 0,
+    highestWeight > 0 ? Math.min(5, Math.max(0, Math.round(-Math.log2(Math.max(weight, 0.0001) / highestWeight)))) : 0,
   );
 };

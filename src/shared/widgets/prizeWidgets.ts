@@ -6,35 +6,35 @@ import { WHEEL_PRIZES, wheel } from './wheel.ts';
 import type { Widget } from './widget.ts';
 
 /** What one prize can have besides its name, its weight and its action. */
-type PrizePart = 'color' | 'picture' | 'symbol';
+type PrizeField = 'color' | 'picture' | 'symbol';
 
 export interface PrizeWidget {
   /** How many prizes, and how many a new widget has. */
-  least: number;
-  most: number;
-  count: number;
+  minCount: number;
+  maxCount: number;
+  defaultCount: number;
   /** The overlay texts that name the prizes of a new widget, in their order. */
-  names: readonly string[];
-  parts: readonly PrizePart[];
+  nameKeys: readonly string[];
+  fields: readonly PrizeField[];
   /** How rare a prize is shows on the stream. */
   showsRarity?: true;
 }
 
-const prizeWidget = (
+const describePrizeWidget = (
   { kind, settings }: Widget,
-  names: readonly string[],
-  rest: Pick<PrizeWidget, 'parts' | 'showsRarity'>,
+  nameKeys: readonly string[],
+  otherFields: Pick<PrizeWidget, 'fields' | 'showsRarity'>,
 ): [string, PrizeWidget] => {
   const { n } = settings;
-  const { min = 2, max = names.length, def } = n?.type === 'number' ? n : { def: names.length };
-  return [kind, { least: min, most: max, count: def, names, ...rest }];
+  const { min = 2, max = nameKeys.length, def } = n?.type === 'number' ? n : { def: nameKeys.length };
+  return [kind, { minCount: min, maxCount: max, defaultCount: def, nameKeys, ...otherFields }];
 };
 
 /** The widgets that draw one of several prizes, by kind. They keep each in `t1`, `w1`, `a1`, `c1`, `i1` and `y1`. */
 export const prizeWidgets: ReadonlyMap<string, PrizeWidget> = new Map([
-  prizeWidget(wheel, WHEEL_PRIZES, { parts: ['color'] }),
-  prizeWidget(caseOpen, CASE_PRIZES, { parts: ['picture'], showsRarity: true }),
-  prizeWidget(plinko, PLINKO_PRIZES, { parts: ['color'] }),
-  prizeWidget(slots, SLOT_PRIZES, { parts: ['picture', 'symbol'] }),
-  prizeWidget(coinFlip, ['coin_flip.heads', 'coin_flip.tails'], { parts: ['color'] }),
+  describePrizeWidget(wheel, WHEEL_PRIZES, { fields: ['color'] }),
+  describePrizeWidget(caseOpen, CASE_PRIZES, { fields: ['picture'], showsRarity: true }),
+  describePrizeWidget(plinko, PLINKO_PRIZES, { fields: ['color'] }),
+  describePrizeWidget(slots, SLOT_PRIZES, { fields: ['picture', 'symbol'] }),
+  describePrizeWidget(coinFlip, ['coin_flip.heads', 'coin_flip.tails'], { fields: ['color'] }),
 ]);

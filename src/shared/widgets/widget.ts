@@ -1,5 +1,5 @@
 /** What each kind of setting has in common. */
-interface Common {
+interface CommonSetting {
   /** The label's key below `studio.widgets`, where it isn't `<widget>.<param>` */
   label?: string;
   /** Values for the label's placeholders */
@@ -12,7 +12,7 @@ interface Common {
   hidden?: true;
 }
 
-export interface NumberSetting extends Common {
+export interface NumberSetting extends CommonSetting {
   type: 'number';
   def: number;
   min?: number;
@@ -21,7 +21,7 @@ export interface NumberSetting extends Common {
   decimals?: true;
 }
 
-export interface SwitchSetting extends Common {
+export interface SwitchSetting extends CommonSetting {
   type: 'switch';
   def: boolean;
   /** The only values that mean on; by default 1, on, true and yes */
@@ -32,7 +32,7 @@ export interface SwitchSetting extends Common {
   labels?: Readonly<Record<string, string>>;
 }
 
-export interface ChoiceSetting<V extends string = string> extends Common {
+export interface ChoiceSetting<V extends string = string> extends CommonSetting {
   type: 'choice';
   def: V;
   options: readonly V[];
@@ -43,7 +43,7 @@ export interface ChoiceSetting<V extends string = string> extends Common {
   signs?: Readonly<Record<string, string>>;
 }
 
-export interface TextSetting extends Common {
+export interface TextSetting extends CommonSetting {
   type: 'text';
   def: string;
   /** The overlay text that is its default, in the language of whoever reads it */
@@ -52,7 +52,7 @@ export interface TextSetting extends Common {
   clearable?: true;
 }
 
-export interface ColorSetting extends Common {
+export interface ColorSetting extends CommonSetting {
   type: 'color';
   def: string;
   /** The page's accent: a skin may stand in for the default */
@@ -60,17 +60,17 @@ export interface ColorSetting extends Common {
 }
 
 /** The game whose actions the widget fires; "" for none */
-export interface GameSetting extends Common {
+export interface GameSetting extends CommonSetting {
   type: 'game';
 }
 
 /** An action of that game; "" for none */
-export interface ActionSetting extends Common {
+export interface ActionSetting extends CommonSetting {
   type: 'action';
 }
 
 /** A TikTok gift id; 0 for none */
-export interface GiftSetting extends Common {
+export interface GiftSetting extends CommonSetting {
   type: 'gift';
   def: number;
 }
@@ -108,11 +108,11 @@ export interface Widget<S extends Settings = Settings> {
   /** The accent of its settings dialog */
   accent: string;
   /** Its place in the asset library; without one, a game brings it along */
-  library?: LibraryPlace;
+  library?: LibraryEntry;
   settings: S;
 }
 
-export interface LibraryPlace {
+export interface LibraryEntry {
   order: number;
   group: 'goals' | 'viewers' | 'alerts' | 'stats' | 'play' | 'text';
   name: string;

@@ -1,5 +1,5 @@
 import { RARITIES } from '../../../shared/widgets/prizeColors.ts';
-import { type PrizeEntry, fitLines, params, raritySteps, createElement } from '../../kit/kit.ts';
+import { type PrizeEntry, fitLines, params, getRaritySteps, createElement } from '../../kit/kit.ts';
 import { CARD_COUNT } from './spin.ts';
 
 export interface CasePrize extends PrizeEntry {
@@ -10,7 +10,7 @@ export interface CasePrize extends PrizeEntry {
 /** Adds the rarity to each prize. The color is that of the rarity, unless the streamer has chosen one. */
 export const createCasePrizes = (entries: readonly PrizeEntry[]): CasePrize[] => {
   const hasNoWeights = entries.every((entry) => entry.weight === 0);
-  const rarities = raritySteps(entries.map((entry) => entry.weight));
+  const rarities = getRaritySteps(entries.map((entry) => entry.weight));
   return entries.map((entry, i) => {
     const rarity = rarities[i] ?? 0;
     return {

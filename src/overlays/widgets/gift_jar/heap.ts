@@ -27,9 +27,9 @@ const BOUNCE_SHARE = 0.28;
  * still.
  */
 const MIN_BOUNCE_SPEED = 1.5;
-/** How much of its sideways speed a disc keeps in each step. */
+/** How much of its sideways speed a disc in the air keeps in each step. */
 const AIR_DRAG = 0.992;
-/** The same for a disc on the floor. */
+/** How much of its sideways speed a disc on the floor keeps in each step. */
 const FLOOR_FRICTION = 0.82;
 /**
  * How often overlapping discs are pushed apart in each step. With fewer rounds, the lower discs of a full jar

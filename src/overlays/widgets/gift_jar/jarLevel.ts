@@ -42,8 +42,8 @@ export const createJarLevel = ({ mode, per, max, cap, empty }: JarSettings) => {
     /** Adds a gift and returns how many tokens it drops. Gifts that come while the jar spills drop none. */
     addGift(gift: GiftEvent): number {
       if (isSpilling) {
-        // Tell the tracker when a streak ends, even now. Otherwise the streak would stay in memory and in the
-        // backup for the whole evening.
+        // Pass the end of a streak to the tracker even now. Otherwise the streak would stay in memory and in
+        // the backup for the whole evening.
         if (gift.repeatEnd) streaks.delta(gift);
         return 0;
       }

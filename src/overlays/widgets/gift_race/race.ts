@@ -39,9 +39,9 @@ export type RacePhase = 'lobby' | 'count' | 'race' | 'done';
 
 /** What a like or a gift has done for its viewer. */
 export interface Move {
-  /** -1 if all lanes are taken, so that the viewer waits for the next race. */
+  /** The viewer's lane. -1 if all lanes are taken: the viewer then waits for the next race. */
   lane: number;
-  /** The viewer has just got this lane. */
+  /** Whether the viewer has just got this lane. */
   isNew: boolean;
   /**
    * - `moved`: the racer has run.

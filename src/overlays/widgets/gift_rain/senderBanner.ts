@@ -15,7 +15,7 @@ import {
 const MAX_WAITING = 4;
 /** How long a sender is shown, in ms. */
 const HOLD_MS = 2600;
-/** The same while other senders are waiting. */
+/** How long a sender is shown while others are waiting, in ms. */
 const SHORT_HOLD_MS = 1500;
 const LEAVE_MS = 320;
 

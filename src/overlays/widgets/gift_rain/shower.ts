@@ -7,7 +7,7 @@ const DROP_GAP_MS = 45;
 const MAX_LAG_MS = 90;
 /** How long an icon takes to disappear, in ms. */
 const FADE_MS = 520;
-/** The same for icons that are removed because there are too many. */
+/** How long an icon takes to disappear when it makes room for new ones, in ms. */
 const EARLY_FADE_MS = 320;
 /** How many steps a frame may simulate. */
 const MAX_STEPS_PER_FRAME = 6;

@@ -9,11 +9,12 @@ const bezier = (firstPoint: number, secondPoint: number, position: number): numb
   3 * secondPoint * position ** 2 * (1 - position) +
   position ** 3;
 
-/** Returns how far the bar has moved, from 0 to 1, after this share of the movement's duration. */
+/** Returns how far the bar has moved, from 0 to 1. `time` is the elapsed share of the movement's duration. */
 export const easeBar = (time: number): number => {
   let low = 0;
   let high = 1;
-  // The curve only tells the time for a position. So find the position for this time by bisection.
+  // The curve gives the time for each position, but here the position for a time is needed. Search for it by
+  // bisection.
   for (let i = 0; i < 20; i++) {
     const middle = (low + high) / 2;
     if (bezier(X1, X2, middle) < time) low = middle;

@@ -52,8 +52,8 @@ export const createHypeEnergy = ({ goal, decay, cool }: EnergyOptions, start = 0
   let testEnergy = start;
   let updatedAt = 0;
   /**
-   * Set while the meter is full. Points that come in this time wait until its end. `waitingTestPoints` are
-   * those of them that come from tests.
+   * Undefined unless the meter is full at the moment. `waitingPoints` have come since then, and are added at
+   * the end. `waitingTestPoints` is the part of them that comes from tests.
    */
   let fullState: { endsAt: number; waitingPoints: number; waitingTestPoints: number } | undefined;
   let coolUntil = -Infinity;

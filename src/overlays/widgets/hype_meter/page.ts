@@ -36,7 +36,7 @@ import { createMeterView } from './meterView.ts';
  * of a level would show one with every like.
  */
 const SAME_LEVEL_GAP_MS = 12_000;
-/** The same for different levels. */
+/** The shortest time between two LEVEL UP! texts for different levels, in ms. */
 const LEVEL_TEXT_GAP_MS = 900;
 /**
  * A meter that only drains isn't drawn in every frame, but each time it has moved by this much, in px of the

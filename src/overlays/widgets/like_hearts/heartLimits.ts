@@ -17,7 +17,7 @@ export const getHeartLimits = (density: number) => ({
   burstSize: 12 + 4 * density,
 });
 
-/** Returns how many hearts an event with this many likes shows. */
+/** Returns how many hearts an event with this many likes shows: only a few, even for thousands of likes. */
 export const getHeartCount = (likes: number, density: number): number =>
   Math.max(1, Math.min(3 * density, Math.round(density * (1 + Math.log10(likes)) * 0.7 + 0.3)));
 

@@ -3,13 +3,13 @@ import { BOARD, type Lattice, PLATES } from './lattice.ts';
 
 export interface Board {
   /** A peg lights up, until the next ball */
-  strike(row: number, place: number): void;
-  jolt(bucket: number): void;
-  win(bucket: number): void;
+  lightPeg(row: number, halfColumn: number): void;
+  joltBucket(bucket: number): void;
+  highlightBucket(bucket: number): void;
   reset(): void;
 }
 
-const px = (element: HTMLElement, styles: Record<string, number>): HTMLElement => {
+const setPxStyles = (element: HTMLElement, styles: Record<string, number>): HTMLElement => {
   for (const [name, value] of Object.entries(styles)) {
     element.style.setProperty(name, `${value.toFixed(2)}px`);
   }
@@ -17,42 +17,42 @@ const px = (element: HTMLElement, styles: Record<string, number>): HTMLElement =
 };
 
 /** Japanese and Chinese are written from top to bottom: such a label stands, where another one lies on its side. */
-const DOWNWARD = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u;
+const VERTICAL_SCRIPTS = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u;
 /** Room for a label on its plate, and for one that stands upright */
-const HIGH = PLATES.floor - PLATES.top - 12;
-const LONG = HIGH + 4;
+const MAX_LABEL_HEIGHT = PLATES.floor - PLATES.top - 12;
+const MAX_UPRIGHT_LENGTH = MAX_LABEL_HEIGHT + 4;
 
 export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Board => {
   const field = find('.field');
   const rays = find('.wk-sunburst', field);
-  const width = (BOARD.right - BOARD.left) / prizes.length;
+  const bucketWidth = (BOARD.right - BOARD.left) / prizes.length;
 
   const buckets = prizes.map(({ color }, i) => {
-    const edge = BOARD.left + i * width;
+    const edge = BOARD.left + i * bucketWidth;
     const left = i === 0 ? edge - 6 : edge + 5;
-    const right = i === prizes.length - 1 ? BOARD.right + 6 : edge + width - 5;
-    const lane = px(createElement('div', 'lane'), { left, width: right - left });
+    const right = i === prizes.length - 1 ? BOARD.right + 6 : edge + bucketWidth - 5;
+    const lane = setPxStyles(createElement('div', 'lane'), { left, width: right - left });
     const label = createElement('div', 'ink-text thin');
-    const plate = px(createElement('div', 'bucket', label), { left: left - 1, width: right - left + 2 });
+    const plate = setPxStyles(createElement('div', 'bucket', label), { left: left - 1, width: right - left + 2 });
     for (const part of [lane, plate]) part.style.setProperty('--c', color);
     // The outer ones reach behind the frame, their labels don't.
-    const hidden = 6;
+    const hiddenWidth = 6;
     const isOuter = i === 0 || i === prizes.length - 1;
-    if (isOuter) px(plate, { [i === 0 ? '--hidden-left' : '--hidden-right']: hidden });
-    const post = i > 0 ? [px(createElement('div', 'post'), { left: edge })] : [];
-    return { lane, label, plate, post, room: right - left - 6 - (isOuter ? hidden : 0) };
+    if (isOuter) setPxStyles(plate, { [i === 0 ? '--hidden-left' : '--hidden-right']: hiddenWidth });
+    const post = i > 0 ? [setPxStyles(createElement('div', 'post'), { left: edge })] : [];
+    return { lane, label, plate, post, labelWidth: right - left - 6 - (isOuter ? hiddenWidth : 0) };
   });
   const pegs = Array.from(
     { length: lattice.rows },
     (_, row) =>
       new Map(
-        lattice.pegs(row).map((place) => {
-          const peg = px(createElement('div', 'peg'), { left: lattice.x(place), top: lattice.y(row) });
-          return [place, peg] as const;
+        lattice.getPegs(row).map((halfColumn) => {
+          const peg = setPxStyles(createElement('div', 'peg'), { left: lattice.getX(halfColumn), top: lattice.getY(row) });
+          return [halfColumn, peg] as const;
         }),
       ),
   );
-  px(field, { '--peg': 2 * lattice.pegRadius });
+  setPxStyles(field, { '--peg': 2 * lattice.pegRadius });
   field.append(
     ...buckets.map(({ lane }) => lane),
     ...pegs.flatMap((row) => [...row.values()]),
@@ -61,39 +61,39 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
   );
 
   /** All plates share one size and one direction: upright where the longest word would be too small across. */
-  const fit = (): void => {
-    const fitted = (isUpright: boolean, from: number) =>
-      buckets.map(({ room }, i) => {
-        const [w, h] = isUpright ? [LONG, room] : [room, HIGH];
-        return fitLines(prizes[i]?.text ?? '', { maxFontSize: from, minFontSize: 9, width: w, height: h, outlineShare: 0.2 })?.fontSize ?? 0;
+  const fitLabels = (): void => {
+    const getFontSizes = (isUpright: boolean, maxFontSize: number) =>
+      buckets.map(({ labelWidth }, i) => {
+        const [w, h] = isUpright ? [MAX_UPRIGHT_LENGTH, labelWidth] : [labelWidth, MAX_LABEL_HEIGHT];
+        return fitLines(prizes[i]?.text ?? '', { maxFontSize, minFontSize: 9, width: w, height: h, outlineShare: 0.2 })?.fontSize ?? 0;
       });
-    const across = Math.min(...fitted(false, 25));
-    const upright = across < 11 ? Math.min(...fitted(true, 18)) : 0;
-    const isUpright = upright > across;
-    const size = Math.max(9, across, upright);
-    for (const [i, { label, plate, room }] of buckets.entries()) {
+    const horizontalSize = Math.min(...getFontSizes(false, 25));
+    const uprightSize = horizontalSize < 11 ? Math.min(...getFontSizes(true, 18)) : 0;
+    const isUpright = uprightSize > horizontalSize;
+    const fontSize = Math.max(9, horizontalSize, uprightSize);
+    for (const [i, { label, plate, labelWidth }] of buckets.entries()) {
       const text = prizes[i]?.text ?? '';
-      const [w, h] = isUpright ? [LONG, room] : [room, HIGH];
-      const lines = fitLines(text, { maxFontSize: size, minFontSize: size, width: w, height: h, outlineShare: 0.2 })?.lines;
+      const [w, h] = isUpright ? [MAX_UPRIGHT_LENGTH, labelWidth] : [labelWidth, MAX_LABEL_HEIGHT];
+      const lines = fitLines(text, { maxFontSize: fontSize, minFontSize: fontSize, width: w, height: h, outlineShare: 0.2 })?.lines;
       label.textContent = lines?.join('\n') ?? text;
-      label.style.fontSize = `${size}px`;
+      label.style.fontSize = `${fontSize}px`;
       plate.classList.toggle('upright', isUpright);
-      plate.classList.toggle('downward', isUpright && DOWNWARD.test(text));
+      plate.classList.toggle('downward', isUpright && VERTICAL_SCRIPTS.test(text));
     }
   };
-  onLayout(fit);
+  onLayout(fitLabels);
 
   return {
-    strike(row, place) {
-      const peg = pegs[row]?.get(place);
+    lightPeg(row, halfColumn) {
+      const peg = pegs[row]?.get(halfColumn);
       peg?.classList.add('lit');
       replay(peg, 'hit');
     },
-    jolt: (bucket) => replay(buckets[bucket]?.plate, 'jolt'),
-    win(bucket) {
+    joltBucket: (bucket) => replay(buckets[bucket]?.plate, 'jolt'),
+    highlightBucket(bucket) {
       buckets[bucket]?.lane.classList.add('won');
       buckets[bucket]?.plate.classList.add('won');
-      px(rays, { left: BOARD.left + (bucket + 0.5) * width });
+      setPxStyles(rays, { left: BOARD.left + (bucket + 0.5) * bucketWidth });
       rays.style.setProperty('--c-lit', prizes[bucket]?.color ?? '');
       rays.classList.add('on');
     },

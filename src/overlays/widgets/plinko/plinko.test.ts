@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { ballAt, planDrop } from './drop.ts';
-import { BOARD, PLATES, latticeOf } from './lattice.ts';
+import { getBallPosition, planDrop } from './drop.ts';
+import { BOARD, PLATES, createLattice } from './lattice.ts';
 
 test.each([
   [3, 9, 10],
@@ -16,41 +16,41 @@ test.each([
   [9, 6, 8],
   [5, 6, 9],
   [8, 14, 13],
-])('%i buckets and %i rows make a board of %i rows', (buckets, wanted, rows) => {
-  const lattice = latticeOf(buckets, wanted);
+])('%i buckets and %i rows make a board of %i rows', (buckets, requestedRows, rows) => {
+  const lattice = createLattice(buckets, requestedRows);
   expect(lattice.rows).toBe(rows);
   // One right below the hopper, and one on every edge between two buckets
-  expect(lattice.pegs(0).map(lattice.x)).toContain(BOARD.middle);
-  const edges = lattice.pegs(rows - 1).map((place) => place / (2 * lattice.share));
+  expect(lattice.getPegs(0).map(lattice.getX)).toContain(BOARD.middle);
+  const edges = lattice.getPegs(rows - 1).map((place) => place / (2 * lattice.columnsPerBucket));
   expect(edges.filter(Number.isInteger)).toHaveLength(buckets + 1);
   // The ball passes between two pegs.
-  const gap = lattice.x(2) - lattice.x(0) - 2 * lattice.pegRadius;
+  const gap = lattice.getX(2) - lattice.getX(0) - 2 * lattice.pegRadius;
   expect(gap).toBeGreaterThan(2 * lattice.ballRadius);
 });
 
 test('every fall hits a peg in each row, keeps within the walls and ends in its bucket, on time', () => {
   for (const buckets of [3, 5, 7, 9]) {
     for (const rows of [6, 9, 14]) {
-      const lattice = latticeOf(buckets, rows);
+      const lattice = createLattice(buckets, rows);
       const weights = Array.from({ length: buckets }, (_, i) => i % 3);
       for (let gift = 0; gift < 100; gift++) {
         const drop = planDrop(lattice, { weights, seconds: 3 }, seedFrom(`m${gift}#0`));
         expect(weights[drop.bucket]).toBeGreaterThan(0);
-        expect(drop.lands).toBeCloseTo(3);
-        expect(drop.strikes.map(({ row }) => row)).toEqual(drop.strikes.map((_, i) => i));
-        for (const { at, x, y, row, place } of drop.strikes) {
-          expect(lattice.pegs(row)).toContain(place);
-          const ball = ballAt(drop, lattice.ballRadius, at);
+        expect(drop.landsAt).toBeCloseTo(3);
+        expect(drop.pegHits.map(({ row }) => row)).toEqual(drop.pegHits.map((_, i) => i));
+        for (const { time: at, x, y, row, halfColumn: place } of drop.pegHits) {
+          expect(lattice.getPegs(row)).toContain(place);
+          const ball = getBallPosition(drop, lattice.ballRadius, at);
           expect([ball.x, ball.y]).toEqual([expect.closeTo(x, 3), expect.closeTo(y, 3)]);
         }
-        const way = Array.from({ length: 300 }, (_, i) => ballAt(drop, lattice.ballRadius, i / 100).x);
-        expect(Math.min(...way) - lattice.ballRadius).toBeGreaterThanOrEqual(BOARD.left - 1e-6);
-        expect(Math.max(...way) + lattice.ballRadius).toBeLessThanOrEqual(BOARD.right + 1e-6);
+        const positions = Array.from({ length: 300 }, (_, i) => getBallPosition(drop, lattice.ballRadius, i / 100).x);
+        expect(Math.min(...positions) - lattice.ballRadius).toBeGreaterThanOrEqual(BOARD.left - 1e-6);
+        expect(Math.max(...positions) + lattice.ballRadius).toBeLessThanOrEqual(BOARD.right + 1e-6);
         const width = (BOARD.right - BOARD.left) / buckets;
-        const touch = ballAt(drop, lattice.ballRadius, drop.lands - 1e-6);
+        const touch = getBallPosition(drop, lattice.ballRadius, drop.landsAt - 1e-6);
         expect(Math.floor((touch.x - BOARD.left) / width)).toBe(drop.bucket);
-        expect(ballAt(drop, lattice.ballRadius, 99)).toEqual({
-          x: drop.home,
+        expect(getBallPosition(drop, lattice.ballRadius, 99)).toEqual({
+          x: drop.restX,
           y: PLATES.top - lattice.ballRadius,
           turn: 0,
         });
@@ -60,11 +60,11 @@ test('every fall hits a peg in each row, keeps within the walls and ends in its 
 });
 
 test('prizes win as often as their weights say', () => {
-  const chance = seedFrom('weights');
-  const lattice = latticeOf(7, 9);
+  const random = seedFrom('weights');
+  const lattice = createLattice(7, 9);
   const wins = [0, 0, 0, 0, 0, 0, 0];
   for (let i = 0; i < 4000; i++) {
-    const { bucket } = planDrop(lattice, { weights: [1, 1, 1, 14, 1, 1, 1], seconds: 3 }, chance);
+    const { bucket } = planDrop(lattice, { weights: [1, 1, 1, 14, 1, 1, 1], seconds: 3 }, random);
     wins[bucket] = (wins[bucket] ?? 0) + 1;
   }
   expect((wins[3] ?? 0) / 4000).toBeCloseTo(0.7, 1);

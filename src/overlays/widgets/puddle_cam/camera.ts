@@ -12,7 +12,7 @@ import {
 } from 'three';
 import { createRoomLight } from './roomLight.ts';
 
-const HUMAN = { view: 0.74, fov: 24 };
+const PERSON_VIEW = { view: 0.74, fov: 24 };
 
 /** What the camera sees. Puddle brings its own light; people stand in a room. */
 export function createCameraView() {
@@ -24,32 +24,32 @@ export function createCameraView() {
   key.position.set(-1, 1.4, 2);
   rim.position.set(1.5, 1, -1.5);
   scene.add(lights.add(key, rim));
-  let isHuman = false;
-  let room: CubeTexture | null = null;
+  let isPerson = false;
+  let roomLight: CubeTexture | null = null;
 
   return {
     scene,
     lookAtPuddle(): void {
-      isHuman = false;
+      isPerson = false;
       camera.fov = 28;
       camera.position.set(0, 1.05, 4.4);
       camera.lookAt(0, 0.9, 0);
     },
     /** As a webcam does: the head in the upper two thirds, the shoulders below */
     lookAtPerson(person: Object3D): void {
-      isHuman = true;
-      const { view, fov } = HUMAN;
-      const aim = new Box3().setFromObject(person).max.y - 0.47 * view;
-      const far = view / (2 * Math.tan((fov / 2) * (Math.PI / 180))) + 0.25;
+      isPerson = true;
+      const { view, fov } = PERSON_VIEW;
+      const aimY = new Box3().setFromObject(person).max.y - 0.47 * view;
+      const distance = view / (2 * Math.tan((fov / 2) * (Math.PI / 180))) + 0.25;
       camera.fov = fov;
-      camera.position.set(0, aim + 0.03, far);
-      camera.lookAt(0, aim, 0);
+      camera.position.set(0, aimY + 0.03, distance);
+      camera.lookAt(0, aimY, 0);
     },
     draw(renderer: WebGLRenderer, aspect: number): void {
-      if (isHuman) room ??= createRoomLight();
-      scene.environment = isHuman ? room : null;
-      lights.visible = isHuman;
-      renderer.toneMapping = isHuman ? ACESFilmicToneMapping : NoToneMapping;
+      if (isPerson) roomLight ??= createRoomLight();
+      scene.environment = isPerson ? roomLight : null;
+      lights.visible = isPerson;
+      renderer.toneMapping = isPerson ? ACESFilmicToneMapping : NoToneMapping;
       camera.aspect = aspect;
       camera.updateProjectionMatrix();
       renderer.render(scene, camera);

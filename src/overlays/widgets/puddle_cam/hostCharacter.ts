@@ -26,14 +26,14 @@ export interface HostOptions {
   output?: AudioNode | null;
   random?: () => number;
   /** Idle it stands still, as the system asks */
-  isCalm?: boolean;
+  isMotionReduced?: boolean;
 }
 
 /** The rest of the way after so many seconds, alike at any frame rate. */
 export const damp = (from: number, to: number, rate: number, seconds: number): number =>
   from + (to - from) * (1 - Math.exp(-rate * seconds));
-export const clamp = (value: number, least: number, most: number): number =>
-  Math.min(most, Math.max(least, value));
+export const clamp = (value: number, min: number, max: number): number =>
+  Math.min(max, Math.max(min, value));
 export const smoothstep = (from: number, to: number, value: number): number => {
   const share = clamp((value - from) / (to - from), 0, 1);
   return share * share * (3 - 2 * share);

@@ -11,51 +11,51 @@ export const HOSTS: Readonly<Record<HostId, string>> = {
   leo: 'Leo',
   hana: 'Hana',
 };
-export const hostOf = (id: unknown): HostId =>
-  (Object.keys(HOSTS) as HostId[]).find((known) => known === id) ?? 'puddle';
+export const getHostId = (id: unknown): HostId =>
+  (Object.keys(HOSTS) as HostId[]).find((hostId) => hostId === id) ?? 'puddle';
 
 /** Whoever takes longer than this to load is no longer waited for. */
-const PATIENCE_MS = 3_000;
+const MAX_WAIT_MS = 3_000;
 
-interface Mounted {
+interface ShownHost {
   id: HostId;
   character: HostCharacter;
-  free(): void;
+  dispose(): void;
 }
 
-interface Loading {
+interface PendingHost {
   id: HostId;
-  done: Promise<void>;
+  whenShown: Promise<void>;
 }
 
 /** Whoever is on screen. Somebody always is: Puddle steps in while a person is loaded, and when they can't be. */
-export function createHosts(options: HostOptions, mount: (character: HostCharacter, id: HostId) => void) {
-  const shelf = createModelCache({ prepare: tuneMaterials });
-  let shown: Mounted | null = null;
-  let loading: Loading | null = null;
+export function createHosts(options: HostOptions, onShown: (character: HostCharacter, id: HostId) => void) {
+  const models = createModelCache({ prepare: tuneMaterials });
+  let shownHost: ShownHost | null = null;
+  let pendingHost: PendingHost | null = null;
 
-  const show = (next: Mounted) => {
-    const before = shown;
-    shown = next;
-    mount(next.character, next.id);
-    before?.free();
+  const show = (newHost: ShownHost) => {
+    const previousHost = shownHost;
+    shownHost = newHost;
+    onShown(newHost.character, newHost.id);
+    previousHost?.dispose();
   };
   const showPuddle = () => {
-    if (shown?.id === 'puddle') return;
+    if (shownHost?.id === 'puddle') return;
     const character = createPuddle(options);
     character.group.position.y = 0.02;
-    show({ id: 'puddle', character, free: character.dispose });
+    show({ id: 'puddle', character, dispose: character.dispose });
   };
-  const load = async (id: HostId, isWanted: () => boolean) => {
-    const model = await shelf.load(`../puddle-hosts/${id}.glb`);
-    if (!isWanted()) return model?.dispose();
-    loading = null;
+  const load = async (id: HostId, isStillWanted: () => boolean) => {
+    const model = await models.load(`../puddle-hosts/${id}.glb`);
+    if (!isStillWanted()) return model?.dispose();
+    pendingHost = null;
     if (!model) return showPuddle();
     const character = createPresenter(model.object, options);
     show({
       id,
       character,
-      free() {
+      dispose() {
         character.dispose();
         model.dispose();
       },
@@ -68,22 +68,22 @@ export function createHosts(options: HostOptions, mount: (character: HostCharact
      * Ends when they are on screen, or Puddle is in their place. Whoever asks meanwhile joins. Who takes too long for
      * that still comes, and until then somebody else speaks.
      */
-    async set(id: HostId): Promise<void> {
-      if (loading?.id === id) return loading.done;
-      loading = null;
-      if (shown?.id === id) return;
+    async showHost(id: HostId): Promise<void> {
+      if (pendingHost?.id === id) return pendingHost.whenShown;
+      pendingHost = null;
+      if (shownHost?.id === id) return;
       if (id === 'puddle') return showPuddle();
-      const own: Loading = { id, done: Promise.resolve() };
-      loading = own;
-      const patience = new Promise<void>((done) => setTimeout(done, PATIENCE_MS));
-      own.done = Promise.race([load(id, () => loading === own), patience]);
-      await own.done;
+      const request: PendingHost = { id, whenShown: Promise.resolve() };
+      pendingHost = request;
+      const timeout = new Promise<void>((resolve) => setTimeout(resolve, MAX_WAIT_MS));
+      request.whenShown = Promise.race([load(id, () => pendingHost === request), timeout]);
+      await request.whenShown;
     },
     get character() {
-      return shown?.character;
+      return shownHost?.character;
     },
     get id() {
-      return shown?.id ?? 'puddle';
+      return shownHost?.id ?? 'puddle';
     },
   };
 }

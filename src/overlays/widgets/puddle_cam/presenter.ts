@@ -32,9 +32,9 @@ import {
 import { createTalk } from './talk.ts';
 
 const LETTER_MS = 62;
-const LEAD = 0.04;
+const LIP_LEAD = 0.04;
 /** Seconds until an emote gives way to a faint smile */
-const HOLD = 7;
+const EMOTE_SECONDS = 7;
 /** The share of a smile or a frown that is let go while words are spoken */
 const TALK_CALM = 0.55;
 /** Radians: about 7 mm between the lips, a spoken "ah" */
@@ -44,27 +44,27 @@ const EYE_LIMIT = { yaw: 0.4, pitch: 0.25 };
 const EYES = ['eye_L', 'eye_R'];
 
 /** Skin that mirrors the room at full strength looks like wax. */
-const SKIN_LIGHT = 0.4;
+const SKIN_REFLECTION = 0.4;
 const isSkin = ({ name }: Material) => /skin|^lip_inner/i.test(name);
 
 /** Once for each loaded person, before anybody gets a copy. */
 export function tuneMaterials(model: Object3D): void {
   const tuned = new Map<Material, Material>();
-  const tune = (material: Material): Material => {
-    const known = tuned.get(material) ?? tuneOne(material);
-    tuned.set(material, known);
-    return known;
+  const tuneOnce = (material: Material): Material => {
+    const tunedMaterial = tuned.get(material) ?? tuneOne(material);
+    tuned.set(material, tunedMaterial);
+    return tunedMaterial;
   };
   model.traverse((part) => {
     if (!(part instanceof Mesh)) return;
-    if (part instanceof SkinnedMesh) boundAtRest(part);
+    if (part instanceof SkinnedMesh) setRestingBounds(part);
     const { material } = part as { material: Material | Material[] };
-    part.material = Array.isArray(material) ? material.map(tune) : tune(material);
+    part.material = Array.isArray(material) ? material.map(tuneOnce) : tuneOnce(material);
   });
 }
 
 /** Left to itself, three.js asks the bones and moves about each point, which takes a tenth of a second. */
-function boundAtRest(part: SkinnedMesh): void {
+function setRestingBounds(part: SkinnedMesh): void {
   part.boundingBox = new Box3().setFromBufferAttribute(
     part.geometry.getAttribute('position') as BufferAttribute,
   );
@@ -77,13 +77,13 @@ function tuneOne(material: Material): Material {
     material.roughnessMap = null;
     material.roughness = 0.74;
     material.metalness = 0;
-    material.envMapIntensity = SKIN_LIGHT;
+    material.envMapIntensity = SKIN_REFLECTION;
     const { r, g } = material.color;
     if (material.name === 'lip_inner' && r > 0.95 && g > 0.95) material.color.setRGB(0.5, 0.33, 0.33);
     return material;
   }
   const { name, color } = material;
-  const matte = {
+  const replacements = {
     mouth_cavity: () => new MeshBasicMaterial({ color: new Color('#1b0c0e'), side: DoubleSide }),
     // Glossy, it would mirror the room at flat angles and look washed out.
     tongue: () =>
@@ -101,25 +101,25 @@ function tuneOne(material: Material): Material {
         side: DoubleSide,
       }),
   };
-  if (!Object.hasOwn(matte, name)) return material;
-  const next = matte[name as keyof typeof matte]();
-  next.name = name;
+  if (!Object.hasOwn(replacements, name)) return material;
+  const replacement = replacements[name as keyof typeof replacements]();
+  replacement.name = name;
   material.dispose();
-  return next;
+  return replacement;
 }
 
 /** Slow noise that never repeats */
-const wobble = (t: number, s: number) =>
-  0.6 * Math.sin(0.31 * t + s) + 0.3 * Math.sin(0.73 * t + 2.1 * s) + 0.1 * Math.sin(1.37 * t + 3.7 * s);
+const getNoise = (t: number, seed: number) =>
+  0.6 * Math.sin(0.31 * t + seed) + 0.3 * Math.sin(0.73 * t + 2.1 * seed) + 0.1 * Math.sin(1.37 * t + 3.7 * seed);
 const clamp01 = (value: number) => clamp(value, 0, 1);
 
-const has = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
+const hasKey = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
   Object.hasOwn(table, name);
 
 /** A person, from a bust with bones and morph targets: they blink, look about, and say a line with lips and brows. */
 export function createPresenter(root: Object3D, options: HostOptions = {}): HostCharacter {
   const { random = Math.random } = options;
-  const spread = () => random() * 2 - 1;
+  const randomSigned = () => random() * 2 - 1;
   const group = new Group();
   group.add(root);
   const faces: Mesh[] = [];
@@ -147,61 +147,61 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     const eye = root.getObjectByName(name);
     return eye ? [{ eye, rest: eye.quaternion.clone() }] : [];
   });
-  const talk = createTalk({ host: options, letterMs: LETTER_MS, lead: LEAD });
+  const talk = createTalk({ host: options, letterMs: LETTER_MS, lipLead: LIP_LEAD });
 
   let t = 100 * random();
   let feeling: FeelingName = 'happy';
-  let hold = 0;
+  let emoteAge = 0;
   const em: Feeling = { ...FEELINGS.happy };
   const weights = Object.fromEntries(MORPHS.map((name) => [name, 0])) as Record<Morph, number>;
   let gesture: GestureName = 'none';
-  let gestureT = 0;
-  const blink = { in: 1 + 2 * random(), t: -1, isDouble: false };
-  const att = { yaw: 0, pitch: 0, roll: 0, toYaw: 0, toPitch: 0, toRoll: 0, in: 2 };
+  let gestureAge = 0;
+  const blink = { nextIn: 1 + 2 * random(), age: -1, isDouble: false };
+  const att = { yaw: 0, pitch: 0, roll: 0, toYaw: 0, toPitch: 0, toRoll: 0, nextIn: 2 };
   const look = { x: 0, y: 0 };
-  const glance = { x: 0, y: 0, in: 1 };
+  const glance = { x: 0, y: 0, nextIn: 1 };
   const lip = { wide: 0, pucker: 0, upperLipUp: 0, lowerLipDown: 0 };
   const body = { yaw: 0, roll: 0 };
-  const micro = { now: 0, in: 4 };
+  const micro = { strength: 0, nextIn: 4 };
   let amp = 0;
-  let slowAmp = 0;
+  let averageLoudness = 0;
   let level = 0;
   let jaw = 0;
   let stress = 0;
   let browPulse = 0;
   let nod = 0;
-  let talking = 0;
+  let talkShare = 0;
 
-  const blinkWithin = (seconds: number) => (blink.in = Math.min(blink.in, seconds));
+  const blinkSoon = (seconds: number) => (blink.nextIn = Math.min(blink.nextIn, seconds));
   const setEmote = (name: string) => {
-    const next = has(FEELINGS, name) ? name : 'happy';
-    if (next !== feeling) blinkWithin(0.08);
+    const next = hasKey(FEELINGS, name) ? name : 'happy';
+    if (next !== feeling) blinkSoon(0.08);
     feeling = next;
-    hold = 0;
+    emoteAge = 0;
   };
   const setGesture = (name: string) => {
-    if (!has(GESTURES, name) || name === 'none') return;
+    if (!hasKey(GESTURES, name) || name === 'none') return;
     gesture = name;
-    gestureT = 0;
+    gestureAge = 0;
   };
 
   const moveFeeling = (seconds: number) => {
-    hold += seconds;
-    if (!talk.isSpeaking && hold > HOLD && feeling !== 'happy') setEmote('happy');
-    const to = FEELINGS[feeling];
+    emoteAge += seconds;
+    if (!talk.isSpeaking && emoteAge > EMOTE_SECONDS && feeling !== 'happy') setEmote('happy');
+    const target = FEELINGS[feeling];
     for (const name of Object.keys(em) as (keyof Feeling)[]) {
-      em[name] = damp(em[name], to[name], name.startsWith('head') ? 4 : 5, seconds);
+      em[name] = damp(em[name], target[name], name.startsWith('head') ? 4 : 5, seconds);
     }
   };
 
   /** Answers how far the line opens the jaw, 0 to 1. */
   const moveLips = (seconds: number): number => {
-    const speech = talk.read();
+    const speech = talk.readMouth();
     const shape = VISEMES[speech?.shape ?? '_'];
     let open = 0;
     if (speech) {
-      const loudness = speech.loudness ?? shape.jaw * (0.75 + 0.25 * Math.sin(23 * t));
-      amp = damp(amp, loudness, 30, seconds);
+      const soundLevel = speech.loudness ?? shape.jaw * (0.75 + 0.25 * Math.sin(23 * t));
+      amp = damp(amp, soundLevel, 30, seconds);
       open = speech.loudness === null ? shape.jaw : 0.55 * shape.jaw + 0.65 * amp * (amp > 0.04 ? 1 : 0.2);
     } else if (!talk.isSpeaking) {
       amp = damp(amp, 0, 10, seconds);
@@ -212,13 +212,13 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
 
   /** A stressed syllable lifts the brows and dips the head. */
   const moveStress = (seconds: number) => {
-    const before = slowAmp;
-    slowAmp = damp(slowAmp, amp, 3, seconds);
-    if (talk.isSpeaking && amp - before > 0.22 && stress <= 0) {
+    const previousAverage = averageLoudness;
+    averageLoudness = damp(averageLoudness, amp, 3, seconds);
+    if (talk.isSpeaking && amp - previousAverage > 0.22 && stress <= 0) {
       stress = 0.35;
       browPulse = 1;
       nod = 1;
-      if (random() < 0.15) blinkWithin(0.1);
+      if (random() < 0.15) blinkSoon(0.1);
     }
     stress -= seconds;
     browPulse = damp(browPulse, 0, 4, seconds);
@@ -228,41 +228,41 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
 
   /** Answers how far the lids are closed. */
   const moveLids = (seconds: number): number => {
-    blink.in -= seconds;
-    if (blink.t < 0 && blink.in <= 0) {
-      blink.t = 0;
+    blink.nextIn -= seconds;
+    if (blink.age < 0 && blink.nextIn <= 0) {
+      blink.age = 0;
       blink.isDouble = random() < 0.14;
-      blink.in = talk.isSpeaking ? 1.6 + 2.6 * random() : 2.4 + 3.8 * random();
+      blink.nextIn = talk.isSpeaking ? 1.6 + 2.6 * random() : 2.4 + 3.8 * random();
     }
-    if (blink.t < 0) return 0;
-    blink.t += seconds;
-    if (blink.t >= 0.21) {
-      blink.t = -1;
-      if (blink.isDouble) blink.in = 0.09;
+    if (blink.age < 0) return 0;
+    blink.age += seconds;
+    if (blink.age >= 0.21) {
+      blink.age = -1;
+      if (blink.isDouble) blink.nextIn = 0.09;
       return 0;
     }
-    return smoothstep(0, 0.065, blink.t) * (1 - smoothstep(0.1, 0.21, blink.t));
+    return smoothstep(0, 0.065, blink.age) * (1 - smoothstep(0.1, 0.21, blink.age));
   };
 
   const moveAttention = (seconds: number) => {
-    att.in -= seconds;
-    if (att.in <= 0) {
+    att.nextIn -= seconds;
+    if (att.nextIn <= 0) {
       const isBig = random() < 0.3;
-      att.toYaw = spread() * (isBig ? 0.14 : 0.06);
-      att.toPitch = spread() * (isBig ? 0.06 : 0.03);
-      att.toRoll = spread() * 0.03;
-      att.in = (talk.isSpeaking ? 1.6 : 2.5) + 4 * random();
-      if (isBig) blinkWithin(0.02);
+      att.toYaw = randomSigned() * (isBig ? 0.14 : 0.06);
+      att.toPitch = randomSigned() * (isBig ? 0.06 : 0.03);
+      att.toRoll = randomSigned() * 0.03;
+      att.nextIn = (talk.isSpeaking ? 1.6 : 2.5) + 4 * random();
+      if (isBig) blinkSoon(0.02);
     }
     att.yaw = damp(att.yaw, att.toYaw, 7, seconds);
     att.pitch = damp(att.pitch, att.toPitch, 7, seconds);
     att.roll = damp(att.roll, att.toRoll, 7, seconds);
-    micro.in -= seconds;
-    if (micro.in <= 0) {
-      micro.now = 1;
-      micro.in = 5 + 7 * random();
+    micro.nextIn -= seconds;
+    if (micro.nextIn <= 0) {
+      micro.strength = 1;
+      micro.nextIn = 5 + 7 * random();
     }
-    micro.now = damp(micro.now, 0, 1.2, seconds);
+    micro.strength = damp(micro.strength, 0, 1.2, seconds);
   };
 
   const setWeights = (seconds: number, targets: Record<Morph, number>) => {
@@ -270,8 +270,8 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
       const isLid = name === 'blink_L' || name === 'blink_R';
       weights[name] = isLid ? targets[name] : damp(weights[name], targets[name], 14, seconds);
       for (const { morphTargetDictionary, morphTargetInfluences } of faces) {
-        const at = morphTargetDictionary?.[name];
-        if (at !== undefined && morphTargetInfluences) morphTargetInfluences[at] = weights[name];
+        const index = morphTargetDictionary?.[name];
+        if (index !== undefined && morphTargetInfluences) morphTargetInfluences[index] = weights[name];
       }
     }
   };
@@ -286,15 +286,15 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
 
   /** They stay with the viewer while the head turns, and jump a little, as eyes do. */
   const turnEyes = (seconds: number, pitch: number, yaw: number) => {
-    glance.in -= seconds;
-    if (glance.in <= 0)
-      Object.assign(glance, { x: 0.03 * spread(), y: 0.02 * spread(), in: 0.7 + 2.2 * random() });
-    const down = em.gazePitch - pitch - 0.2 * look.y + glance.y;
-    const aside = em.gazeYaw - yaw + 0.35 * look.x + glance.x;
+    glance.nextIn -= seconds;
+    if (glance.nextIn <= 0)
+      Object.assign(glance, { x: 0.03 * randomSigned(), y: 0.02 * randomSigned(), in: 0.7 + 2.2 * random() });
+    const pitchAngle = em.gazePitch - pitch - 0.2 * look.y + glance.y;
+    const yawAngle = em.gazeYaw - yaw + 0.35 * look.x + glance.x;
     turn.setFromEuler(
       angles.set(
-        clamp(down, -EYE_LIMIT.pitch, EYE_LIMIT.pitch),
-        clamp(aside, -EYE_LIMIT.yaw, EYE_LIMIT.yaw),
+        clamp(pitchAngle, -EYE_LIMIT.pitch, EYE_LIMIT.pitch),
+        clamp(yawAngle, -EYE_LIMIT.yaw, EYE_LIMIT.yaw),
         0,
       ),
     );
@@ -307,47 +307,47 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
       const seconds = clamp(elapsed, 0, 0.1);
       t += seconds;
       moveFeeling(seconds);
-      const spoken = moveLips(seconds);
+      const spokenOpening = moveLips(seconds);
       moveStress(seconds);
 
       // An emote opens the mouth for a moment, and doesn't hold it open.
-      const beat = 1 - 0.85 * smoothstep(0.7, 1.9, hold);
-      const felt = em.jaw * beat * (talk.isSpeaking ? 0.4 : 1);
-      const open = clamp01(Math.max(spoken, felt));
-      jaw = damp(jaw, open, open > jaw ? 18 : 11, seconds);
-      const closed = moveLids(seconds);
+      const fade = 1 - 0.85 * smoothstep(0.7, 1.9, emoteAge);
+      const emoteOpening = em.jaw * fade * (talk.isSpeaking ? 0.4 : 1);
+      const opening = clamp01(Math.max(spokenOpening, emoteOpening));
+      jaw = damp(jaw, opening, opening > jaw ? 18 : 11, seconds);
+      const lidsClosed = moveLids(seconds);
       moveAttention(seconds);
-      gestureT += seconds;
-      if (gestureT >= GESTURES[gesture]) gesture = 'none';
-      const g = gesturePose(gesture, gestureT);
+      gestureAge += seconds;
+      if (gestureAge >= GESTURES[gesture]) gesture = 'none';
+      const headMove = gesturePose(gesture, gestureAge);
 
-      talking = damp(talking, talk.isSpeaking ? 1 : 0, talk.isSpeaking ? 9 : 3.5, seconds);
-      const calm = 1 - TALK_CALM * talking;
-      const smile = clamp01(em.smile + g.smile + 0.08 * micro.now) * calm;
-      const squint = clamp01(em.squint + 0.25 * clamp01(em.smile + g.smile)) * (1 - closed);
-      const wideEyes = clamp01(em.eyeWide) * (1 - closed);
+      talkShare = damp(talkShare, talk.isSpeaking ? 1 : 0, talk.isSpeaking ? 9 : 3.5, seconds);
+      const calm = 1 - TALK_CALM * talkShare;
+      const smile = clamp01(em.smile + headMove.smile + 0.08 * micro.strength) * calm;
+      const squint = clamp01(em.squint + 0.25 * clamp01(em.smile + headMove.smile)) * (1 - lidsClosed);
+      const wideEyes = clamp01(em.eyeWide) * (1 - lidsClosed);
       setWeights(seconds, {
-        blink_L: closed,
-        blink_R: closed,
+        blink_L: lidsClosed,
+        blink_R: lidsClosed,
         squint_L: squint,
         squint_R: squint,
         eyeWide_L: wideEyes,
         eyeWide_R: wideEyes,
-        browUp: clamp01(em.browUp + 0.28 * browPulse + g.browUp + 0.05 * wobble(0.6 * t, 7)),
+        browUp: clamp01(em.browUp + 0.28 * browPulse + headMove.browUp + 0.05 * getNoise(0.6 * t, 7)),
         browDown: clamp01(em.browDown),
         browInnerUp: clamp01(em.browInnerUp),
         smile_L: clamp01(smile + em.smile_L * calm),
         smile_R: smile,
-        frown: clamp01(em.frown + g.frown) * calm,
+        frown: clamp01(em.frown + headMove.frown) * calm,
         wide: clamp01(lip.wide),
         pucker: clamp01(lip.pucker + em.pucker),
         upperLipUp: clamp01(lip.upperLipUp + em.upperLipUp),
-        lowerLipDown: clamp01(lip.lowerLipDown + 0.3 * felt),
+        lowerLipDown: clamp01(lip.lowerLipDown + 0.3 * emoteOpening),
       });
 
       const isLaughing = feeling === 'laugh' && !talk.isSpeaking;
       const chuckle = isLaughing
-        ? Math.max(0, Math.sin(13 * t)) * 0.25 * (1 - smoothstep(1.6, 3.4, hold))
+        ? Math.max(0, Math.sin(13 * t)) * 0.25 * (1 - smoothstep(1.6, 3.4, emoteAge))
         : 0;
       const limit = (name: keyof typeof HEAD_LIMIT, sum: number) =>
         clamp(sum, -HEAD_LIMIT[name], HEAD_LIMIT[name]);
@@ -355,15 +355,15 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
         'pitch',
         att.pitch +
           em.headPitch +
-          g.pitch -
+          headMove.pitch -
           0.12 * look.y +
           0.035 * nod +
-          0.012 * wobble(t, 1) +
+          0.012 * getNoise(t, 1) +
           0.01 * level +
           0.05 * chuckle,
       );
-      const yaw = limit('yaw', att.yaw + em.headYaw + g.yaw + 0.22 * look.x + 0.02 * wobble(t, 3));
-      const roll = limit('roll', att.roll + em.headRoll + g.roll + 0.012 * wobble(t, 5));
+      const yaw = limit('yaw', att.yaw + em.headYaw + headMove.yaw + 0.22 * look.x + 0.02 * getNoise(t, 3));
+      const roll = limit('roll', att.roll + em.headRoll + headMove.roll + 0.012 * getNoise(t, 5));
       // The shoulders follow late.
       body.yaw = damp(body.yaw, yaw, 2.2, seconds);
       body.roll = damp(body.roll, roll, 2.2, seconds);
@@ -378,8 +378,8 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     speak(line, audio) {
       if (line.emote) setEmote(line.emote);
       if (line.gesture) setGesture(line.gesture);
-      hold = 0;
-      if (random() < 0.5) blinkWithin(0.05);
+      emoteAge = 0;
+      if (random() < 0.5) blinkSoon(0.05);
       return talk.speak(line, audio);
     },
     emote: setEmote,

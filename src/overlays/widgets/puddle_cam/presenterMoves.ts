@@ -1,4 +1,4 @@
-import type { Shape } from './marks.ts';
+import type { MouthShape } from './marks.ts';
 
 /** What the face of a model can do; left and right are its own. */
 export const MORPHS = [
@@ -22,7 +22,7 @@ export const MORPHS = [
 export type Morph = (typeof MORPHS)[number];
 export const LIP_KEYS = ['wide', 'pucker', 'upperLipUp', 'lowerLipDown'] as const;
 
-const lips = (jaw: number, more: Partial<Record<(typeof LIP_KEYS)[number], number>> = {}) => ({
+const createLipShape = (jaw: number, more: Partial<Record<(typeof LIP_KEYS)[number], number>> = {}) => ({
   jaw,
   wide: 0,
   pucker: 0,
@@ -30,16 +30,16 @@ const lips = (jaw: number, more: Partial<Record<(typeof LIP_KEYS)[number], numbe
   lowerLipDown: 0,
   ...more,
 });
-export const VISEMES: Readonly<Record<Shape, ReturnType<typeof lips>>> = {
-  A: lips(1, { wide: 0.08, lowerLipDown: 0.2 }),
-  E: lips(0.4, { wide: 0.38, lowerLipDown: 0.3 }),
-  I: lips(0.26, { wide: 0.3, lowerLipDown: 0.22 }),
-  O: lips(0.62, { pucker: 0.5 }),
-  U: lips(0.28, { pucker: 0.7 }),
-  M: lips(0, { pucker: 0.08 }),
-  F: lips(0.1, { upperLipUp: 0.15 }),
-  L: lips(0.42, { wide: 0.12, lowerLipDown: 0.15 }),
-  _: lips(0),
+export const VISEMES: Readonly<Record<MouthShape, ReturnType<typeof createLipShape>>> = {
+  A: createLipShape(1, { wide: 0.08, lowerLipDown: 0.2 }),
+  E: createLipShape(0.4, { wide: 0.38, lowerLipDown: 0.3 }),
+  I: createLipShape(0.26, { wide: 0.3, lowerLipDown: 0.22 }),
+  O: createLipShape(0.62, { pucker: 0.5 }),
+  U: createLipShape(0.28, { pucker: 0.7 }),
+  M: createLipShape(0, { pucker: 0.08 }),
+  F: createLipShape(0.1, { upperLipUp: 0.15 }),
+  L: createLipShape(0.42, { wide: 0.12, lowerLipDown: 0.15 }),
+  _: createLipShape(0),
 };
 
 const NEUTRAL = {
@@ -133,7 +133,7 @@ const STILL = { pitch: 0, yaw: 0, roll: 0, smile: 0, browUp: 0, frown: 0 };
 type Pose = typeof STILL;
 
 /** `at` runs from 0 to 1, `k` in and out again. */
-const POSES: Readonly<Record<GestureName, (at: number, k: number) => Partial<Pose>>> = {
+const POSES: Readonly<Record<GestureName, (progress: number, strength: number) => Partial<Pose>>> = {
   none: () => ({}),
   nod: (at, k) => ({ pitch: 0.07 * Math.sin(4 * Math.PI * at) * k }),
   shake: (at, k) => ({ yaw: 0.1 * Math.sin(5 * Math.PI * at) * k }),
@@ -157,6 +157,6 @@ const POSES: Readonly<Record<GestureName, (at: number, k: number) => Partial<Pos
 export function gesturePose(name: GestureName, seconds: number): Pose {
   const length = GESTURES[name];
   if (length === 0) return STILL;
-  const at = seconds / length;
-  return { ...STILL, ...POSES[name](at, Math.sin(Math.PI * Math.min(1, at))) };
+  const progress = seconds / length;
+  return { ...STILL, ...POSES[name](progress, Math.sin(Math.PI * Math.min(1, progress))) };
 }

@@ -13,7 +13,7 @@ const poseOf = (group: Object3D) => {
 
 test('where less motion is asked for, an idle Puddle stands still and still waves', () => {
   // With this chance the first blink comes after 3.9 seconds.
-  const puddle = createPuddle({ quality: 'low', isCalm: true, random: () => 0.95 });
+  const puddle = createPuddle({ quality: 'low', isMotionReduced: true, random: () => 0.95 });
   const run = (seconds: number) => {
     for (let at = 0; at < seconds; at += 0.05) puddle.update(0.05);
     return poseOf(puddle.group);
@@ -25,7 +25,7 @@ test('where less motion is asked for, an idle Puddle stands still and still wave
 });
 
 test('a jumping Puddle takes its feet along', () => {
-  const puddle = createPuddle({ quality: 'low', isCalm: true });
+  const puddle = createPuddle({ quality: 'low', isMotionReduced: true });
   const feet = puddle.group.children.filter(({ position }) => position.y === 0.07);
   expect(feet).toHaveLength(2);
   puddle.gesture('cheer');
@@ -34,7 +34,7 @@ test('a jumping Puddle takes its feet along', () => {
 });
 
 test('a sad Puddle frowns, silent and speaking', () => {
-  const puddle = createPuddle({ quality: 'low', isCalm: true });
+  const puddle = createPuddle({ quality: 'low', isMotionReduced: true });
   const frowns = () => {
     for (let at = 0; at < 20; at++) puddle.update(0.05);
     const heights: number[] = [];

@@ -2,8 +2,8 @@ import { disposeModel } from '../../../models/disposeModel.ts';
 import { clamp, damp, type HostCharacter, type HostOptions } from './hostCharacter.ts';
 import { buildPuddle } from './puddleModel.ts';
 import {
-  type Blend,
-  BLENDED,
+  type MixedEmote,
+  MIXED_FIELDS,
   type EmoteName,
   EMOTES,
   type GestureName,
@@ -15,15 +15,15 @@ import { createTalk } from './talk.ts';
 
 const LETTER_MS = 60;
 /** So long after its line an emote gives way to a smile. Seconds */
-const HOLD = 6;
-const BLINK = 0.14;
+const EMOTE_SECONDS = 6;
+const BLINK_SECONDS = 0.14;
 
-const known = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
+const hasKey = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
   Object.hasOwn(table, name);
 
 /** The program's own co-host, who is never still: it breathes, blinks, looks about and sloshes like water. */
 export function createPuddle(options: HostOptions = {}): HostCharacter {
-  const { quality = 'high', random = Math.random, isCalm = false } = options;
+  const { quality = 'high', random = Math.random, isMotionReduced = false } = options;
   const model = buildPuddle(quality);
   const { body, head, eyes, mouth, crest } = model;
   const talk = createTalk({ host: options, letterMs: LETTER_MS });
@@ -31,12 +31,12 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
   let t = 0;
   let emoteName: EmoteName = 'happy';
   let emoteHold = 0;
-  const em: Blend = { ...EMOTES.happy };
+  const em: MixedEmote = { ...EMOTES.happy };
   let gesture: GestureName = 'none';
   let gestureT = 0;
   let blinkIn = 2 + 2 * random();
   let blink = 0;
-  const sacc = { x: 0, y: 0, toX: 0, toY: 0, in: 1 };
+  const sacc = { x: 0, y: 0, toX: 0, toY: 0, nextIn: 1 };
   const look = { x: 0, y: 0, toX: 0, toY: 0 };
   let mouthOpen = 0;
   let mouthWide = 1;
@@ -45,10 +45,10 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
   const slosh = { angle: 0, speed: 0, lastX: 0 };
 
   /** What moves without end, and stops where the system asks for less motion */
-  const idly = (angle: number) => (isCalm ? 0 : Math.sin(angle));
+  const idleSin = (angle: number) => (isMotionReduced ? 0 : Math.sin(angle));
 
   const setEmote = (name: string) => {
-    emoteName = known(EMOTES, name) ? name : 'happy';
+    emoteName = hasKey(EMOTES, name) ? name : 'happy';
     emoteHold = 0;
     const { mode } = EMOTES[emoteName];
     for (const { ball, arc, heart } of eyes) {
@@ -59,18 +59,18 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     model.shades.visible = mode === 'shades';
   };
   const setGesture = (name: string) => {
-    gesture = known(GESTURES, name) ? name : 'none';
+    gesture = hasKey(GESTURES, name) ? name : 'none';
     gestureT = 0;
   };
 
-  const moveFeeling = (seconds: number) => {
+  const moveEmote = (seconds: number) => {
     emoteHold += seconds;
-    if (!talk.isSpeaking && emoteHold > HOLD && emoteName !== 'happy') setEmote('happy');
-    for (const name of BLENDED) em[name] = damp(em[name], EMOTES[emoteName][name], 9, seconds);
+    if (!talk.isSpeaking && emoteHold > EMOTE_SECONDS && emoteName !== 'happy') setEmote('happy');
+    for (const name of MIXED_FIELDS) em[name] = damp(em[name], EMOTES[emoteName][name], 9, seconds);
   };
 
   const moveMouth = (seconds: number) => {
-    const speech = talk.read();
+    const speech = talk.readMouth();
     const isVoiced = speech?.loudness != null;
     let [open, wide] = [em.mr, 1];
     if (speech) {
@@ -84,8 +84,8 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     }
     mouthOpen = damp(mouthOpen, Math.min(1, open), 26, seconds);
     mouthWide = damp(mouthWide, wide, 20, seconds);
-    const loud = !talk.isSpeaking ? 0 : isVoiced ? amp : Math.max(0, mouthOpen - 0.5 * em.mr);
-    level = damp(level, Math.min(1, loud), 18, seconds);
+    const targetLevel = !talk.isSpeaking ? 0 : isVoiced ? amp : Math.max(0, mouthOpen - 0.5 * em.mr);
+    level = damp(level, Math.min(1, targetLevel), 18, seconds);
 
     const isOpen = mouthOpen > 0.06;
     mouth.open.visible = isOpen;
@@ -105,15 +105,15 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
   const moveEyes = (seconds: number) => {
     blinkIn -= seconds;
     if (blinkIn <= 0) {
-      blink = BLINK;
+      blink = BLINK_SECONDS;
       blinkIn = random() < 0.2 ? 0.25 : 2.2 + 3.4 * random();
     }
     blink = Math.max(0, blink - seconds);
-    const closed = blink > 0 ? Math.sin((blink / BLINK) * Math.PI) : 0;
+    const lidsClosed = blink > 0 ? Math.sin((blink / BLINK_SECONDS) * Math.PI) : 0;
 
-    sacc.in -= seconds;
-    if (sacc.in <= 0 && !isCalm) {
-      sacc.in = 0.7 + 2.2 * random();
+    sacc.nextIn -= seconds;
+    if (sacc.nextIn <= 0 && !isMotionReduced) {
+      sacc.nextIn = 0.7 + 2.2 * random();
       const isThinking = emoteName === 'thinking';
       sacc.toX = isThinking ? 0.6 : (random() - 0.5) * 0.5;
       sacc.toY = isThinking ? 0.6 : (random() - 0.5) * 0.35;
@@ -124,12 +124,12 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     look.y = damp(look.y, look.toY, 5, seconds);
 
     for (const eye of eyes) {
-      eye.ball.scale.set(em.es, em.es * em.ey * (1 - 0.92 * closed), 1);
+      eye.ball.scale.set(em.es, em.es * em.ey * (1 - 0.92 * lidsClosed), 1);
       eye.look.position.set((0.6 * sacc.x + look.x) * 0.022, (0.6 * sacc.y + look.y) * 0.018, 0);
       eye.arc.scale.y = emoteName === 'laugh' ? 1 - 0.1 * Math.sin(20 * t) : 1;
       eye.heart.scale.setScalar(1.15 + 0.08 * Math.sin(7 * t));
     }
-    model.blush.opacity = Math.min(1, 1.15 * em.ch) * (0.92 + 0.08 * idly(2 * t));
+    model.blush.opacity = Math.min(1, 1.15 * em.ch) * (0.92 + 0.08 * idleSin(2 * t));
   };
 
   const moveBody = (seconds: number) => {
@@ -140,11 +140,11 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     const voice = 0.035 * amp;
 
     const squash =
-      0.012 * idly(2.1 * t) + pose.squash * weight + 0.6 * voice + em.wb * Math.sin(13 * t) * 0.025;
+      0.012 * idleSin(2.1 * t) + pose.squash * weight + 0.6 * voice + em.wb * Math.sin(13 * t) * 0.025;
     body.scale.set(1 + 0.6 * squash, 1 - squash, 1 + 0.6 * squash);
-    body.position.y = 0.008 * idly(1.05 * t) + pose.hop * weight;
+    body.position.y = 0.008 * idleSin(1.05 * t) + pose.hop * weight;
     const giggle = emoteName === 'laugh' ? 0.02 * Math.sin(17 * t) : 0;
-    body.rotation.z = 0.025 * idly(0.7 * t) + pose.sway * weight + giggle;
+    body.rotation.z = 0.025 * idleSin(0.7 * t) + pose.sway * weight + giggle;
     head.rotation.y = damp(head.rotation.y, 0.42 * look.x + pose.turn * weight, 8, seconds);
     const nod = -0.12 * look.y + pose.nod * weight + 0.4 * voice * Math.sin(9 * t);
     head.rotation.x = damp(head.rotation.x, nod, 10, seconds);
@@ -154,7 +154,7 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
       foot.position.y = 0.07 + step + pose.hop * weight;
     }
     for (const { pivot, side, rest } of model.arms) {
-      const idle = rest + side * (0.05 * idly(1.3 * t + (side > 0 ? 0 : 1.7)) + 0.15 * amp);
+      const idle = rest + side * (0.05 * idleSin(1.3 * t + (side > 0 ? 0 : 1.7)) + 0.15 * amp);
       const [raise, swing] = side < 0 ? [pose.lz, pose.lx] : [pose.rz, pose.rx];
       const roll = raise === 0 ? idle : idle + (raise - idle) * weight;
       pivot.rotation.z = damp(pivot.rotation.z, roll, 14, seconds);
@@ -169,12 +169,12 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     slosh.lastX = x;
     slosh.speed += (-90 * slosh.angle - 9 * slosh.speed - 0.9 * speed) * seconds;
     slosh.angle += slosh.speed * seconds;
-    const bend = 0.45 * em.cr + 0.35 * slosh.angle + 0.03 * idly(1.7 * t);
+    const bend = 0.45 * em.cr + 0.35 * slosh.angle + 0.03 * idleSin(1.7 * t);
     crest.group.rotation.z = bend;
     setUniform('uBend', bend);
     for (const [index, { mesh, rest }] of crest.droplets.entries()) {
-      mesh.position.x = rest.x + 0.012 * idly(2.3 * t + index);
-      mesh.position.y = rest.y + 0.012 * idly(3.1 * t + 2 * index);
+      mesh.position.x = rest.x + 0.012 * idleSin(2.3 * t + index);
+      mesh.position.y = rest.y + 0.012 * idleSin(3.1 * t + 2 * index);
     }
     setUniform('uTint', em.tn);
   };
@@ -191,7 +191,7 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
     update(elapsed) {
       const seconds = clamp(elapsed, 0, 0.1);
       t += seconds;
-      moveFeeling(seconds);
+      moveEmote(seconds);
       moveMouth(seconds);
       moveEyes(seconds);
       moveBody(seconds);

@@ -40,11 +40,11 @@ const NECK_K = 0.84;
 const BELLY_K = 1.04;
 
 /** From the spine's own measures to the character's. */
-export const placeOf = (x: number, y: number, z: number): Vector3 =>
+export const toBodyPoint = (x: number, y: number, z: number): Vector3 =>
   y > NECK_Y ? new Vector3(x * 0.92, NECK_Y + (y - NECK_Y) * NECK_K, z) : new Vector3(x, y, z);
 
 const curve = (points: Vector3[]) => new CatmullRomCurve3(points, false, 'catmullrom', 0.5);
-const spine = curve(SPINE.map(([x, y]) => placeOf(x, y, 0)));
+const spine = curve(SPINE.map(([x, y]) => toBodyPoint(x, y, 0)));
 const girth = curve(SPINE.map(([, y, r, zs]) => new Vector3(y < 0.9 ? r * BELLY_K : r, zs, 0)));
 
 export interface SpineFrame {
@@ -56,7 +56,7 @@ export interface SpineFrame {
 }
 
 /** 0 at the belly's underside, 1 at the crest's lip */
-export function frameAt(t: number): SpineFrame {
+export function getSpineFrame(t: number): SpineFrame {
   const along = spine.getTangent(t);
   const { x: r, y: zs } = girth.getPoint(t);
   return {
@@ -69,14 +69,14 @@ export function frameAt(t: number): SpineFrame {
 
 /** One unbroken skin from the belly through the neck into the crest. */
 export function sweepBody(rings: number, sides: number): BufferGeometry {
-  const places: number[] = [];
+  const positions: number[] = [];
   const faces: number[] = [];
   for (let ring = 0; ring <= rings; ring++) {
-    const { centre, side, r, zs } = frameAt(ring / rings);
+    const { centre, side, r, zs } = getSpineFrame(ring / rings);
     for (let at = 0; at <= sides; at++) {
       const angle = (at / sides) * 2 * Math.PI;
       const across = Math.cos(angle) * r;
-      places.push(centre.x + side.x * across, centre.y + side.y * across, Math.sin(angle) * r * zs);
+      positions.push(centre.x + side.x * across, centre.y + side.y * across, Math.sin(angle) * r * zs);
       if (ring === rings || at === sides) continue;
       const here = ring * (sides + 1) + at;
       const above = here + sides + 1;
@@ -84,7 +84,7 @@ export function sweepBody(rings: number, sides: number): BufferGeometry {
     }
   }
   const body = new BufferGeometry();
-  body.setAttribute('position', new Float32BufferAttribute(places, 3));
+  body.setAttribute('position', new Float32BufferAttribute(positions, 3));
   body.setIndex(faces);
   body.computeVertexNormals();
   closeSeam(body, sides);
@@ -96,46 +96,46 @@ function closeSeam(body: BufferGeometry, sides: number): void {
   const normals = body.getAttribute('normal');
   const sum = new Vector3();
   const other = new Vector3();
-  for (let first = 0; first < normals.count; first += sides + 1) {
+  for (let start = 0; start < normals.count; start += sides + 1) {
     sum
-      .fromBufferAttribute(normals, first)
-      .add(other.fromBufferAttribute(normals, first + sides))
+      .fromBufferAttribute(normals, start)
+      .add(other.fromBufferAttribute(normals, start + sides))
       .normalize();
-    for (const at of [first, first + sides]) normals.setXYZ(at, sum.x, sum.y, sum.z);
+    for (const at of [start, start + sides]) normals.setXYZ(at, sum.x, sum.y, sum.z);
   }
 }
 
-const LOWER = Array.from({ length: 201 }, (_, index) => frameAt(index / 200));
-LOWER.length = LOWER.findIndex(({ centre }) => centre.y > 1.15);
+const LOWER_FRAMES = Array.from({ length: 201 }, (_, index) => getSpineFrame(index / 200));
+LOWER_FRAMES.length = LOWER_FRAMES.findIndex(({ centre }) => centre.y > 1.15);
 
 /** The body at a height, for whatever sits on it. */
-function lowerAt(y: number) {
-  const found = LOWER.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
-  const [above, below] = [LOWER.at(found), LOWER.at(found < 0 ? -1 : found - 1)];
+function getLowerBody(y: number) {
+  const index = LOWER_FRAMES.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
+  const [above, below] = [LOWER_FRAMES.at(index), LOWER_FRAMES.at(index < 0 ? -1 : index - 1)];
   if (!above || !below) throw new Error('The body has no frames');
   const share = (y - below.centre.y) / Math.max(1e-6, above.centre.y - below.centre.y);
-  const mix = (from: number, to: number) => from + (to - from) * (found < 0 ? 1 : share);
+  const mix = (from: number, to: number) => from + (to - from) * (index < 0 ? 1 : share);
   return {
     r: mix(below.r, above.r),
     x: mix(below.centre.x, above.centre.x),
     zs: mix(below.zs, above.zs),
   };
 }
-export const lean = (y: number): number => lowerAt(y).x;
+export const lean = (y: number): number => getLowerBody(y).x;
 
 /** A point on the skin, or so far off it; the angle is 0 straight ahead and grows to the viewer's right. */
-export function surface(y: number, angle: number, out: number): { point: Vector3; normal: Vector3 } {
-  const { r, x, zs } = lowerAt(y);
-  const slope = (lowerAt(y + 0.01).r - lowerAt(y - 0.01).r) / 0.02;
+export function getSurfacePoint(y: number, angle: number, distance: number): { point: Vector3; normal: Vector3 } {
+  const { r, x, zs } = getLowerBody(y);
+  const slope = (getLowerBody(y + 0.01).r - getLowerBody(y - 0.01).r) / 0.02;
   const normal = new Vector3(Math.sin(angle), -slope, Math.cos(angle) / zs).normalize();
   const point = new Vector3(Math.sin(angle) * r + x, y, Math.cos(angle) * r * zs);
-  return { point: point.addScaledVector(normal, out), normal };
+  return { point: point.addScaledVector(normal, distance), normal };
 }
 
 const UP = new Vector3(0, 1, 0);
 /** Seats a part on the skin, looking outwards. */
-export function seat<Part extends Object3D>(part: Part, y: number, angle: number, out: number): Part {
-  const { point, normal } = surface(y, angle, out);
+export function placeOnSkin<Part extends Object3D>(part: Part, y: number, angle: number, distance: number): Part {
+  const { point, normal } = getSurfacePoint(y, angle, distance);
   part.position.copy(point);
   part.quaternion.setFromRotationMatrix(new Matrix4().lookAt(normal, new Vector3(), UP));
   return part;

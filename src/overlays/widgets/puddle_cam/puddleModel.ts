@@ -24,7 +24,7 @@ import {
   Vector3,
 } from 'three';
 import { mergeVertices } from 'three/addons/utils/BufferGeometryUtils.js';
-import { frameAt, lean, placeOf, seat, SEGMENTS, surface, sweepBody } from './puddleBody.ts';
+import { getSpineFrame, lean, toBodyPoint, placeOnSkin, SEGMENTS, getSurfacePoint, sweepBody } from './puddleBody.ts';
 import { flat, foam, jelly, plastic } from './puddleLooks.ts';
 
 export const SIDES = [-1, 1] as const;
@@ -34,7 +34,7 @@ const EYE_A = 0.39;
 /** Feet at 0, about 1.6 high, looking at the viewer. -1 is the viewer's left. */
 export function buildPuddle(quality: 'high' | 'low') {
   const isHigh = quality === 'high';
-  const s = (count: number) => Math.max(6, Math.round(count * (isHigh ? 1 : 0.6)));
+  const scaleCount = (count: number) => Math.max(6, Math.round(count * (isHigh ? 1 : 0.6)));
   const group = new Group();
   const body = new Group();
   const head = new Group();
@@ -44,16 +44,16 @@ export function buildPuddle(quality: 'high' | 'low') {
   const pivot = new Vector3(lean(1.05), 1.05, 0);
   const skin = jelly({ baseY: 0.05, topY: 1.3, pivot: new Vector2(pivot.x, pivot.y) });
   const limbs = jelly({ baseY: -0.4, topY: 0.05, glow: 0.2, core: '#8ce8f5', edge: '#1d93c8' });
-  head.add(new Mesh(sweepBody(s(150), s(40)), skin));
+  head.add(new Mesh(sweepBody(scaleCount(150), scaleCount(40)), skin));
 
-  const crest = buildCrest(pivot, s, isHigh ? 190 : 80);
-  const face = buildFace(s);
-  head.add(crest.group, buildBubbles(), face.face, buildHeadset(s));
+  const crest = buildCrest(pivot, scaleCount, isHigh ? 190 : 80);
+  const face = buildFace(scaleCount);
+  head.add(crest.group, buildBubbles(), face.face, buildHeadset(scaleCount));
 
-  const arms = buildArms(s, limbs);
+  const arms = buildArms(scaleCount, limbs);
   head.add(...arms.map((arm) => arm.pivot));
 
-  const sole = new SphereGeometry(1, s(20), s(14));
+  const sole = new SphereGeometry(1, scaleCount(20), scaleCount(14));
   const soles = jelly({ baseY: -0.1, topY: 0.15, glow: 0.6, core: '#7fe2f2', edge: '#1585bd' });
   const feet = SIDES.map((side) => {
     const foot = new Mesh(sole, soles);
@@ -66,28 +66,28 @@ export function buildPuddle(quality: 'high' | 'low') {
   return { group, body, head, skin, limbs, crest, ...face, arms, feet };
 }
 
-type Count = (count: number) => number;
+type ScaleCount = (count: number) => number;
 
 /** The same foam on every page. */
-function drawSeven() {
+function createFixedRandom() {
   let seed = 7;
   return () => (seed = (seed * 16807) % 2147483647) / 2147483647;
 }
 
-function buildCrest(pivot: Vector3, s: Count, count: number) {
+function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   const group = new Group();
   group.position.copy(pivot);
-  const drop = new SphereGeometry(1, s(10), s(8));
+  const drop = new SphereGeometry(1, scaleCount(10), scaleCount(8));
   const bubbles = new InstancedMesh(drop, foam(), count);
-  const draw = drawSeven();
+  const random = createFixedRandom();
   const [from, to] = [12.5 / SEGMENTS, 20 / SEGMENTS];
   const matrix = new Matrix4();
   for (let index = 0; index < count; index++) {
-    const along = draw() ** 0.75;
-    const angle = Math.PI + (draw() - 0.5) * 2.9;
-    const lift = 0.9 + draw() * 0.25;
-    const size = (0.02 + draw() * draw() * 0.05) * (1.15 - 0.55 * along);
-    const { centre, side, r, zs } = frameAt(from + along * (to - from));
+    const along = random() ** 0.75;
+    const angle = Math.PI + (random() - 0.5) * 2.9;
+    const lift = 0.9 + random() * 0.25;
+    const size = (0.02 + random() * random() * 0.05) * (1.15 - 0.55 * along);
+    const { centre, side, r, zs } = getSpineFrame(from + along * (to - from));
     const place = centre.addScaledVector(side, Math.cos(angle) * r * lift).sub(pivot);
     matrix.makeScale(size, size, size).setPosition(place.x, place.y, Math.sin(angle) * r * zs * lift);
     bubbles.setMatrixAt(index, matrix);
@@ -106,7 +106,7 @@ function buildCrest(pivot: Vector3, s: Count, count: number) {
   ).map(([x, y, z, radius]) => {
     const mesh = new Mesh(drop, spray);
     mesh.scale.setScalar(radius);
-    const rest = placeOf(x, y, z).sub(pivot);
+    const rest = toBodyPoint(x, y, z).sub(pivot);
     mesh.position.copy(rest);
     group.add(mesh);
     return { mesh, rest };
@@ -118,7 +118,7 @@ function buildCrest(pivot: Vector3, s: Count, count: number) {
 function buildBubbles() {
   const group = new Group();
   const shape = new SphereGeometry(1, 8, 6);
-  const look = flat('#e9fdff', { transparent: true, opacity: 0.55, depthWrite: false });
+  const material = flat('#e9fdff', { transparent: true, opacity: 0.55, depthWrite: false });
   for (const [x, y, z, radius] of [
     [0.32, 0.86, 0.18, 0.012],
     [0.38, 0.28, 0.3, 0.016],
@@ -127,25 +127,25 @@ function buildBubbles() {
     [0.42, 0.6, 0.28, 0.009],
     [-0.2, 0.92, 0.25, 0.01],
   ] as const) {
-    const bubble = new Mesh(shape, look);
+    const bubble = new Mesh(shape, material);
     bubble.scale.setScalar(radius);
-    bubble.position.copy(surface(y, Math.atan2(x, z), -0.004).point);
+    bubble.position.copy(getSurfacePoint(y, Math.atan2(x, z), -0.004).point);
     group.add(bubble);
   }
   return group;
 }
 
-function buildFace(s: Count) {
+function buildFace(scaleCount: ScaleCount) {
   const group = new Group();
-  const eyes = buildEyes(s);
-  const shades = buildShades(s);
+  const eyes = buildEyes(scaleCount);
+  const shades = buildShades(scaleCount);
   const blush = flat('#ffffff', { map: paintBlush(), transparent: true, depthWrite: false, opacity: 0.75 });
   const cheek = new PlaneGeometry(0.2, 0.13);
-  const mouth = buildMouth(s);
+  const mouth = buildMouth(scaleCount);
   group.add(
     ...eyes.map(({ root }) => root),
     shades,
-    ...SIDES.map((side) => seat(new Mesh(cheek, blush), 0.48, side * 0.55, 0.006)),
+    ...SIDES.map((side) => placeOnSkin(new Mesh(cheek, blush), 0.48, side * 0.55, 0.006)),
     mouth.group,
   );
   return { face: group, eyes, shades, blush, mouth };
@@ -159,50 +159,50 @@ function heartShape() {
   return heart;
 }
 
-function buildEyes(s: Count) {
-  const white = flat('#ffffff');
-  const dark = flat('#10202c');
-  const apple = plastic('#0b1622', { spec: 0, pow: 80, rim: 0 });
-  const glow = flat('#1f6f8f', { transparent: true, opacity: 0.85 });
-  const red = plastic('#ff4f7b', { spec: 0.5, rim: 0 });
+function buildEyes(scaleCount: ScaleCount) {
+  const whiteMaterial = flat('#ffffff');
+  const darkMaterial = flat('#10202c');
+  const eyeballMaterial = plastic('#0b1622', { spec: 0, pow: 80, rim: 0 });
+  const irisMaterial = flat('#1f6f8f', { transparent: true, opacity: 0.85 });
+  const heartMaterial = plastic('#ff4f7b', { spec: 0.5, rim: 0 });
   const shapes = {
-    apple: new SphereGeometry(1, s(28), s(20)),
-    iris: new RingGeometry(0.052, 0.088, s(28), 1, 1.12 * Math.PI, 0.76 * Math.PI),
-    light: new CircleGeometry(0.033, s(18)),
-    spark: new CircleGeometry(0.014, s(14)),
-    arc: new TorusGeometry(0.07, 0.016, s(8), s(24), Math.PI),
-    heart: new ShapeGeometry(heartShape(), s(12)),
+    apple: new SphereGeometry(1, scaleCount(28), scaleCount(20)),
+    iris: new RingGeometry(0.052, 0.088, scaleCount(28), 1, 1.12 * Math.PI, 0.76 * Math.PI),
+    light: new CircleGeometry(0.033, scaleCount(18)),
+    spark: new CircleGeometry(0.014, scaleCount(14)),
+    arc: new TorusGeometry(0.07, 0.016, scaleCount(8), scaleCount(24), Math.PI),
+    heart: new ShapeGeometry(heartShape(), scaleCount(12)),
   };
   return SIDES.map((side) => {
-    const root = seat(new Group(), EYE_Y, side * EYE_A, 0);
+    const root = placeOnSkin(new Group(), EYE_Y, side * EYE_A, 0);
     const [look, ball] = [new Group(), new Group()];
-    const eyeball = new Mesh(shapes.apple, apple);
+    const eyeball = new Mesh(shapes.apple, eyeballMaterial);
     eyeball.scale.set(0.104, 0.126, 0.045);
     eyeball.position.z = 0.012;
-    const iris = new Mesh(shapes.iris, glow);
+    const iris = new Mesh(shapes.iris, irisMaterial);
     iris.position.z = 0.059;
     iris.scale.y = 1.18;
-    const light = new Mesh(shapes.light, white);
+    const light = new Mesh(shapes.light, whiteMaterial);
     light.position.set(-0.026, 0.04, 0.06);
-    const spark = new Mesh(shapes.spark, white);
+    const spark = new Mesh(shapes.spark, whiteMaterial);
     spark.position.set(0.032, -0.03, 0.06);
-    const arc = new Mesh(shapes.arc, dark);
+    const arc = new Mesh(shapes.arc, darkMaterial);
     arc.position.set(0, -0.02, 0.05);
-    const heart = new Mesh(shapes.heart, red);
+    const heart = new Mesh(shapes.heart, heartMaterial);
     heart.position.z = 0.05;
     root.add(look.add(ball.add(eyeball, iris, light, spark), arc, heart));
     return { root, look, ball, arc, heart };
   });
 }
 
-function buildShades(s: Count) {
+function buildShades(scaleCount: ScaleCount) {
   const shades = new Group();
   const dark = plastic('#0d1219', { spec: 1.2, pow: 90, rim: 0.05 });
   const shine = flat('#ffffff', { transparent: true, opacity: 0.85 });
-  const dome = new SphereGeometry(1, s(24), s(16));
+  const dome = new SphereGeometry(1, scaleCount(24), scaleCount(16));
   const streak = new PlaneGeometry(0.075, 0.016);
   for (const side of SIDES) {
-    const lens = seat(new Group(), EYE_Y + 0.005, side * (EYE_A + 0.02), 0.012);
+    const lens = placeOnSkin(new Group(), EYE_Y + 0.005, side * (EYE_A + 0.02), 0.012);
     const glass = new Mesh(dome, dark);
     glass.scale.set(0.145, 0.108, 0.035);
     const glint = new Mesh(streak, shine);
@@ -211,9 +211,9 @@ function buildShades(s: Count) {
     shades.add(lens.add(glass, glint));
   }
   const bridge = new QuadraticBezierCurve3(
-    surface(EYE_Y + 0.04, -0.17, 0.02).point,
-    surface(EYE_Y + 0.06, 0, 0.03).point,
-    surface(EYE_Y + 0.04, 0.17, 0.02).point,
+    getSurfacePoint(EYE_Y + 0.04, -0.17, 0.02).point,
+    getSurfacePoint(EYE_Y + 0.06, 0, 0.03).point,
+    getSurfacePoint(EYE_Y + 0.04, 0.17, 0.02).point,
   );
   shades.add(new Mesh(new TubeGeometry(bridge, 12, 0.014, 8), dark));
   return shades;
@@ -236,8 +236,8 @@ function paintBlush() {
   return picture;
 }
 
-function buildMouth(s: Count) {
-  const group = seat(new Group(), 0.47, 0, 0.004);
+function buildMouth(scaleCount: ScaleCount) {
+  const group = placeOnSkin(new Group(), 0.47, 0, 0.004);
   group.scale.setScalar(1.28);
   const lips = new Shape();
   lips.moveTo(-0.1, 0.02);
@@ -246,18 +246,18 @@ function buildMouth(s: Count) {
 
   const open = new Group();
   const cavity = plastic('#5b1626', { spec: 0.25, pow: 20, rim: 0 });
-  const tongue = new Mesh(tongueInside(lips, s), plastic('#ff7d8e', { spec: 0.35, pow: 25, rim: 0 }));
+  const tongue = new Mesh(tongueInside(lips, scaleCount), plastic('#ff7d8e', { spec: 0.35, pow: 25, rim: 0 }));
   tongue.position.z = 0.003;
   const teeth = new Mesh(teethUnder(lips), flat('#f6fbff'));
   teeth.position.z = 0.002;
-  open.add(new Mesh(new ShapeGeometry(lips, s(20)), cavity), tongue, teeth);
+  open.add(new Mesh(new ShapeGeometry(lips, scaleCount(20)), cavity), tongue, teeth);
 
   const smile = new QuadraticBezierCurve3(
     new Vector3(-0.06, 0.012, 0),
     new Vector3(0, -0.03, 0),
     new Vector3(0.06, 0.012, 0),
   );
-  const line = new Mesh(new TubeGeometry(smile, s(16), 0.009, 6), flat('#10202c'));
+  const line = new Mesh(new TubeGeometry(smile, scaleCount(16), 0.009, 6), flat('#10202c'));
   group.add(open, line);
   return { group, open, tongue, teeth, line };
 }
@@ -266,29 +266,29 @@ function buildMouth(s: Count) {
 function teethUnder(lips: Shape) {
   const [lip] = lips.curves;
   const teeth = new PlaneGeometry(0.1, 0.014, 12, 1).translate(0, 0.006, 0);
-  const places = teeth.getAttribute('position');
-  for (let at = 0; at < places.count; at++) {
-    const y = lip?.getPoint((places.getX(at) + 0.1) / 0.2).y ?? 0;
-    places.setY(at, places.getY(at) > 0.006 ? y - 0.001 : y - 0.014);
+  const positions = teeth.getAttribute('position');
+  for (let i = 0; i < positions.count; i++) {
+    const y = lip?.getPoint((positions.getX(i) + 0.1) / 0.2).y ?? 0;
+    positions.setY(i, positions.getY(i) > 0.006 ? y - 0.001 : y - 0.014);
   }
   return teeth;
 }
 
 /** It lies on the lower lip, and never hangs over it. */
-function tongueInside(lips: Shape, s: Count) {
+function tongueInside(lips: Shape, scaleCount: ScaleCount) {
   const rim = lips.getPoints(40).filter(({ y }) => y < 0);
   const lipAt = (x: number) =>
     rim.reduce((near, point) => (Math.abs(point.x - x) < Math.abs(near.x - x) ? point : near)).y;
-  const tongue = new CircleGeometry(0.055, s(18));
+  const tongue = new CircleGeometry(0.055, scaleCount(18));
   tongue.scale(1.05, 0.55, 1).translate(0, -0.046, 0);
-  const places = tongue.getAttribute('position');
-  for (let at = 0; at < places.count; at++) {
-    places.setY(at, Math.max(places.getY(at), lipAt(places.getX(at)) + 0.004));
+  const positions = tongue.getAttribute('position');
+  for (let i = 0; i < positions.count; i++) {
+    positions.setY(i, Math.max(positions.getY(i), lipAt(positions.getX(i)) + 0.004));
   }
   return tongue;
 }
 
-function buildArms(s: Count, look: Material) {
+function buildArms(scaleCount: ScaleCount, material: Material) {
   const profile = new SplineCurve(
     [
       [0, -0.39],
@@ -302,53 +302,53 @@ function buildArms(s: Count, look: Material) {
       [0, 0.02],
     ].map(([radius, y]) => new Vector2(radius, y)),
   );
-  const points = profile.getPoints(s(24)).map(({ x, y }) => new Vector2(Math.max(0, x), y));
-  const round = new LatheGeometry(points, s(20));
-  const places = round.getAttribute('position');
-  for (let at = 0; at < places.count; at++) {
-    const y = places.getY(at);
-    places.setZ(at, places.getZ(at) * (y < -0.2 ? 0.7 : 1 + 0.42 * y));
+  const points = profile.getPoints(scaleCount(24)).map(({ x, y }) => new Vector2(Math.max(0, x), y));
+  const round = new LatheGeometry(points, scaleCount(20));
+  const positions = round.getAttribute('position');
+  for (let i = 0; i < positions.count; i++) {
+    const y = positions.getY(i);
+    positions.setZ(i, positions.getZ(i) * (y < -0.2 ? 0.7 : 1 + 0.42 * y));
   }
   // Joined where the turn closes, or a line would show.
   const mitten = mergeVertices(round.deleteAttribute('normal').deleteAttribute('uv'));
   mitten.computeVertexNormals();
   round.dispose();
-  const ball = new SphereGeometry(0.045, s(12), s(10));
+  const ball = new SphereGeometry(0.045, scaleCount(12), scaleCount(10));
   return SIDES.map((side) => {
     const pivot = new Group();
-    pivot.position.copy(surface(0.43, side * 1.3, -0.05).point);
+    pivot.position.copy(getSurfacePoint(0.43, side * 1.3, -0.05).point);
     pivot.rotation.order = 'ZXY';
-    const thumb = new Mesh(ball, look);
+    const thumb = new Mesh(ball, material);
     thumb.position.set(-side * 0.075, -0.27, 0.03);
     thumb.scale.set(1, 1.3, 0.8);
-    pivot.add(new Mesh(mitten, look), thumb);
+    pivot.add(new Mesh(mitten, material), thumb);
     return { pivot, side, rest: side * 0.38 };
   });
 }
 
-function buildHeadset(s: Count) {
+function buildHeadset(scaleCount: ScaleCount) {
   const headset = new Group();
   const shell = plastic('#f1f4f6', { spec: 0.55, pow: 30, rim: 0.12 });
   const pad = plastic('#c9d1d6', { spec: 0.3, pow: 20, rim: 0 });
   const mint = plastic('#5df2c6', { spec: 0.6, pow: 30, emis: '#1d6f58', rim: 0 });
   const outwards = Math.PI / 2;
   const parts = [
-    { shape: new CylinderGeometry(0.115, 0.125, 0.085, s(32)).rotateX(outwards), look: shell, z: 0 },
+    { shape: new CylinderGeometry(0.115, 0.125, 0.085, scaleCount(32)).rotateX(outwards), material: shell, z: 0 },
     {
-      shape: new SphereGeometry(0.115, s(28), s(12), 0, 2 * Math.PI, 0, Math.PI / 2)
+      shape: new SphereGeometry(0.115, scaleCount(28), scaleCount(12), 0, 2 * Math.PI, 0, Math.PI / 2)
         .rotateX(outwards)
         .scale(1, 1, 0.35),
       look: shell,
       z: 0.04,
     },
-    { shape: new TorusGeometry(0.068, 0.011, s(8), s(28)), look: mint, z: 0.083 },
-    { shape: new CircleGeometry(0.03, s(16)), look: mint, z: 0.081 },
-    { shape: new TorusGeometry(0.1, 0.03, s(8), s(28)), look: pad, z: -0.04 },
+    { shape: new TorusGeometry(0.068, 0.011, scaleCount(8), scaleCount(28)), look: mint, z: 0.083 },
+    { shape: new CircleGeometry(0.03, scaleCount(16)), look: mint, z: 0.081 },
+    { shape: new TorusGeometry(0.1, 0.03, scaleCount(8), scaleCount(28)), look: pad, z: -0.04 },
   ];
   const cups = SIDES.map((side) => {
-    const cup = seat(new Group(), 0.69, side * 1.45, 0.035);
-    for (const { shape, look, z } of parts) {
-      const mesh = new Mesh(shape, look);
+    const cup = placeOnSkin(new Group(), 0.69, side * 1.45, 0.035);
+    for (const { shape, material, z } of parts) {
+      const mesh = new Mesh(shape, material);
       mesh.position.z = z;
       cup.add(mesh);
     }
@@ -357,22 +357,22 @@ function buildHeadset(s: Count) {
   });
   const [left = new Vector3(), right = new Vector3()] = cups;
   const tube = (points: Vector3[], steps: number, radius: number, sides: number) =>
-    new Mesh(new TubeGeometry(new CatmullRomCurve3(points), s(steps), radius, s(sides)), shell);
-  const beside = (point: Vector3, x: number, y: number, z: number) => point.clone().add(new Vector3(x, y, z));
+    new Mesh(new TubeGeometry(new CatmullRomCurve3(points), scaleCount(steps), radius, scaleCount(sides)), shell);
+  const offsetPoint = (point: Vector3, x: number, y: number, z: number) => point.clone().add(new Vector3(x, y, z));
 
   // Behind the crest, which keeps its outline.
   const band = [
-    beside(left, 0, 0.08, -0.05),
+    offsetPoint(left, 0, 0.08, -0.05),
     new Vector3(-0.47, 0.97, -0.16),
     new Vector3(-0.22, 1.12, -0.22),
     new Vector3(0.16, 1.12, -0.22),
     new Vector3(0.44, 0.97, -0.16),
-    beside(right, 0, 0.08, -0.05),
+    offsetPoint(right, 0, 0.08, -0.05),
   ];
-  const start = beside(right, -0.03, -0.08, 0.05);
-  const end = surface(0.39, 0.42, 0.06).point;
-  const boom = [start, beside(start, -0.02, -0.1, 0.12), beside(end, 0.1, -0.02, 0.02), end];
-  const tip = new Mesh(new CapsuleGeometry(0.026, 0.05, s(6), s(12)), mint);
+  const start = offsetPoint(right, -0.03, -0.08, 0.05);
+  const end = getSurfacePoint(0.39, 0.42, 0.06).point;
+  const boom = [start, offsetPoint(start, -0.02, -0.1, 0.12), offsetPoint(end, 0.1, -0.02, 0.02), end];
+  const tip = new Mesh(new CapsuleGeometry(0.026, 0.05, scaleCount(6), scaleCount(12)), mint);
   tip.position.copy(end);
   tip.quaternion.setFromUnitVectors(new Vector3(0, 1, 0), new CatmullRomCurve3(boom).getTangent(1));
   headset.add(tube(band, 40, 0.03, 10), tube(boom, 24, 0.013, 8), tip);

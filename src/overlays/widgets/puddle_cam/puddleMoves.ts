@@ -1,4 +1,4 @@
-import type { Shape } from './marks.ts';
+import type { MouthShape } from './marks.ts';
 import { smoothstep } from './hostCharacter.ts';
 
 interface Emote {
@@ -19,27 +19,27 @@ interface Emote {
   /** Shakes all over */
   wb: number;
 }
-const emote = (
+const createEmote = (
   mode: Emote['mode'],
   [ey, es, ch, mr, sm, cr, tn, wb]: [number, number, number, number, number, number, number, number],
 ): Emote => ({ mode, ey, es, ch, mr, sm, cr, tn, wb });
 
 export const EMOTES = {
-  happy: emote('normal', [1, 1, 0.8, 0.38, 1, 0, 0, 0]),
-  excited: emote('normal', [1, 1.14, 0.95, 0.45, 1, 0.18, 0.12, 0.4]),
-  laugh: emote('arc', [1, 1, 0.95, 0.7, 1, 0.1, 0.08, 1]),
-  surprised: emote('normal', [1.15, 1.24, 0.4, 0.62, 0, 0.32, 0.05, 0]),
-  love: emote('heart', [1, 1.12, 1, 0.3, 1, 0.08, 0.06, 0.25]),
-  thinking: emote('normal', [0.82, 0.96, 0.45, 0, 0.3, -0.05, 0, 0]),
-  sad: emote('normal', [0.78, 0.95, 0.25, 0, -1, -0.35, -0.25, 0]),
-  cool: emote('shades', [1, 1, 0.5, 0, 0.6, 0.12, 0, 0]),
+  happy: createEmote('normal', [1, 1, 0.8, 0.38, 1, 0, 0, 0]),
+  excited: createEmote('normal', [1, 1.14, 0.95, 0.45, 1, 0.18, 0.12, 0.4]),
+  laugh: createEmote('arc', [1, 1, 0.95, 0.7, 1, 0.1, 0.08, 1]),
+  surprised: createEmote('normal', [1.15, 1.24, 0.4, 0.62, 0, 0.32, 0.05, 0]),
+  love: createEmote('heart', [1, 1.12, 1, 0.3, 1, 0.08, 0.06, 0.25]),
+  thinking: createEmote('normal', [0.82, 0.96, 0.45, 0, 0.3, -0.05, 0, 0]),
+  sad: createEmote('normal', [0.78, 0.95, 0.25, 0, -1, -0.35, -0.25, 0]),
+  cool: createEmote('shades', [1, 1, 0.5, 0, 0.6, 0.12, 0, 0]),
 } as const satisfies Record<string, Emote>;
 export type EmoteName = keyof typeof EMOTES;
-export const BLENDED = ['ey', 'es', 'ch', 'mr', 'sm', 'cr', 'tn', 'wb'] as const;
-export type Blend = Record<(typeof BLENDED)[number], number>;
+export const MIXED_FIELDS = ['ey', 'es', 'ch', 'mr', 'sm', 'cr', 'tn', 'wb'] as const;
+export type MixedEmote = Record<(typeof MIXED_FIELDS)[number], number>;
 
 /** How far the mouth opens, and how wide it is */
-export const VISEMES: Readonly<Record<Shape, readonly [open: number, wide: number]>> = {
+export const VISEMES: Readonly<Record<MouthShape, readonly [open: number, wide: number]>> = {
   A: [1, 1],
   E: [0.55, 1.25],
   I: [0.35, 1.15],
@@ -65,8 +65,8 @@ export const GESTURES = {
 export type GestureName = keyof typeof GESTURES;
 
 /** Arms (raise and swing, the viewer's left one first) and body, and how much of all that counts. */
-const REST = { lz: 0, lx: 0, rz: 0, rx: 0, hop: 0, sway: 0, turn: 0, nod: 0, squash: 0, weight: 0 };
-export type Pose = typeof REST;
+const RESTING_POSE = { lz: 0, lx: 0, rz: 0, rx: 0, hop: 0, sway: 0, turn: 0, nod: 0, squash: 0, weight: 0 };
+export type Pose = typeof RESTING_POSE;
 
 const TURN = 2 * Math.PI;
 const wave = (rate: number, t: number) => Math.sin(rate * TURN * t);
@@ -115,7 +115,7 @@ const POSES: Readonly<Record<GestureName, (t: number, length: number) => Partial
 
 export function gesturePose(name: GestureName, t: number): Pose {
   const length = GESTURES[name];
-  if (length === 0) return REST;
+  if (length === 0) return RESTING_POSE;
   const weight = smoothstep(0, 0.22, t) * smoothstep(0, 0.3, length - t);
-  return { ...REST, ...POSES[name](t, length), weight };
+  return { ...RESTING_POSE, ...POSES[name](t, length), weight };
 }

@@ -1,12 +1,12 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { marksFromText, shapeAt } from './marks.ts';
+import { marksFromText, getShapeAt } from './marks.ts';
 import { createTalk } from './talk.ts';
 
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-const open = () => createTalk({ host: {}, letterMs: 60, now: Date.now });
-const line = (more: object = {}) => ({ id: '1', text: 'hi', ...more });
+const createTestTalk = () => createTalk({ host: {}, letterMs: 60, now: Date.now });
+const createLine = (more: object = {}) => ({ id: '1', text: 'hi', ...more });
 
 test.each([
   ['hi', undefined, ['L', 'I', '_']],
@@ -24,19 +24,19 @@ test('a mouth moves in every writing', () => {
     const shapes = marksFromText(text, 1500, 60).map(([, shape]) => shape);
     expect(new Set(shapes).size).toBeGreaterThan(2);
   }
-  expect(shapeAt([[0, 'Q']], 1)).toBe('_');
+  expect(getShapeAt([[0, 'Q']], 1)).toBe('_');
 });
 
 test('a line ends by itself where no frames are drawn, and when the next begins', async () => {
-  const talk = open();
+  const talk = createTestTalk();
   const ended: string[] = [];
-  void talk.speak(line({ durMs: 2000, marks: [[2.5, 'A']] }), null).then(() => ended.push('long'));
+  void talk.speak(createLine({ durMs: 2000, marks: [[2.5, 'A']] }), null).then(() => ended.push('long'));
   await vi.advanceTimersByTimeAsync(2_400);
   expect(ended).toEqual([]);
   await vi.advanceTimersByTimeAsync(600);
   expect(ended).toEqual(['long']);
-  void talk.speak(line({ durMs: 5000 }), null).then(() => ended.push('first'));
-  void talk.speak(line(), null).then(() => ended.push('second'));
+  void talk.speak(createLine({ durMs: 5000 }), null).then(() => ended.push('first'));
+  void talk.speak(createLine(), null).then(() => ended.push('second'));
   await vi.advanceTimersByTimeAsync(0);
   expect(ended).toEqual(['long', 'first']);
   await vi.advanceTimersByTimeAsync(600);
@@ -45,7 +45,7 @@ test('a line ends by itself where no frames are drawn, and when the next begins'
 });
 
 /** An audio device that decodes when the test says so. */
-function practiceAudio(state = 'running') {
+function createFakeAudio(state = 'running') {
   let decoded: ((buffer: object) => void) | undefined;
   const node = { connect: (to: unknown) => to, disconnect: () => {}, getByteTimeDomainData: () => {} };
   const source = { ...node, start: vi.fn(), stop: vi.fn(), onended: null as (() => void) | null };
@@ -67,16 +67,16 @@ function practiceAudio(state = 'running') {
 }
 
 test('a voice that can’t be heard is a silent line, and nobody waits for it', async () => {
-  const voiced = line({ audio: 'AAAA', durMs: 500 });
+  const voicedLine = createLine({ audio: 'AAAA', durMs: 500 });
   const cases = [
-    practiceAudio('suspended'),
-    Object.assign(practiceAudio(), { text: '%%%' }),
-    practiceAudio(), // never decoded
+    createFakeAudio('suspended'),
+    Object.assign(createFakeAudio(), { text: '%%%' }),
+    createFakeAudio(), // never decoded
   ];
   for (const { audio, ...more } of cases) {
     const ended = vi.fn();
-    void open()
-      .speak({ ...voiced, ...('text' in more && { audio: more.text as string }) }, audio)
+    void createTestTalk()
+      .speak({ ...voicedLine, ...('text' in more && { audio: more.text as string }) }, audio)
       .then(ended);
     await vi.advanceTimersByTimeAsync(4_900);
     expect(ended).toHaveBeenCalledTimes(1);
@@ -84,19 +84,19 @@ test('a voice that can’t be heard is a silent line, and nobody waits for it', 
 });
 
 test('a device that stops in mid-line leaves the mouth to finish', async () => {
-  const { audio, device, source, decode } = practiceAudio();
-  const talk = open();
+  const { audio, device, source, decode } = createFakeAudio();
+  const talk = createTestTalk();
   const ended = vi.fn();
-  void talk.speak(line({ audio: 'AAAA', marks: [[0, 'O']] }), audio).then(ended);
+  void talk.speak(createLine({ audio: 'AAAA', marks: [[0, 'O']] }), audio).then(ended);
   await vi.advanceTimersByTimeAsync(100);
   decode();
   await vi.advanceTimersByTimeAsync(0);
   device.currentTime = 0.5;
-  expect(talk.read()).toEqual({ shape: 'O', loudness: expect.any(Number) });
+  expect(talk.readMouth()).toEqual({ shape: 'O', loudness: expect.any(Number) });
   device.state = 'suspended';
   await vi.advanceTimersByTimeAsync(1_500);
   expect(source.stop).toHaveBeenCalled();
-  expect(talk.read()).toEqual({ shape: 'O', loudness: null });
+  expect(talk.readMouth()).toEqual({ shape: 'O', loudness: null });
   await vi.advanceTimersByTimeAsync(3_200);
   expect(ended).toHaveBeenCalled();
 });

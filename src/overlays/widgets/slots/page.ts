@@ -31,16 +31,16 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createMarqueeLamps } from '../marquee_lamps/lamps.ts';
-import { boardOf } from './board.ts';
-import { lever } from './lever.ts';
-import { party } from './party.ts';
-import { showArt, tray } from './payout.ts';
-import { drumReel, reelArt } from './reel.ts';
-import { SETTLE_MS, planStop, timingOf } from './stops.ts';
-import { fillStrip, restingStrip } from './strip.ts';
+import { createBoard } from './board.ts';
+import { createLever } from './lever.ts';
+import { createWinEffects } from './winEffects.ts';
+import { showPrizePicture, createTray } from './tray.ts';
+import { createReel, loadSymbolPictures } from './reel.ts';
+import { SETTLE_MS, planReel, drawSpinTiming } from './reelPlan.ts';
+import { fillStrip, createIdleStrip } from './strip.ts';
 
 /** Between the starts of two reels */
-const STAGGER_MS = 70;
+const REEL_DELAY_MS = 70;
 const LEAVE_MS = 340;
 /** How long each of the marquee's two halves is lit */
 const LAMPS_MS = { idle: 500, spin: 230, hot: 130, hotJackpot: 85, won: 260, jackpot: 75 };
@@ -52,7 +52,7 @@ const entries = prizes({
   max: SLOT_PRIZES.length,
   demo: SLOT_PRIZES.map((key) => t(key)),
 });
-const board = boardOf(
+const board = createBoard(
   entries,
   entries.map((_, i) => str(`y${i + 1}`)),
 );
@@ -69,92 +69,92 @@ const box = createDesignBox(rig, {
   minScale: 0.05,
   frameShare: 0.98,
 });
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { scale: box.scale });
 const lamps = createMarqueeLamps(find('.wk-bulbs'), 24, 4.4);
-const display = tray(board, config.who);
-const fun = party(machine, field, box, machine.offsetLeft);
-const arm = config.lever ? lever(machine) : undefined;
-const steps = createShowTimers();
-const leaving = createShowTimers();
+const tray = createTray(board, config.who);
+const winEffects = createWinEffects(machine, particleField, box, machine.offsetLeft);
+const lever = config.lever ? createLever(machine) : undefined;
+const timers = createShowTimers();
+const exitTimers = createShowTimers();
 
-const windows = [...document.querySelectorAll<HTMLElement>('.reel')];
-const art = reelArt(board.prizes, () => {
+const reelElements = [...document.querySelectorAll<HTMLElement>('.reel')];
+const symbolPictures = loadSymbolPictures(board.prizes, () => {
   for (const reel of reels) reel.repaint();
 });
 // The same face on every surface, before anybody has played.
-const facing = seedFrom(`slots:${instanceId}`);
-const reels = windows.map((window) =>
-  drumReel(
-    find<HTMLCanvasElement>('canvas', window),
-    art,
-    restingStrip(entries.length, board.emblem, facing),
+const random = seedFrom(`slots:${instanceId}`);
+const reels = reelElements.map((reelElement) =>
+  createReel(
+    find<HTMLCanvasElement>('canvas', reelElement),
+    symbolPictures,
+    createIdleStrip(entries.length, board.emblemIndex, random),
     box.scale,
   ),
 );
 
-const mayClick = createRateLimit(60);
-let crawling: number | undefined;
+const canClick = createRateLimit(60);
+let crawlPosition: number | undefined;
 /** Each symbol that the last reel crawls past clicks. */
-const clickCrawl = (): void => {
-  if (crawling === undefined) return;
-  const passed = Math.floor(reels.at(-1)?.position() ?? 0);
-  if (passed === crawling) return;
-  crawling = passed;
-  if (mayClick()) tick(0.55, { freq: 700 + 140 * Math.random(), vol: 0.7 });
+const clickWhileCrawling = (): void => {
+  if (crawlPosition === undefined) return;
+  const position = Math.floor(reels.at(-1)?.position() ?? 0);
+  if (position === crawlPosition) return;
+  crawlPosition = position;
+  if (canClick()) tick(0.55, { freq: 700 + 140 * Math.random(), vol: 0.7 });
 };
 
 // It only draws: what happens, happens by the clock, because a surface that nobody looks at draws no frame.
 const loop = createFrameLoop((_, now) => {
-  const turning = reels.filter((reel) => reel.draw(now));
-  clickCrawl();
-  return turning.length > 0;
+  const turningReels = reels.filter((reel) => reel.draw(now));
+  clickWhileCrawling();
+  return turningReels.length > 0;
 });
 
 let outcome: Outcome | undefined;
 
-const clear = (sinks: boolean): void => {
-  leaving.clear();
+const reset = (isAnimated: boolean): void => {
+  exitTimers.clear();
   outcome?.detachChip();
-  display.clear(sinks);
-  fun.end();
+  tray.clearPrize(isAnimated);
+  winEffects.end();
   bezel.classList.remove('lit');
-  for (const window of windows) window.classList.remove('pop', 'hot', 'lock');
+  for (const reelElement of reelElements) reelElement.classList.remove('pop', 'hot', 'lock');
 };
 
-const idle = (sinks: boolean): void => {
-  clear(sinks);
-  display.advertise(true);
+const showIdle = (isAnimated: boolean): void => {
+  reset(isAnimated);
+  tray.showPrizeList(true);
 };
 
 const pull = (hit: GiftTriggerHit): void => {
-  clear(true);
+  reset(true);
   const winner = pickWeighted(board.weights, hit.rng);
   const prize = board.prizes[winner];
   if (!prize) return;
-  const isJackpot = winner === board.jackpot;
-  const isCalm = prefersReducedMotion();
-  const { stops, wait, pace } = timingOf(config.spin, { step: prize.step, isJackpot }, hit.rng, isCalm);
+  const isJackpot = winner === board.jackpotIndex;
+  const isMotionReduced = prefersReducedMotion();
+  const { stopTimes, crawlMs, pace } = drawSpinTiming(config.spin, { step: prize.step, isJackpot }, hit.rng, isMotionReduced);
   const plans = reels.map((reel, i) => {
-    const isLast = i === reels.length - 1;
-    const ms = (stops[i] ?? 0) - i * STAGGER_MS;
-    const plan = planStop({ from: 0, ms, wait: isLast ? wait : 0, pace, isCalm });
-    fillStrip(reel.strip, 0, plan.on, winner, entries.length, hit.rng);
+    const isLastReel = i === reels.length - 1;
+    const stopsAt = (stopTimes[i] ?? 0) - i * REEL_DELAY_MS;
+    const plan = planReel({ startPosition: 0, stopsAt, maxCrawlMs: isLastReel ? crawlMs : 0, pace, isMotionReduced });
+    fillStrip(reel.strip, 0, plan.stopPosition, winner, entries.length, hit.rng);
     return plan;
   });
 
-  const pay = (): void => {
+  const showPrize = (): void => {
     const { key, test, who: sender } = hit;
     outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
-    display.pay(prize, isJackpot, outcome);
+    tray.showPrize(prize, isJackpot, outcome);
     bezel.classList.add('lit');
-    for (const [i, window] of windows.entries()) steps.schedule(70 + 95 * i, () => replay(window, 'pop'));
+    for (const [i, reelElement] of reelElements.entries()) timers.schedule(70 + 95 * i, () => replay(reelElement, 'pop'));
     lamps.blink(isJackpot ? LAMPS_MS.jackpot : LAMPS_MS.won);
-    if (isJackpot) fun.jackpot();
-    else fun.win(prize.step);
-    steps.schedule(config.hold, shows.finishShow);
+    if (isJackpot) winEffects.showJackpot();
+    else winEffects.showWin(prize.step);
+    timers.schedule(config.hold, shows.finishShow);
   };
 
-  const launch = (): void => {
+  const startReels = (): void => {
     const now = performance.now();
     const whirr = loopSfx('slot_spin', { vol: 0.5 });
     let drumroll: HTMLAudioElement | null = null;
@@ -162,46 +162,46 @@ const pull = (hit: GiftTriggerHit): void => {
 
     for (const [i, plan] of plans.entries()) {
       const reel = reels[i];
-      const window = windows[i];
-      const delay = i * STAGGER_MS;
-      const isLast = i === plans.length - 1;
+      const reelElement = reelElements[i];
+      const delay = i * REEL_DELAY_MS;
+      const isLastReel = i === plans.length - 1;
       reel?.start(plan, now + delay);
-      steps.schedule(delay + plan.ms, () => {
+      timers.schedule(delay + plan.stopsAt, () => {
         sfx('slot_stop', { rate: [0.96, 1, 1.05][i] ?? 1, vol: 0.85 });
-        window?.classList.remove('hot');
-        replay(window, 'lock');
-        if (!isLast) {
-          if (isJackpot) fun.sparkle(i, 8);
+        reelElement?.classList.remove('hot');
+        replay(reelElement, 'lock');
+        if (!isLastReel) {
+          if (isJackpot) winEffects.sparkle(i, 8);
           return;
         }
-        crawling = undefined;
+        crawlPosition = undefined;
         fadeOut(drumroll, 60);
-        pay();
+        showPrize();
       });
-      steps.schedule(delay + plan.ms + SETTLE_MS, () => reel?.rest());
-      if (!isLast) continue;
-      steps.schedule(delay + plan.fadeAt, () => whirr.stop(wait > 0 ? 420 : 160));
+      timers.schedule(delay + plan.stopsAt + SETTLE_MS, () => reel?.finish());
+      if (!isLastReel) continue;
+      timers.schedule(delay + plan.fadeAt, () => whirr.stop(crawlMs > 0 ? 420 : 160));
       if (plan.hotAt === undefined || plan.crawlAt === undefined) continue;
-      steps.schedule(delay + plan.hotAt, () => {
-        window?.classList.add('hot');
+      timers.schedule(delay + plan.hotAt, () => {
+        reelElement?.classList.add('hot');
         lamps.blink(isJackpot ? LAMPS_MS.hotJackpot : LAMPS_MS.hot);
         if (isJackpot) drumroll = sfx('pack:drumroll', { vol: 0.75 });
       });
-      steps.schedule(delay + plan.crawlAt, () => {
-        crawling = Math.floor(reel?.position() ?? 0);
+      timers.schedule(delay + plan.crawlAt, () => {
+        crawlPosition = Math.floor(reel?.position() ?? 0);
       });
     }
     loop.wake();
   };
 
-  display.credit(hit);
-  if (arm) {
-    arm.pull(hit.gift.image, launch);
+  tray.showViewer(hit);
+  if (lever) {
+    lever.pull(hit.gift.image, startReels);
     return;
   }
-  steps.schedule(isCalm ? 0 : 120, () => {
+  timers.schedule(isMotionReduced ? 0 : 120, () => {
     replay(machine, 'bump');
-    launch();
+    startReels();
   });
 };
 
@@ -210,38 +210,38 @@ const shows = createShowQueue<GiftTriggerHit>({
   cycleMs: config.spin + config.hold + 1500,
   play(hit) {
     // It may have left only just now, and not be tidied yet.
-    if (!show.isVisible()) clear(false);
-    display.advertise(false);
-    show.show(() => pull(hit));
+    if (!slotsStage.isVisible()) reset(false);
+    tray.showPrizeList(false);
+    slotsStage.show(() => pull(hit));
   },
   onIdle() {
-    show.hide();
+    slotsStage.hide();
     // It leaves with its prize up, and is tidied out of sight.
-    if (!show.isVisible()) leaving.schedule(LEAVE_MS, () => idle(false));
+    if (!slotsStage.isVisible()) exitTimers.schedule(LEAVE_MS, () => showIdle(false));
     else {
-      idle(true);
+      showIdle(true);
       lamps.blink(LAMPS_MS.idle);
     }
   },
 });
 
-const show = stage(slots, {
+const slotsStage = stage(slots, {
   auto: config.auto,
   busy: shows.isBusy,
   onShow: () => lamps.blink(LAMPS_MS.idle),
   onHide() {
     lamps.stop();
-    field.clear();
+    particleField.clear();
   },
 });
 
-const emblem = board.prizes[board.emblem];
+const emblem = board.prizes[board.emblemIndex];
 sign.textContent = config.title;
 sign.hidden = !config.title;
 find('.emblem').hidden = Boolean(config.title);
-if (emblem) showArt(find<HTMLImageElement>('.emblem'), emblem);
-display.advertise(true);
-if (show.isVisible()) lamps.blink(LAMPS_MS.idle);
+if (emblem) showPrizePicture(find<HTMLImageElement>('.emblem'), emblem);
+tray.showPrizeList(true);
+if (slotsStage.isVisible()) lamps.blink(LAMPS_MS.idle);
 onLayout(() => {
   if (config.title) shrinkToFit(sign, { start: 46, floor: 18, factor: 0.92 });
   shrinkToFit(find('.slam > div'), { start: 84, floor: 40, overflows: (text) => text.offsetWidth > 470 });

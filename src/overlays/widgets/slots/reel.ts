@@ -1,68 +1,68 @@
 import { loadImage, prefersReducedMotion, createSharpCanvas, createSpriteCache } from '../../kit/kit.ts';
-import { type SlotPrize, symbolArt } from './board.ts';
+import { type SlotPrize, getSymbolUrl } from './board.ts';
 import { type Strip, rebase } from './strip.ts';
-import { type Stop, positionAt } from './stops.ts';
+import { type ReelPlan, getReelPosition } from './reelPlan.ts';
 
 /* Design pixels on a reel's canvas of 116 × 202; its middle is the payline. */
-const MIDDLE = { x: 58, y: 101 };
-const RADIUS = 104;
-const SYMBOL = 92;
+const PAYLINE_CENTER = { x: 58, y: 101 };
+const DRUM_RADIUS = 104;
+const SYMBOL_SIZE = 92;
 /** Between neighbours on the drum, radians */
-const ANGLE = 0.96;
+const SYMBOL_ANGLE = 0.96;
 /** Symbols that can be seen on either side of the payline */
-const SPAN = Math.PI / 2 / ANGLE + 0.05;
+const SPAN = Math.PI / 2 / SYMBOL_ANGLE + 0.05;
 /** Less travel than this in a frame stays sharp, px */
-const SHARP = 2.5;
+const MIN_BLUR_PX = 2.5;
 /** The outline of a symbol, as a share of it, and the copies that draw it */
-const INK = 0.024;
-const INKS = 16;
+const OUTLINE_WIDTH = 0.024;
+const OUTLINE_COPIES = 16;
 
-export interface ReelArt {
+export interface SymbolPictures {
   /** A prize's symbol with its shadow, at the screen's own size; none while its picture isn't there */
-  get(prize: number, side: number): HTMLCanvasElement | undefined;
+  getSprite(prize: number, size: number): HTMLCanvasElement | undefined;
 }
 
 /** `arrived` runs whenever another picture can be drawn. */
-export const reelArt = (prizes: readonly SlotPrize[], arrived: () => void): ReelArt => {
-  const cut = createSpriteCache();
+export const loadSymbolPictures = (prizes: readonly SlotPrize[], onLoad: () => void): SymbolPictures => {
+  const sprites = createSpriteCache();
   const pictures = new Map<number, HTMLImageElement>();
   for (const { index, img, symbol } of prizes) {
-    void loadImage(img || symbolArt(symbol))
-      .then((picture) => picture ?? (img ? loadImage(symbolArt(symbol)) : null))
+    void loadImage(img || getSymbolUrl(symbol))
+      .then((picture) => picture ?? (img ? loadImage(getSymbolUrl(symbol)) : null))
       .then((picture) => {
         if (!picture) return;
         pictures.set(index, picture);
-        arrived();
+        onLoad();
       });
   }
 
   return {
-    get(prize, side) {
+    getSprite(prize, size) {
       const picture = pictures.get(prize);
       if (!picture) return undefined;
-      return cut(`${prize} ${side}`, side, side, (pen) => {
-        const k = (0.84 * side) / Math.max(1, picture.naturalWidth, picture.naturalHeight);
-        const [width, height] = [picture.naturalWidth * k, picture.naturalHeight * k];
-        const [x, y] = [(side - width) / 2, (side - height) / 2 - 0.012 * side];
+      return sprites(`${prize} ${size}`, size, size, (pen) => {
+        const scale = (0.84 * size) / Math.max(1, picture.naturalWidth, picture.naturalHeight);
+        const [width, height] = [picture.naturalWidth * scale, picture.naturalHeight * scale];
+        const [x, y] = [(size - width) / 2, (size - height) / 2 - 0.012 * size];
         pen.imageSmoothingQuality = 'high';
         // The ink around it, as around everything here: its own shape, a little to every side
-        for (let i = 0; i < INKS; i++) {
-          const angle = (i / INKS) * 2 * Math.PI;
+        for (let i = 0; i < OUTLINE_COPIES; i++) {
+          const angle = (i / OUTLINE_COPIES) * 2 * Math.PI;
           pen.drawImage(
             picture,
-            x + Math.cos(angle) * INK * side,
-            y + Math.sin(angle) * INK * side,
+            x + Math.cos(angle) * OUTLINE_WIDTH * size,
+            y + Math.sin(angle) * OUTLINE_WIDTH * size,
             width,
             height,
           );
         }
         pen.globalCompositeOperation = 'source-in';
         pen.fillStyle = '#2a1020';
-        pen.fillRect(0, 0, side, side);
+        pen.fillRect(0, 0, size, size);
         pen.globalCompositeOperation = 'destination-over';
         pen.shadowColor = 'rgba(70, 38, 8, 0.38)';
-        pen.shadowBlur = 0.045 * side;
-        pen.shadowOffsetY = 0.045 * side;
+        pen.shadowBlur = 0.045 * size;
+        pen.shadowOffsetY = 0.045 * size;
         pen.drawImage(picture, x, y, width, height);
         pen.shadowColor = 'transparent';
         pen.globalCompositeOperation = 'source-over';
@@ -76,30 +76,30 @@ export interface Reel {
   /** The symbols on its drum, to be filled before a start */
   strip: Strip;
   /** Turns from `at` on to this stop */
-  start(stop: Stop, at: number): void;
+  start(plan: ReelPlan, startsAt: number): void;
   /** Draws the moment; answers whether the reel turns */
   draw(now: number): boolean;
   /** Stands on its stop, for good */
-  rest(): void;
+  finish(): void;
   repaint(): void;
   /** Symbols; the whole part tells which is on the payline */
   position(): number;
 }
 
-export const drumReel = (canvas: HTMLCanvasElement, art: ReelArt, strip: Strip, k: () => number): Reel => {
-  let turn: { stop: Stop; at: number } | undefined;
+export const createReel = (canvas: HTMLCanvasElement, symbolPictures: SymbolPictures, strip: Strip, getScale: () => number): Reel => {
+  let currentSpin: { plan: ReelPlan; startsAt: number } | undefined;
   let position = 0;
-  let drawn = 0;
+  let drawnPosition = 0;
 
-  const drawAt = (pen: CanvasRenderingContext2D, place: number, side: number): void => {
-    for (let j = Math.ceil(place - SPAN); j <= place + SPAN; j++) {
+  const drawSymbols = (pen: CanvasRenderingContext2D, drumPosition: number, size: number): void => {
+    for (let j = Math.ceil(drumPosition - SPAN); j <= drumPosition + SPAN; j++) {
       const prize = reel.strip.get(j);
-      const angle = (place - j) * ANGLE;
-      const symbol = prize === undefined ? undefined : art.get(prize, side);
+      const angle = (drumPosition - j) * SYMBOL_ANGLE;
+      const symbol = prize === undefined ? undefined : symbolPictures.getSprite(prize, size);
       if (!symbol || Math.abs(angle) >= Math.PI / 2) continue;
-      const height = SYMBOL * Math.cos(angle);
-      const y = MIDDLE.y + RADIUS * Math.sin(angle);
-      pen.drawImage(symbol, MIDDLE.x - SYMBOL / 2, y - height / 2, SYMBOL, height);
+      const height = SYMBOL_SIZE * Math.cos(angle);
+      const y = PAYLINE_CENTER.y + DRUM_RADIUS * Math.sin(angle);
+      pen.drawImage(symbol, PAYLINE_CENTER.x - SYMBOL_SIZE / 2, y - height / 2, SYMBOL_SIZE, height);
     }
   };
 
@@ -108,41 +108,41 @@ export const drumReel = (canvas: HTMLCanvasElement, art: ReelArt, strip: Strip, 
     const { pen, w, h, pixelRatio: ratio } = screen;
     if (!pen) return;
     pen.clearRect(0, 0, w, h);
-    const side = Math.max(8, Math.round(SYMBOL * ratio));
-    const way = position - drawn;
-    const travel = Math.abs(way) * RADIUS * ANGLE;
-    const copies = prefersReducedMotion() || travel < SHARP ? 1 : Math.min(9, Math.ceil(travel / 2.6));
+    const size = Math.max(8, Math.round(SYMBOL_SIZE * ratio));
+    const distance = position - drawnPosition;
+    const distancePx = Math.abs(distance) * DRUM_RADIUS * SYMBOL_ANGLE;
+    const copies = prefersReducedMotion() || distancePx < MIN_BLUR_PX ? 1 : Math.min(9, Math.ceil(distancePx / 2.6));
     pen.globalAlpha = copies === 1 ? 1 : 1 - 0.12 ** (1 / copies);
     for (let copy = 0; copy < copies; copy++) {
-      drawAt(pen, copies === 1 ? position : position - (1.15 * way * copy) / (copies - 1), side);
+      drawSymbols(pen, copies === 1 ? position : position - (1.15 * distance * copy) / (copies - 1), size);
     }
-    drawn = position;
+    drawnPosition = position;
   };
 
   const repaint = (): void => {
-    drawn = position;
+    drawnPosition = position;
     paint();
   };
-  const screen = createSharpCanvas(canvas, { scale: k, onResize: () => repaint() });
+  const screen = createSharpCanvas(canvas, { scale: getScale, onResize: () => repaint() });
 
   const reel: Reel = {
     strip,
-    start(stop, at) {
-      turn = { stop, at };
-      drawn = position;
+    start(plan, startsAt) {
+      currentSpin = { plan, startsAt };
+      drawnPosition = position;
     },
     draw(now) {
-      if (!turn) return false;
-      if (now >= turn.at) {
-        position = positionAt(turn.stop, now - turn.at);
+      if (!currentSpin) return false;
+      if (now >= currentSpin.startsAt) {
+        position = getReelPosition(currentSpin.plan, now - currentSpin.startsAt);
         paint();
       }
       return true;
     },
-    rest() {
-      if (!turn) return;
-      reel.strip = rebase(reel.strip, turn.stop.on);
-      turn = undefined;
+    finish() {
+      if (!currentSpin) return;
+      reel.strip = rebase(reel.strip, currentSpin.plan.stopPosition);
+      currentSpin = undefined;
       position = 0;
       repaint();
     },

@@ -4,26 +4,26 @@ import type { RandomSource } from '../../kit/kit.ts';
 export type Strip = Map<number, number>;
 
 /** Symbols that can be seen on either side of the payline, and one more for the settling reel */
-const REACH = 3;
+const VISIBLE_REACH = 3;
 
-const pick = (count: number, chance: RandomSource, avoid: readonly (number | undefined)[]): number => {
-  const all = Array.from({ length: count }, (_, i) => i);
-  const free = all.filter((i) => !avoid.includes(i));
-  const from = free.length > 0 ? free : all;
-  return from[Math.floor(chance() * from.length) % from.length] ?? 0;
+const pickPrize = (prizeCount: number, random: RandomSource, avoid: readonly (number | undefined)[]): number => {
+  const allPrizes = Array.from({ length: prizeCount }, (_, i) => i);
+  const allowedPrizes = allPrizes.filter((i) => !avoid.includes(i));
+  const candidates = allowedPrizes.length > 0 ? allowedPrizes : allPrizes;
+  return candidates[Math.floor(random() * candidates.length) % candidates.length] ?? 0;
 };
 
 /** The machine at rest: what it advertises on the payline, and other neighbours on each reel. */
-export const restingStrip = (count: number, emblem: number, chance: RandomSource): Strip => {
+export const createIdleStrip = (prizeCount: number, emblem: number, random: RandomSource): Strip => {
   const strip: Strip = new Map([[0, emblem]]);
-  const fill = (place: number, ...avoid: number[]): void => {
-    const beside = avoid.map((other) => strip.get(other));
-    strip.set(place, pick(count, chance, beside));
+  const fillPosition = (position: number, ...neighbors: number[]): void => {
+    const avoid = neighbors.map((neighbor) => strip.get(neighbor));
+    strip.set(position, pickPrize(prizeCount, random, avoid));
   };
-  fill(-1, 0);
-  fill(1, 0, -1);
-  fill(-2, -1);
-  fill(2, 1);
+  fillPosition(-1, 0);
+  fillPosition(1, 0, -1);
+  fillPosition(-2, -1);
+  fillPosition(2, 1);
   return strip;
 };
 
@@ -33,27 +33,27 @@ export const restingStrip = (count: number, emblem: number, chance: RandomSource
  */
 export const fillStrip = (
   strip: Strip,
-  from: number,
-  on: number,
+  startPosition: number,
+  stopPosition: number,
   winner: number,
-  count: number,
-  chance: RandomSource,
+  prizeCount: number,
+  random: RandomSource,
 ): void => {
-  for (let place = from - REACH; place <= from + REACH; place++) {
-    if (!strip.has(place)) strip.set(place, pick(count, chance, []));
+  for (let position = startPosition - VISIBLE_REACH; position <= startPosition + VISIBLE_REACH; position++) {
+    if (!strip.has(position)) strip.set(position, pickPrize(prizeCount, random, []));
   }
-  for (let place = from + REACH + 1; place <= on + REACH; place++) {
-    const below = strip.get(place - 1);
-    const avoid = Math.abs(place - on) === 1 ? [below, winner] : [below];
-    strip.set(place, place === on ? winner : pick(count, chance, avoid));
+  for (let position = startPosition + VISIBLE_REACH + 1; position <= stopPosition + VISIBLE_REACH; position++) {
+    const previousPrize = strip.get(position - 1);
+    const avoid = Math.abs(position - stopPosition) === 1 ? [previousPrize, winner] : [previousPrize];
+    strip.set(position, position === stopPosition ? winner : pickPrize(prizeCount, random, avoid));
   }
 };
 
 /** Counts the places from the payline again, so that they stay small over a whole broadcast. */
-export const rebase = (strip: Strip, on: number): Strip =>
+export const rebase = (strip: Strip, paylinePosition: number): Strip =>
   new Map(
-    Array.from({ length: 2 * REACH + 1 }, (_, i) => i - REACH).flatMap((place) => {
-      const prize = strip.get(on + place);
-      return prize === undefined ? [] : [[place, prize] as const];
+    Array.from({ length: 2 * VISIBLE_REACH + 1 }, (_, i) => i - VISIBLE_REACH).flatMap((offset) => {
+      const prize = strip.get(paylinePosition + offset);
+      return prize === undefined ? [] : [[offset, prize] as const];
     }),
   );

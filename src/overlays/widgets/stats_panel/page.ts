@@ -18,75 +18,75 @@ import {
   t,
   createElement,
 } from '../../kit/kit.ts';
-import { type Change, type Stat, sessionTotals, shownStats } from './totals.ts';
+import { type Change, type Stat, createSessionTotals, readShownStats } from './totals.ts';
 
 /** A storm of likes makes the heart beat four times a second, each beat complete. */
-const MOVE_GAP_MS = 250;
+const MIN_MOVE_GAP_MS = 250;
 /** From so many diamonds on, stars fly. */
-const LARGE = 100;
+const LARGE_GIFT_WORTH = 100;
 
 /** Color, mark, and ms from one "+N" to the next; viewers come and go by the handful, and never float */
-const LOOKS: Readonly<Record<Stat, { hue: string; mark: string; floatGap?: number }>> = {
-  viewers: { hue: '#5ee08a', mark: '' },
-  likes: { hue: '#ff6b9d', mark: 'wk-heart', floatGap: 700 },
-  gifts: { hue: '#ffc45e', mark: 'wk-gift', floatGap: 400 },
-  diamonds: { hue: '#4fd8f5', mark: 'wk-gem', floatGap: 400 },
+const STAT_STYLES: Readonly<Record<Stat, { color: string; icon: string; floatGapMs?: number }>> = {
+  viewers: { color: '#5ee08a', icon: '' },
+  likes: { color: '#ff6b9d', icon: 'wk-heart', floatGapMs: 700 },
+  gifts: { color: '#ffc45e', icon: 'wk-gift', floatGapMs: 400 },
+  diamonds: { color: '#4fd8f5', icon: 'wk-gem', floatGapMs: 400 },
 };
 
 const config = readSettings(statsPanel);
 const isColumn = config.layout === 'column';
-const host = find('.cells');
-const floats = find('.floats');
-const sparkles = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 160 });
-const totals = sessionTotals();
+const cellsElement = find('.cells');
+const floatLayer = find('.floats');
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 160 });
+const totals = createSessionTotals();
 let size = config.size;
 
 /** Long numbers and small frames: everything shrinks together, before anything is cut. */
-const lay = (): void => {
-  const cells = host.childElementCount;
-  const [width, height] = [host.clientWidth, host.clientHeight].map((side, i) =>
+const updateFontSize = (): void => {
+  const cells = cellsElement.childElementCount;
+  const [width, height] = [cellsElement.clientWidth, cellsElement.clientHeight].map((side, i) =>
     (i === 0) === isColumn ? side : (side - 8 * (cells - 1)) / cells,
   ) as [number, number];
-  const room = Math.min((width - 24) / (isColumn ? 8 : 4.6), (height - 6) / (isColumn ? 1.2 : 1.85));
-  size = Math.max(1, Math.min(config.size, room));
+  const maxFontSize = Math.min((width - 24) / (isColumn ? 8 : 4.6), (height - 6) / (isColumn ? 1.2 : 1.85));
+  size = Math.max(1, Math.min(config.size, maxFontSize));
   document.body.style.setProperty('--s', `${size.toFixed(1)}px`);
 };
 
-const makeCell = (stat: Stat, i: number): ((change: Change, isNews: boolean) => void) => {
-  const { hue, mark, floatGap } = LOOKS[stat];
-  const icon = createElement('i', `mark ${stat} ${mark}`);
+const createCell = (stat: Stat, i: number): ((change: Change, isAnimated: boolean) => void) => {
+  const { color, icon: iconClass, floatGapMs } = STAT_STYLES[stat];
+  const icon = createElement('i', `mark ${stat} ${iconClass}`);
   const number = createElement('b', 'number wk-num ink-text thin');
   const top = createElement('div', 'top', icon, number);
   const name = createElement('span', 'name ink-text thin wk-line', t(`stats_panel.${stat}`));
   const cell = createElement('div', 'cell wk-row wk-shine wk-in', top, name);
-  cell.style.setProperty('--h', hue);
+  cell.style.setProperty('--h', color);
   cell.style.animationDelay = `${70 * i}ms`;
-  host.append(cell);
+  cellsElement.append(cell);
   repeatShine(cell, 8000, 320 * i);
-  const climb = counter(number, { format: compact });
-  const mayMove = createRateLimit(MOVE_GAP_MS);
+  const animateNumber = counter(number, { format: compact });
+  const canMove = createRateLimit(MIN_MOVE_GAP_MS);
 
-  const float = (amount: number): void => {
-    const px = Math.max(10, 0.56 * size);
-    const words = `+${compact(amount)}`;
-    const half = (words.length * px * 0.6) / 2;
-    const at = number.getBoundingClientRect();
-    const x = isColumn ? icon.getBoundingClientRect().left - half - 6 : at.left + at.width / 2;
-    const y = isColumn ? at.top + at.height / 2 : at.top - 0.15 * size;
-    popText(floats, words, {
-      x: Math.max(half + 2, Math.min(floats.clientWidth - half - 2, x)),
+  const showAmount = (amount: number): void => {
+    const amountSize = Math.max(10, 0.56 * size);
+    const text = `+${compact(amount)}`;
+    const halfWidth = (text.length * amountSize * 0.6) / 2;
+    const numberBounds = number.getBoundingClientRect();
+    const x = isColumn ? icon.getBoundingClientRect().left - halfWidth - 6 : numberBounds.left + numberBounds.width / 2;
+    const y = isColumn ? numberBounds.top + numberBounds.height / 2 : numberBounds.top - 0.15 * size;
+    popText(floatLayer, text, {
+      x: Math.max(halfWidth + 2, Math.min(floatLayer.clientWidth - halfWidth - 2, x)),
       y,
-      color: hue,
-      size: px,
+      color,
+      size: amountSize,
       // A flat panel has little room above its numbers.
-      rise: isColumn ? 0.6 * size : Math.max(0, Math.min(1.5 * size, y - 0.7 * px)),
+      rise: isColumn ? 0.6 * size : Math.max(0, Math.min(1.5 * size, y - 0.7 * amountSize)),
       drift: isColumn ? -6 : 0,
       dur: 1000,
     });
-    if (stat !== 'diamonds' || amount < LARGE) return;
+    if (stat !== 'diamonds' || amount < LARGE_GIFT_WORTH) return;
     replay(top, 'squash');
-    const gem = icon.getBoundingClientRect();
-    sparkles.burst(gem.left + gem.width / 2, gem.top + gem.height / 2, {
+    const iconBounds = icon.getBoundingClientRect();
+    particleField.burst(iconBounds.left + iconBounds.width / 2, iconBounds.top + iconBounds.height / 2, {
       kind: 'star',
       count: Math.min(14, 4 + Math.round(3 * Math.log10(amount))),
       colors: ['#a5efff', '#ffffff', '#4fd8f5'],
@@ -97,30 +97,30 @@ const makeCell = (stat: Stat, i: number): ((change: Change, isNews: boolean) => 
       spin: [3, 8],
     });
   };
-  const amounts = floatGap && createAmountBatches<Stat>(floatGap, (_, amount) => float(amount), { firstDelayMs: 60 });
+  const amountBatches = floatGapMs && createAmountBatches<Stat>(floatGapMs, (_, amount) => showAmount(amount), { firstDelayMs: 60 });
 
-  return ({ total, by }, isNews) => {
-    climb(total, !isNews);
-    if (by === 0 || !isNews) return;
-    if (mayMove()) {
+  return ({ total, difference: by }, isAnimated) => {
+    animateNumber(total, !isAnimated);
+    if (by === 0 || !isAnimated) return;
+    if (canMove()) {
       replay(number, 'punch');
       replay(icon, 'move');
     }
-    if (amounts) amounts.add(stat, by);
+    if (amountBatches) amountBatches.add(stat, by);
   };
 };
 
-const cells = new Map(shownStats(config.show).map((stat, i) => [stat, makeCell(stat, i)]));
-const paint = (changes: readonly Change[], isNews = true): void => {
-  for (const change of changes) cells.get(change.stat)?.(change, isNews);
+const cells = new Map(readShownStats(config.show).map((stat, i) => [stat, createCell(stat, i)]));
+const updateCells = (changes: readonly Change[], isAnimated = true): void => {
+  for (const change of changes) cells.get(change.stat)?.(change, isAnimated);
 };
 
-host.classList.toggle('column', isColumn);
+cellsElement.classList.toggle('column', isColumn);
 // Each stat has its own, until the streamer chooses one for all.
-if (params.get('color')) host.style.setProperty('--number', config.color);
-onLayout(lay);
-for (const name of host.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);
-persistState({ save: totals.tell, restore: (told) => paint(totals.goOn(told), false) });
-on('viewers', (event) => paint(totals.viewers(event ?? {})));
-on('like', (event) => paint(totals.like(event ?? {})));
-on('gift', (gift) => paint(gift ? totals.gift(gift) : []));
+if (params.get('color')) cellsElement.style.setProperty('--number', config.color);
+onLayout(updateFontSize);
+for (const name of cellsElement.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);
+persistState({ save: totals.save, restore: (saved) => updateCells(totals.restore(saved), false) });
+on('viewers', (event) => updateCells(totals.viewers(event ?? {})));
+on('like', (event) => updateCells(totals.like(event ?? {})));
+on('gift', (gift) => updateCells(gift ? totals.gift(gift) : []));

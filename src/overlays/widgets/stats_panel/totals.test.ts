@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { gift, streak } from '../../../../tests/overlays/gifts.ts';
-import { sessionTotals, shownStats } from './totals.ts';
+import { createSessionTotals, readShownStats } from './totals.ts';
 
 test.each([
   ['', ['viewers', 'likes', 'diamonds']],
@@ -8,10 +8,10 @@ test.each([
   [' Gifts ,coins', ['gifts']],
   ['likes，gifts、viewers', ['likes', 'gifts', 'viewers']],
   ['diamonds,viewers,diamonds', ['diamonds', 'viewers']],
-])('the list "%s" shows %j', (list, shown) => expect(shownStats(list)).toEqual(shown));
+])('the list "%s" shows %j', (list, shown) => expect(readShownStats(list)).toEqual(shown));
 
 test('totals count what the page has seen', () => {
-  const totals = sessionTotals();
+  const totals = createSessionTotals();
   const changes = [
     totals.viewers({ viewers: 120 }),
     totals.viewers({ viewers: NaN, count: 118 }),
@@ -21,6 +21,6 @@ test('totals count what the page has seen', () => {
     ...streak(10, { coins: 5 }).map(totals.gift),
     totals.gift(gift({ count: 3, coins: undefined as never })),
   ].flat();
-  const last = Object.fromEntries(changes.map(({ stat, total, by }) => [stat, [total, by]]));
+  const last = Object.fromEntries(changes.map(({ stat, total, difference: by }) => [stat, [total, by]]));
   expect(last).toEqual({ viewers: [118, -2], likes: [16, 1], gifts: [13, 3], diamonds: [50, 0] });
 });

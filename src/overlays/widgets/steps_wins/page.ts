@@ -1,5 +1,5 @@
 import { stepsWins } from '../../../shared/widgets/stepsWins.ts';
 import { readSettings } from '../../kit/kit.ts';
-import { winCounter } from '../win_counter/winCounter.ts';
+import { startWinCounter } from '../win_counter/winCounter.ts';
 
-winCounter(readSettings(stepsWins), '#b8891c');
+startWinCounter(readSettings(stepsWins), '#b8891c');

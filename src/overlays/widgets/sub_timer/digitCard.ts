@@ -1,7 +1,7 @@
 import { prefersReducedMotion, replay, createElement } from '../../kit/kit.ts';
 
-const HALF_MS = 170;
-const QUICK_MS = 90;
+const HALF_FLIP_MS = 170;
+const QUICK_HALF_FLIP_MS = 90;
 
 export interface DigitCard {
   element: HTMLElement;
@@ -10,39 +10,39 @@ export interface DigitCard {
 }
 
 /** One digit of a split-flap board: two still halves, and two flaps that show only while it turns. */
-export const digitCard = (): DigitCard => {
-  const layer = (cls: string): [HTMLElement, HTMLElement] => {
+export const createDigitCard = (): DigitCard => {
+  const createHalf = (className: string): [HTMLElement, HTMLElement] => {
     const digit = createElement('b', '');
-    return [createElement('span', cls, digit), digit];
+    return [createElement('span', className, digit), digit];
   };
-  const [upper, upperDigit] = layer('upper');
-  const [lower, lowerDigit] = layer('lower');
-  const [leaving, leavingDigit] = layer('upper flap');
-  const [coming, comingDigit] = layer('lower flap');
-  const element = createElement('span', 'card', upper, lower, leaving, coming);
+  const [upper, upperDigit] = createHalf('upper');
+  const [lower, lowerDigit] = createHalf('lower');
+  const [oldFlap, oldFlapDigit] = createHalf('upper flap');
+  const [newFlap, newFlapDigit] = createHalf('lower flap');
+  const element = createElement('span', 'card', upper, lower, oldFlap, newFlap);
   let shown = '';
   let target = '';
-  let isBusy = false;
+  let isFlipping = false;
 
-  const write = (digit: string, ...places: HTMLElement[]): void => {
-    for (const place of places) place.textContent = digit;
+  const write = (digit: string, ...elements: HTMLElement[]): void => {
+    for (const part of elements) part.textContent = digit;
   };
 
-  const flip = (digit: string, half: number): void => {
-    write(shown, leavingDigit, lowerDigit);
-    write(digit, upperDigit, comingDigit);
+  const flip = (digit: string, halfMs: number): void => {
+    write(shown, oldFlapDigit, lowerDigit);
+    write(digit, upperDigit, newFlapDigit);
     shown = digit;
-    isBusy = true;
-    element.style.setProperty('--half', `${half}ms`);
+    isFlipping = true;
+    element.style.setProperty('--half', `${halfMs}ms`);
     replay(element, 'turns');
     setTimeout(
       () => {
         write(digit, lowerDigit);
         element.classList.remove('turns');
-        isBusy = false;
-        if (target !== shown) flip(target, QUICK_MS);
+        isFlipping = false;
+        if (target !== shown) flip(target, QUICK_HALF_FLIP_MS);
       },
-      2 * half + 24,
+      2 * halfMs + 24,
     );
   };
 
@@ -51,13 +51,13 @@ export const digitCard = (): DigitCard => {
     set(digit, isAnimated) {
       if (digit === target) return;
       target = digit;
-      if (isBusy) return;
+      if (isFlipping) return;
       if (isAnimated && shown && !prefersReducedMotion()) {
-        flip(digit, HALF_MS);
+        flip(digit, HALF_FLIP_MS);
         return;
       }
       shown = digit;
-      write(digit, upperDigit, lowerDigit, leavingDigit, comingDigit);
+      write(digit, upperDigit, lowerDigit, oldFlapDigit, newFlapDigit);
     },
   };
 };

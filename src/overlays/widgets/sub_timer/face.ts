@@ -12,74 +12,74 @@ import {
   createElement,
   tick,
 } from '../../kit/kit.ts';
-import { digitGroups } from './addedTime.ts';
-import { type DigitCard, digitCard } from './digitCard.ts';
+import { getDigitGroups } from './addedTime.ts';
+import { type DigitCard, createDigitCard } from './digitCard.ts';
 
-const MOTIONS = ['jolt', 'thump', 'reflow'] as const;
-const WARN_S = 60;
-const BLINK_MS = 500;
+const MOTION_CLASSES = ['jolt', 'thump', 'reflow'] as const;
+const WARNING_SECONDS = 60;
+const COLON_DIM_MS = 500;
 /** Room for the board's largest motion, px on every side */
-const AIR = 12;
+const MARGIN = 12;
 
 /** The board with its label and its end stamp. It keeps no time of its own. */
-export const face = (hours: 'auto' | 'on' | 'off') => {
+export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
   const clock = find('.clock');
   const board = find('.board');
   const stamp = find('.stamp');
-  const end = find('.end');
+  const endText = find('.end');
   const burst = find('.burst');
-  const mayJolt = createRateLimit(600);
+  const canJolt = createRateLimit(600);
   let cards: DigitCard[] = [];
-  let shape = '';
-  let dim = 0;
+  let shownGroupLengths = '';
+  let dimTimer = 0;
 
   const fit = (): void => {
     const [width, height] = [clock.offsetWidth, clock.offsetHeight];
     if (!width || !height) return;
-    const k = Math.min((window.innerWidth - 2 * AIR) / width, (window.innerHeight - 2 * AIR) / height, 8);
-    clock.style.setProperty('--k', Math.max(0.05, k).toFixed(4));
+    const scale = Math.min((window.innerWidth - 2 * MARGIN) / width, (window.innerHeight - 2 * MARGIN) / height, 8);
+    clock.style.setProperty('--k', Math.max(0.05, scale).toFixed(4));
     // A long text gets smaller, instead of sticking out on both sides.
-    const room = Math.max(120, 1.04 * board.offsetWidth);
-    shrinkToFit(end, { start: 74, floor: 18, steps: 40, overflows: () => end.offsetWidth > room });
+    const maxWidth = Math.max(120, 1.04 * board.offsetWidth);
+    shrinkToFit(endText, { start: 74, floor: 18, steps: 40, overflows: () => endText.offsetWidth > maxWidth });
     burst.style.width = burst.style.height = `${Math.max(260, 1.25 * board.offsetWidth)}px`;
     fadeAtFrameEdge(burst);
   };
 
-  const poke = (motion: (typeof MOTIONS)[number]): void => {
-    board.classList.remove(...MOTIONS);
+  const poke = (motion: (typeof MOTION_CLASSES)[number]): void => {
+    board.classList.remove(...MOTION_CLASSES);
     replay(board, motion);
   };
 
-  const center = () => {
+  const getBoardCenter = () => {
     const { left, top, width, height } = board.getBoundingClientRect();
     return { x: left + width / 2, y: top + height / 2, width, height };
   };
-  const ring = (share: number): void => {
-    const { x, y, width, height } = center();
+  const showRing = (share: number): void => {
+    const { x, y, width, height } = getBoardCenter();
     if (!prefersReducedMotion()) showShockwave(x, y, share * Math.max(width, height), 'var(--c-lit)');
   };
 
   const show = (seconds: number, isAnimated: boolean): void => {
-    const groups = digitGroups(seconds, hours);
+    const groups = getDigitGroups(seconds, hours);
     const digits = Array.from(groups.join(''));
-    const next = groups.map(({ length }) => length).join();
-    const isNew = next !== shape;
-    if (isNew) {
-      cards = digits.map(digitCard);
-      const fresh = [...cards];
+    const groupLengths = groups.map(({ length }) => length).join();
+    const isNewLayout = groupLengths !== shownGroupLengths;
+    if (isNewLayout) {
+      cards = digits.map(createDigitCard);
+      const remainingCards = [...cards];
       board.replaceChildren(
         ...groups.flatMap((group, i) => [
           ...(i > 0 ? [createElement('span', 'colon', createElement('i', ''), createElement('i', ''))] : []),
-          createElement('span', 'group', ...fresh.splice(0, group.length).map(({ element }) => element)),
+          createElement('span', 'group', ...remainingCards.splice(0, group.length).map(({ element }) => element)),
         ]),
       );
     }
-    for (const [i, card] of cards.entries()) card.set(digits[i] ?? '', isAnimated && !isNew);
-    if (isNew && shape) {
+    for (const [i, card] of cards.entries()) card.set(digits[i] ?? '', isAnimated && !isNewLayout);
+    if (isNewLayout && shownGroupLengths) {
       fit();
       poke('reflow');
     }
-    shape = next;
+    shownGroupLengths = groupLengths;
   };
 
   onLayout(fit);
@@ -88,43 +88,43 @@ export const face = (hours: 'auto' | 'on' | 'off') => {
     show,
     /** Red, and with a heartbeat */
     mood(seconds: number): void {
-      const isWarning = seconds >= 1 && seconds <= WARN_S;
+      const isWarning = seconds >= 1 && seconds <= WARNING_SECONDS;
       if (isWarning && !clock.classList.contains('warns')) poke('jolt');
       clock.classList.toggle('warns', isWarning);
     },
     /** The colon keeps step with the digits, instead of a loop of its own. */
     blink(): void {
       if (prefersReducedMotion()) return;
-      clearTimeout(dim);
+      clearTimeout(dimTimer);
       board.classList.remove('dim');
-      dim = window.setTimeout(() => board.classList.add('dim'), BLINK_MS);
+      dimTimer = window.setTimeout(() => board.classList.add('dim'), COLON_DIM_MS);
     },
     beat(): void {
       poke('thump');
       tick(0.55, { freq: 760, type: 'sine', len: 0.07, vol: 0.85 });
     },
     /** The board's answer to a lot of time */
-    cheer(gained: number): void {
-      if (gained >= 60 && !clock.classList.contains('ended') && mayJolt()) poke('jolt');
-      if (gained >= 600) ring(0.8);
+    cheer(gainedSeconds: number): void {
+      if (gainedSeconds >= 60 && !clock.classList.contains('ended') && canJolt()) poke('jolt');
+      if (gainedSeconds >= 600) showRing(0.8);
     },
-    end(withShow: boolean): void {
-      clearTimeout(dim);
+    showEnd(isAnimated: boolean): void {
+      clearTimeout(dimTimer);
       board.classList.remove('dim');
       clock.classList.remove('warns');
       clock.classList.add('ended');
       stamp.classList.remove('slams');
       // It can be measured only now.
       fit();
-      if (!withShow) return;
+      if (!isAnimated) return;
       replay(stamp, 'slams');
       poke('jolt');
       sfx('timer_end', { vol: 1 });
       const spread = Math.max(160, 0.9 * Math.min(window.innerWidth, window.innerHeight));
       confetti(find('.wk-confetti'), { count: 46, spread });
-      ring(0.9);
+      showRing(0.9);
     },
-    revive(): void {
+    hideEnd(): void {
       clock.classList.remove('ended');
       stamp.classList.remove('slams');
     },

@@ -1,7 +1,7 @@
 import { instanceId } from '../../kit/kit.ts';
 
-const OWN = `zl-subtimer:${instanceId}`;
-const LAST = 'zl-subtimer:@last';
+const OWN_KEY = `zl-subtimer:${instanceId}`;
+const LAST_KEY = 'zl-subtimer:@last';
 
 const read = (key: string): unknown => {
   try {
@@ -12,14 +12,14 @@ const read = (key: string): unknown => {
 };
 
 /** This widget's own record, and the last one that any subathon clock of this browser has saved. */
-export const readClocks = (): [own: unknown, last: unknown] => [read(OWN), read(LAST)];
+export const readStoredClocks = (): [own: unknown, last: unknown] => [read(OWN_KEY), read(LAST_KEY)];
 
 /** Without storage the clock lives as long as its page. */
-export const writeClock = (clock: object): void => {
+export const storeClock = (clock: object): void => {
   try {
     const text = JSON.stringify(clock);
-    localStorage.setItem(OWN, text);
-    localStorage.setItem(LAST, text);
+    localStorage.setItem(OWN_KEY, text);
+    localStorage.setItem(LAST_KEY, text);
   } catch {
     // Refused or full.
   }

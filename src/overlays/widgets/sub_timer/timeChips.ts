@@ -12,16 +12,16 @@ import {
   createElement,
   tn,
 } from '../../kit/kit.ts';
-import { addedTime } from './addedTime.ts';
+import { formatAddedTime } from './addedTime.ts';
 import type { Addition } from './subathon.ts';
 
 const MERGE_MS = 320;
-const LIFE_MS = 1350;
+const CHIP_LIFETIME_MS = 1350;
 /** A long rush still brings the board a chip every few seconds. */
-const OLDEST_MS = 2600;
+const MAX_MERGE_MS = 2600;
 const FALL_MS = 420;
 /** Closer together two bursts look like one. */
-const SPARKLE_MS = 50;
+const MIN_SPARKLE_GAP_MS = 50;
 
 interface Chip {
   element: HTMLElement;
@@ -36,7 +36,7 @@ interface Chip {
   timer: number;
 }
 
-const pictureOf = ({ kind, image, who }: Addition): HTMLImageElement => {
+const createPicture = ({ kind, image, who }: Addition): HTMLImageElement => {
   const picture = new Image();
   picture.alt = '';
   if (kind === 'follow' || (kind === 'gift' && !image)) return setAvatar(picture, image, who);
@@ -50,55 +50,55 @@ const pictureOf = ({ kind, image, who }: Addition): HTMLImageElement => {
   return picture;
 };
 
-const whoOf = ({ kind, likes, names }: Chip): string => {
+const getChipName = ({ kind, likes, names }: Chip): string => {
   if (kind === 'like') return tn('sub_timer.likes', likes || 100, { count: (likes || 100).toLocaleString() });
   const [first = ''] = names;
   return names.size > 1 ? `${handle(first)} +${names.size - 1}` : handle(first);
 };
 
 /** The time that a viewer has added: it shows beside the board, grows with a streak, and falls into the seconds. */
-export const timeChips = (color: string) => {
+export const createTimeChips = (color: string) => {
   const layer = find('.chips');
   const dock = find('.dock');
   const board = find('.board');
   const glass = find('.glass');
-  const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 260 });
-  const mayTurn = createRateLimit(480);
-  const maySparkle = createRateLimit(SPARKLE_MS);
-  let turns = 0;
-  let open: Chip | null = null;
-  let grown = 0;
+  const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 260 });
+  const canTurn = createRateLimit(480);
+  const canSparkle = createRateLimit(MIN_SPARKLE_GAP_MS);
+  let halfTurns = 0;
+  let openChip: Chip | null = null;
+  let growRequest = 0;
 
-  const paint = (chip: Chip): void => {
-    const isMore = chip.seconds > 0.05;
-    const mark = chip.test ? 'test' : chip.isCapped && isMore ? 'max' : '';
+  const updateChip = (chip: Chip): void => {
+    const hasAddedTime = chip.seconds > 0.05;
+    const label = chip.test ? 'test' : chip.isCapped && hasAddedTime ? 'max' : '';
     const amount = createElement(
       'b',
       'amount wk-num ink-text',
-      isMore ? addedTime(chip.seconds, lang) : t('common.max'),
+      hasAddedTime ? formatAddedTime(chip.seconds, lang) : t('common.max'),
     );
-    const name = createElement('span', 'who wk-line', whoOf(chip));
+    const name = createElement('span', 'who wk-line', getChipName(chip));
     name.dir = 'auto';
     chip.element.lastElementChild?.replaceChildren(
-      createElement('span', 'line', amount, ...(mark ? [createElement('i', `mark ${mark}`, t(`common.${mark}`))] : [])),
+      createElement('span', 'line', amount, ...(label ? [createElement('i', `mark ${label}`, t(`common.${label}`))] : [])),
       name,
     );
   };
 
-  const close = (chip: Chip): void => {
+  const closeChip = (chip: Chip): void => {
     clearTimeout(chip.timer);
-    if (open === chip) {
-      if (grown) paint(chip);
-      open = null;
+    if (openChip === chip) {
+      if (growRequest) updateChip(chip);
+      openChip = null;
     }
     chip.element.classList.remove('grows');
     chip.element.classList.add('falls');
     setTimeout(() => chip.element.remove(), FALL_MS);
   };
 
-  const spawn = (addition: Addition): Chip => {
+  const createChip = (addition: Addition): Chip => {
     const { right, top, width, height } = dock.getBoundingClientRect();
-    const element = createElement('div', 'chip', createElement('span', 'face', pictureOf(addition)), createElement('span', 'words'));
+    const element = createElement('div', 'chip', createElement('span', 'face', createPicture(addition)), createElement('span', 'words'));
     Object.assign(element.style, {
       right: `${Math.max(2, window.innerWidth - right)}px`,
       top: `${top + height / 2}px`,
@@ -124,7 +124,7 @@ export const timeChips = (color: string) => {
 
   const sparkle = (isBig: boolean): void => {
     const { right, top, width, height } = board.getBoundingClientRect();
-    field.burst(right - 0.2 * width, top + 0.45 * height, {
+    particleField.burst(right - 0.2 * width, top + 0.45 * height, {
       kind: 'star',
       count: isBig ? 12 : 5,
       speed: [140, isBig ? 380 : 260],
@@ -137,43 +137,43 @@ export const timeChips = (color: string) => {
   };
 
   /** Once a display frame: in a rush of gifts, measuring for each of them would stop the clock. */
-  const grow = (): void => {
-    grown ||= requestAnimationFrame(() => {
-      grown = 0;
-      if (!open) return;
-      paint(open);
-      replay(open.element, 'grows');
+  const growSoon = (): void => {
+    growRequest ||= requestAnimationFrame(() => {
+      growRequest = 0;
+      if (!openChip) return;
+      updateChip(openChip);
+      replay(openChip.element, 'grows');
     });
   };
 
-  return (gained: number, asked: number, addition: Addition): void => {
+  return (gainedSeconds: number, requestedSeconds: number, addition: Addition): void => {
     const now = performance.now();
-    let chip = open;
-    const joins =
+    let chip = openChip;
+    const isMerged =
       chip?.kind === addition.kind &&
       chip.test === addition.test &&
       now < chip.openUntil &&
-      now - chip.born < OLDEST_MS;
-    if (!chip || !joins) {
-      if (chip) close(chip);
-      chip = spawn(addition);
-      open = chip;
+      now - chip.born < MAX_MERGE_MS;
+    if (!chip || !isMerged) {
+      if (chip) closeChip(chip);
+      chip = createChip(addition);
+      openChip = chip;
     }
     const current = chip;
-    current.seconds += gained;
+    current.seconds += gainedSeconds;
     current.likes += addition.likes ?? 0;
-    current.isCapped ||= gained < asked - 0.05;
+    current.isCapped ||= gainedSeconds < requestedSeconds - 0.05;
     if (addition.who) current.names.add(addition.who);
     current.openUntil = now + MERGE_MS;
     clearTimeout(current.timer);
-    current.timer = window.setTimeout(() => close(current), LIFE_MS);
-    if (joins) grow();
-    else paint(current);
+    current.timer = window.setTimeout(() => closeChip(current), CHIP_LIFETIME_MS);
+    if (isMerged) growSoon();
+    else updateChip(current);
 
-    const isBig = gained >= 60;
-    if (maySparkle()) sparkle(isBig);
-    if (mayTurn()) glass.style.transform = `rotate(${++turns * 180}deg)`;
-    if (gained > 0)
+    const isBig = gainedSeconds >= 60;
+    if (canSparkle()) sparkle(isBig);
+    if (canTurn()) glass.style.transform = `rotate(${++halfTurns * 180}deg)`;
+    if (gainedSeconds > 0)
       sfx('timer_add', { vol: isBig ? 0.7 : 0.42, rate: 0.94 + Math.random() * 0.14, gap: 260 });
   };
 };

@@ -2,9 +2,9 @@ import { type ParticleField, burstPresets, createGoldStarBurst, mixHex, shot } f
 import type { Side } from './score.ts';
 
 /** The moment of a won round: the winner's half flashes and shoves the board towards the loser. */
-export const clashOn = (board: HTMLElement, halves: readonly HTMLElement[], field: ParticleField) => {
+export const createClash = (board: HTMLElement, halves: readonly HTMLElement[], particleField: ParticleField) => {
   const versus = board.querySelector('.versus');
-  const stars = createGoldStarBurst(field);
+  const stars = createGoldStarBurst(particleField);
 
   return (side: Side, color: string): void => {
     shot(halves[side], 'flash', 500);
@@ -14,17 +14,17 @@ export const clashOn = (board: HTMLElement, halves: readonly HTMLElement[], fiel
 
     const { left, top, width, height } = board.getBoundingClientRect();
     const [x, y] = [left + width / 2, top + height / 2];
-    const light = mixHex(color, '#ffffff', 0.45);
+    const lightColor = mixHex(color, '#ffffff', 0.45);
     const angle = side === 0 ? 0 : Math.PI;
-    field.burst(x, y, { ...burstPresets.ring, life: 520 });
-    field.burst(x, y, {
+    particleField.burst(x, y, { ...burstPresets.ring, life: 520 });
+    particleField.burst(x, y, {
       ...burstPresets.sparks,
       count: 16,
       angle,
       spread: 2.2,
       life: [260, 480],
-      colors: [light, '#ffffff', color],
+      colors: [lightColor, '#ffffff', color],
     });
-    stars(x, y, { count: 10, angle, spread: 2.6, life: [500, 850], colors: [light, '#ffffff', '#ffd75e'] });
+    stars(x, y, { count: 10, angle, spread: 2.6, life: [500, 850], colors: [lightColor, '#ffffff', '#ffd75e'] });
   };
 };

@@ -1,11 +1,11 @@
 import { type ParticleField, replay, shot } from '../../kit/kit.ts';
 
 /** Three rounds in a row are its second size, six and more its largest. */
-const pictureOf = (run: number): string => `art/hype/lvl${Math.min(5, run - 1)}.png`;
+const getFlamePicture = (streak: number): string => `art/hype/lvl${Math.min(5, streak - 1)}.png`;
 
 /** The flame of a team that wins round after round. */
-export const flame = (element: HTMLElement, field: ParticleField) => {
-  const [size, picture, run] = ['.size', 'img', '.run'].map((part) => element.querySelector(part)) as [
+export const createFlame = (element: HTMLElement, particleField: ParticleField) => {
+  const [sizeElement, picture, streakElement] = ['.size', 'img', '.run'].map((part) => element.querySelector(part)) as [
     HTMLElement,
     HTMLImageElement,
     HTMLElement,
@@ -14,10 +14,10 @@ export const flame = (element: HTMLElement, field: ParticleField) => {
   picture.onerror = () => (picture.hidden = true);
   picture.onload = () => (picture.hidden = false);
 
-  const puff = (): void => {
+  const showSmoke = (): void => {
     const { left, top, width, height } = element.getBoundingClientRect();
     const w = element.offsetWidth;
-    field.burst(left + width / 2, top + height * 0.55, {
+    particleField.burst(left + width / 2, top + height * 0.55, {
       kind: 'circle',
       count: 9,
       spread: 1.4,
@@ -32,19 +32,19 @@ export const flame = (element: HTMLElement, field: ParticleField) => {
     });
   };
 
-  return (heat: number): void => {
+  return (streak: number): void => {
     const isLit = element.classList.contains('lit');
-    if (heat === 0) {
+    if (streak === 0) {
       if (!isLit) return;
       element.classList.remove('lit');
       replay(element, 'out');
-      puff();
+      showSmoke();
       return;
     }
-    picture.src = pictureOf(heat);
-    run.textContent = `×${heat}`;
+    picture.src = getFlamePicture(streak);
+    streakElement.textContent = `×${streak}`;
     element.classList.remove('out');
     element.classList.add('lit');
-    if (isLit) shot(size, 'grows', 520);
+    if (isLit) shot(sizeElement, 'grows', 520);
   };
 };

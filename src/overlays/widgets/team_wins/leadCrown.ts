@@ -1,46 +1,46 @@
 import { replay } from '../../kit/kit.ts';
 import type { Side } from './score.ts';
-import type { teamHalf } from './teamHalf.ts';
+import type { createTeamHalf } from './teamHalf.ts';
 
 const TILT_DEG = 20;
 
 /** The crown leans on the outer edge of the leader's number. It changes heads only through a tie. */
-export const leadCrown = (crown: HTMLElement, halves: readonly ReturnType<typeof teamHalf>[]) => {
-  const hat = crown.firstElementChild;
-  let wearer: Side | null = null;
+export const createLeadCrown = (crown: HTMLElement, halves: readonly ReturnType<typeof createTeamHalf>[]) => {
+  const crownPicture = crown.firstElementChild;
+  let crownSide: Side | null = null;
 
-  const follow = (glides: boolean): void => {
-    if (wearer === null) return;
-    const number = halves[wearer]?.numberBox();
-    if (!number) return;
-    const out = wearer === 0 ? -1 : 1;
-    const width = 0.46 * number.height;
-    const x = number.x + out * (number.width / 2 + 0.06 * width) - width / 2;
-    const y = number.y - number.height / 2 + 0.17 * number.height - 0.62 * width;
-    crown.classList.toggle('glides', glides);
+  const placeCrown = (isAnimated: boolean): void => {
+    if (crownSide === null) return;
+    const numberBounds = halves[crownSide]?.getNumberBounds();
+    if (!numberBounds) return;
+    const direction = crownSide === 0 ? -1 : 1;
+    const width = 0.46 * numberBounds.height;
+    const x = numberBounds.x + direction * (numberBounds.width / 2 + 0.06 * width) - width / 2;
+    const y = numberBounds.y - numberBounds.height / 2 + 0.17 * numberBounds.height - 0.62 * width;
+    crown.classList.toggle('glides', isAnimated);
     crown.style.width = `${width}px`;
-    crown.style.transform = `translate(${x}px, ${y}px) rotate(${out * TILT_DEG}deg)`;
+    crown.style.transform = `translate(${x}px, ${y}px) rotate(${direction * TILT_DEG}deg)`;
   };
 
   return {
-    follow,
-    give(leader: Side | null, isAnimated: boolean): void {
-      if (leader === wearer) {
-        follow(false);
+    placeCrown,
+    moveTo(leader: Side | null, isAnimated: boolean): void {
+      if (leader === crownSide) {
+        placeCrown(false);
         return;
       }
-      hat?.classList.remove('drops', 'tumbles');
+      crownPicture?.classList.remove('drops', 'tumbles');
       if (leader === null) {
-        crown.style.setProperty('--lean', wearer === 0 ? '-25deg' : '25deg');
-        if (isAnimated) replay(hat, 'tumbles');
+        crown.style.setProperty('--lean', crownSide === 0 ? '-25deg' : '25deg');
+        if (isAnimated) replay(crownPicture, 'tumbles');
         else crown.classList.remove('on');
-        wearer = null;
+        crownSide = null;
         return;
       }
-      wearer = leader;
-      follow(false);
+      crownSide = leader;
+      placeCrown(false);
       crown.classList.add('on');
-      if (isAnimated) replay(hat, 'drops');
+      if (isAnimated) replay(crownPicture, 'drops');
     },
   };
 };

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { type Side, heatOf, leaderOf, newScore, withWin } from './score.ts';
+import { type Side, getFlameStreak, getLeader, createScore, countWin } from './score.ts';
 
 test.each<[string, Side[], object]>([
   ['nobody leads at the start', [], { wins: [0, 0], leader: null, heat: [0, 0] }],
@@ -9,8 +9,8 @@ test.each<[string, Side[], object]>([
   ['a fourth makes it larger', [0, 0, 0, 0], { wins: [4, 0], leader: 0, heat: [4, 0] }],
   ['the other team puts it out', [0, 0, 0, 1], { wins: [3, 1], leader: 0, heat: [0, 0] }],
 ])('%s', (_, rounds, expected) => {
-  const score = rounds.reduce(withWin, newScore(0, 0));
-  expect({ wins: score.wins, leader: leaderOf(score), heat: [heatOf(score, 0), heatOf(score, 1)] }).toEqual(
+  const score = rounds.reduce(countWin, createScore(0, 0));
+  expect({ wins: score.wins, leader: getLeader(score), heat: [getFlameStreak(score, 0), getFlameStreak(score, 1)] }).toEqual(
     expected,
   );
 });

@@ -1,54 +1,54 @@
 import { find, fitText, replay } from '../../kit/kit.ts';
 
-const TIP_MS = 150;
+const FLIP_OUT_MS = 150;
 /** The share of the half that the number may take */
-const ROOM = 0.84;
+const MAX_NUMBER_SHARE = 0.84;
 
 /** One team's half of the slab: its name over a number that turns like a scoreboard's card. */
-export const teamHalf = (element: HTMLElement, turned: () => void) => {
+export const createTeamHalf = (element: HTMLElement, onFlipped: () => void) => {
   const [name, tally, card] = ['.name', '.tally', '.card'].map((part) => element.querySelector(part)) as [
     HTMLElement,
     HTMLElement,
     HTMLElement,
   ];
-  let turn = 0;
-  let share = 1;
+  let flipTimer = 0;
+  let scale = 1;
 
   const fit = (): void => {
-    share = Math.min(1, (element.clientWidth * ROOM) / Math.max(1, tally.offsetWidth));
-    tally.style.transform = `scale(${share.toFixed(3)})`;
+    scale = Math.min(1, (element.clientWidth * MAX_NUMBER_SHARE) / Math.max(1, tally.offsetWidth));
+    tally.style.transform = `scale(${scale.toFixed(3)})`;
   };
 
   return {
     fit,
-    paint(text: string, color: string): void {
-      name.textContent = text;
+    setTeam(teamName: string, color: string): void {
+      name.textContent = teamName;
       fitText(name);
       element.style.background = color;
     },
-    write(wins: number): void {
+    showWins(wins: number): void {
       card.textContent = String(wins);
       fit();
     },
-    turnTo(wins: number): void {
-      clearTimeout(turn);
+    flipToWins(wins: number): void {
+      clearTimeout(flipTimer);
       card.classList.remove('in');
       replay(card, 'out');
-      turn = window.setTimeout(() => {
+      flipTimer = window.setTimeout(() => {
         card.classList.remove('out');
         card.textContent = String(wins);
         fit();
         replay(card, 'in');
-        turned();
-      }, TIP_MS);
+        onFlipped();
+      }, FLIP_OUT_MS);
     },
     /** The number's place on the board, in design pixels and without its motion */
-    numberBox() {
+    getNumberBounds() {
       const board = find('.board');
       const isRight = element.previousElementSibling !== null;
       return {
-        width: tally.offsetWidth * share,
-        height: Math.max(1, tally.offsetHeight * share),
+        width: tally.offsetWidth * scale,
+        height: Math.max(1, tally.offsetHeight * scale),
         x: board.clientWidth * (isRight ? 0.75 : 0.25),
         y: (board.clientHeight + name.offsetHeight) / 2,
       };

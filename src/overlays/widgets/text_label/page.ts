@@ -9,9 +9,9 @@ document.documentElement.style.setProperty('--c', color);
 find('.frame').classList.add(align);
 find('.plate').classList.toggle('wk-panel', plate);
 
-const words = find('.words');
-words.classList.toggle('fun', style === 'fun');
-words.classList.toggle('ink-text', outline !== '0');
-words.classList.toggle('thin', size < 26);
-words.style.fontSize = `${size}px`;
-words.textContent = text;
+const textElement = find('.words');
+textElement.classList.toggle('fun', style === 'fun');
+textElement.classList.toggle('ink-text', outline !== '0');
+textElement.classList.toggle('thin', size < 26);
+textElement.style.fontSize = `${size}px`;
+textElement.textContent = text;

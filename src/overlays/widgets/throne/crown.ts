@@ -4,58 +4,58 @@ import { ease, find, prefersReducedMotion, tween } from '../../kit/kit.ts';
 export interface CrownPose {
   x: number;
   y: number;
-  turn: number;
+  rotation: number;
   scale: number;
 }
 
-export const SEATED: CrownPose = { x: 0, y: 0, turn: -6, scale: 1 };
+export const SEATED: CrownPose = { x: 0, y: 0, rotation: -6, scale: 1 };
 /** Over the empty seat */
-export const HOVERING: CrownPose = { x: 0, y: 92, turn: 0, scale: 0.92 };
+export const HOVERING: CrownPose = { x: 0, y: 92, rotation: 0, scale: 0.92 };
 
-export interface Flight {
+export interface FlightOptions {
   ease?: (k: number) => number;
   /** It turns evenly, as something that was thrown */
   isThrown?: boolean;
-  done?: () => void;
+  onEnd?: () => void;
 }
 
-export const throneCrown = () => {
+export const createThroneCrown = () => {
   const element = find('.crown');
-  let pose: CrownPose = { x: 0, y: 0, turn: 0, scale: 1 };
-  let cancel = (): void => {};
+  let pose: CrownPose = { x: 0, y: 0, rotation: 0, scale: 1 };
+  let cancelFlight = (): void => {};
 
-  const put = (next: CrownPose): void => {
-    pose = next;
-    const { x, y, turn, scale } = next;
+  const setPose = (newPose: CrownPose): void => {
+    pose = newPose;
+    const { x, y, rotation: turn, scale } = newPose;
     element.style.transform = `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px) rotate(${turn.toFixed(1)}deg) scale(${scale.toFixed(3)})`;
   };
 
   return {
-    put,
-    hover: (isHovering: boolean): void => void element.classList.toggle('hover', isHovering),
+    put: setPose,
+    setHovering: (isHovering: boolean): void => void element.classList.toggle('hover', isHovering),
     fly(
       to: CrownPose,
       ms: number,
-      { ease: easing = ease.outCubic, isThrown = false, done }: Flight = {},
+      { ease: easing = ease.outCubic, isThrown = false, onEnd }: FlightOptions = {},
     ): void {
-      cancel();
+      cancelFlight();
       if (prefersReducedMotion()) {
-        put(to);
-        done?.();
+        setPose(to);
+        onEnd?.();
         return;
       }
       const from = pose;
-      const way = (key: keyof CrownPose, share: number): number => from[key] + (to[key] - from[key]) * share;
-      cancel = tween(
+      const interpolate = (key: keyof CrownPose, share: number): number => from[key] + (to[key] - from[key]) * share;
+      cancelFlight = tween(
         ms,
-        (eased, k) =>
-          put({
-            x: way('x', eased),
-            y: way('y', eased),
-            turn: way('turn', isThrown ? k : eased),
-            scale: way('scale', eased),
+        (eased, share) =>
+          setPose({
+            x: interpolate('x', eased),
+            y: interpolate('y', eased),
+            rotation: interpolate('turn', isThrown ? share : eased),
+            scale: interpolate('scale', eased),
           }),
-        { ease: easing, ...(done && { done }) },
+        { ease: easing, ...(onEnd && { done: onEnd }) },
       );
     },
   };

@@ -22,77 +22,77 @@ import {
   createAmountBatches,
   useAudio,
 } from '../../kit/kit.ts';
-import { type HillRecord, type Step, hill, waitingShows } from './hill.ts';
-import { type View, readouts } from './readouts.ts';
-import { throneShows } from './shows.ts';
+import { type HillRecord, type Contribution, createHill, createShowBacklog } from './hill.ts';
+import { type ShownReign, createReadouts } from './readouts.ts';
+import { createThroneShows } from './throneShows.ts';
 
 const TICK_MS = 250;
-const POPS_MOST = 10;
+const MAX_POPS = 10;
 /** Two surfaces may crown on different gifts of one streak, ms */
-const COOL_MS = 1500;
+const REPEAT_PROTECTION_MS = 1500;
 
 const config = readSettings(throne);
 const box = createDesignBox(find('.box'), throne);
-const field = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
+const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
 const pops = find('.pops');
 const title = find('.title');
-const game = hill(config, Date.now(), preview);
-const view: View = { king: game.king(), since: Date.now() - (preview ? 134_000 : 0), isBusy: false };
-const reads = readouts(game, config);
-const waiting = waitingShows();
+const hill = createHill(config, Date.now(), preview);
+const shownReign: ShownReign = { king: hill.king(), since: Date.now() - (preview ? 134_000 : 0), isBusy: false };
+const readouts = createReadouts(hill, config);
+const backlog = createShowBacklog();
 const outcomes = new WeakMap<HillRecord, Outcome>();
-const mayBump = createRateLimit(300);
+const canBump = createRateLimit(300);
 
-const advance = (now: number): void => {
-  const win = game.advance(now);
-  if (win) happened(win);
+const endWonReign = (now: number): void => {
+  const reignWin = hill.endWonReign(now);
+  if (reignWin) handleRecord(reignWin);
 };
 const update = (): void => {
   const now = Date.now();
-  advance(now);
-  reads.update(view, now);
+  endWonReign(now);
+  readouts.update(shownReign, now);
 };
 
-const play = (): void => {
-  const next = view.isBusy ? undefined : waiting.take();
-  if (!next) return;
-  const { record, pace } = next;
-  view.isBusy = true;
-  if (record.type === 'takeover') shows.takeover(record, pace, outcomes.get(record));
-  else shows.win(record, pace, outcomes.get(record));
+const playNextShow = (): void => {
+  const nextShow = shownReign.isBusy ? undefined : backlog.takeNext();
+  if (!nextShow) return;
+  const { record, pace } = nextShow;
+  shownReign.isBusy = true;
+  if (record.type === 'takeover') shows.showTakeover(record, pace, outcomes.get(record));
+  else shows.showReignWin(record, pace, outcomes.get(record));
 };
 
-const shows = throneShows({
-  field,
+const shows = createThroneShows({
+  particleField,
   box,
   color: config.color,
-  view,
-  crowned(king, price) {
-    reads.crown(king, price);
-    reads.update(view, Date.now());
+  shownReign,
+  onKingShown(king, price) {
+    readouts.showKing(king, price);
+    readouts.update(shownReign, Date.now());
   },
   done() {
-    view.isBusy = false;
-    play();
+    shownReign.isBusy = false;
+    playNextShow();
     update();
   },
 });
 
 /** The game hears of it at once, however long its show has to wait. */
-const happened = (record: HillRecord): void => {
+const handleRecord = (record: HillRecord): void => {
   const { type, king } = record;
   const options = { sender: king.who, test: king.isTest };
   outcomes.set(
     record,
     type === 'takeover'
-      ? fireOutcome(config.wg, config.ta, { ...options, key: eventKey(king.gift, 'take'), cool: COOL_MS })
+      ? fireOutcome(config.wg, config.ta, { ...options, key: eventKey(king.gift, 'take'), cool: REPEAT_PROTECTION_MS })
       : fireOutcome(config.wg, config.ka, { ...options, key: eventKey(king.gift, 'reign') }),
   );
-  waiting.add(record);
-  play();
+  backlog.add(record);
+  playNextShow();
 };
 
-const popGift = ({ type, who, avatar }: Step, coins: number): void => {
+const popGift = ({ type, who, avatar }: Contribution, coins: number): void => {
   const isTribute = type === 'tribute';
   const side = Math.random() < 0.5 ? -1 : 1;
   popText(pops, [createFaceElement(avatar, who), `+${fmtN(coins)}`], {
@@ -104,15 +104,15 @@ const popGift = ({ type, who, avatar }: Step, coins: number): void => {
     drift: Math.round(60 * Math.random() - 30),
     dur: 1200,
     cls: 'gpop wk-fun',
-    maxTexts: POPS_MOST,
+    maxTexts: MAX_POPS,
   });
 };
 /** The latest gift of each, whose face and place the sum takes */
-const lastSteps = new Map<string, Step>();
-const gains = createAmountBatches<string>(650, (who, coins) => {
-  const step = lastSteps.get(who);
-  lastSteps.delete(who);
-  if (step) popGift(step, coins);
+const lastContributions = new Map<string, Contribution>();
+const coinBatches = createAmountBatches<string>(650, (who, coins) => {
+  const contribution = lastContributions.get(who);
+  lastContributions.delete(who);
+  if (contribution) popGift(contribution, coins);
 });
 
 title.textContent = config.title;
@@ -121,57 +121,57 @@ onLayout(() => {
 });
 useAudio(config.vol > 0 ? ['throne_take', 'prize_win', 'coin_land'] : []);
 /** Who reigns, without a show */
-const begin = (): void => {
-  shows.begin();
-  reads.crown(view.king, game.priceAt(Date.now()), false);
+const showInstantly = (): void => {
+  shows.showInstantly();
+  readouts.showKing(shownReign.king, hill.priceAt(Date.now()), false);
   update();
 };
-begin();
-const ticks = createShowTimers();
-const tick = (): void => {
-  ticks.schedule(TICK_MS, tick);
+showInstantly();
+const tickTimers = createShowTimers();
+const updateRegularly = (): void => {
+  tickTimers.schedule(TICK_MS, updateRegularly);
   update();
 };
-ticks.schedule(TICK_MS, tick);
+tickTimers.schedule(TICK_MS, updateRegularly);
 persistState({
   skipsOldEvents: true,
-  save: game.tell,
-  restore(told) {
-    game.goOn(told, Date.now());
-    Object.assign(view, { king: game.king(), since: game.since() });
-    begin();
+  save: hill.save,
+  restore(saved) {
+    hill.restore(saved, Date.now());
+    Object.assign(shownReign, { king: hill.king(), since: hill.since() });
+    showInstantly();
   },
 });
 
-const gifts = combo();
+const streaks = combo();
 on('gift', (gift) => {
-  const count = gifts.delta(gift);
+  const count = streaks.delta(gift);
   if (count === 0) return;
   const now = Date.now();
   // Whoever has reigned long enough has won, also when this gift comes before the next look at the clock.
-  advance(now);
-  const result = game.gift(gift, count, now);
+  endWonReign(now);
+  const result = hill.addGift(gift, count, now);
   if (!result) return;
   if (result.type === 'takeover') {
-    happened(result);
+    handleRecord(result);
     return;
   }
-  lastSteps.set(result.who, result);
-  gains.add(result.who, result.coins);
+  lastContributions.set(result.who, result);
+  coinBatches.add(result.who, result.coins);
   if (result.type === 'tribute') return;
   sfx('coin_land', { vol: 0.32, rate: 0.95 + 0.15 * Math.random(), gap: 320 });
   update();
-  if (mayBump()) reads.bump();
+  if (canBump()) readouts.bumpChallenger();
 });
 
 /** What the throne holds, for whoever looks into a running page */
 const snapshot = () => ({
-  king: game.king()?.who ?? null,
-  price: game.priceAt(Date.now()),
-  setPrice: game.firstPrice(),
-  tot: game.totals(),
-  best: game.best() ?? null,
-  busy: view.isBusy,
-  q: waiting.count(),
+  king: hill.king()?.who ?? null,
+  price: hill.priceAt(Date.now()),
+  setPrice: hill.firstPrice(),
+  tot: hill.totals(),
+  best: hill.best() ?? null,
+  busy: shownReign.isBusy,
+  q: backlog.count(),
 });
 Object.assign(window, { __throne: snapshot });

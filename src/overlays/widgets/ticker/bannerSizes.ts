@@ -1,10 +1,10 @@
-export interface Look {
+export interface BannerStyle {
   style: 'pill' | 'ribbon';
   icon: boolean;
 }
 
 /** Everything in px. The banner stays wide and flat, whatever frame it gets. */
-export const bannerSizes = (width: number, height: number, { style, icon }: Look) => {
+export const getBannerSizes = (width: number, height: number, { style, icon }: BannerStyle) => {
   const isRibbon = style === 'ribbon';
   const plate = Math.max(24, Math.min((isRibbon ? 0.64 : 0.74) * height, 0.14 * width));
   const extrude = Math.max(3, 0.065 * plate);
@@ -13,8 +13,8 @@ export const bannerSizes = (width: number, height: number, { style, icon }: Look
   const inset = isRibbon ? 0.17 * plate : 0;
   // A ribbon wears its bubble like a medal; a pill's sits over its start.
   const overlap = icon ? (isRibbon ? bubble + inset : 0.38 * bubble) : 0;
-  const end = (isRibbon ? 0.32 : 0.42) * plate;
-  const beside = isRibbon ? inset + bubble + 0.14 * plate : overlap + 0.18 * plate;
+  const endPadding = (isRibbon ? 0.32 : 0.42) * plate;
+  const iconPadding = isRibbon ? inset + bubble + 0.14 * plate : overlap + 0.18 * plate;
   const outline = Math.max(2.5, 0.045 * plate);
   return {
     plate,
@@ -26,8 +26,8 @@ export const bannerSizes = (width: number, height: number, { style, icon }: Look
     rim: Math.max(2.5, 0.045 * bubble),
     inset,
     overlap,
-    left: icon ? beside : end,
-    right: end,
+    left: icon ? iconPadding : endPadding,
+    right: endPadding,
     line: plate - 2 * outline,
     letters: (isRibbon ? 0.44 : 0.42) * plate,
   };

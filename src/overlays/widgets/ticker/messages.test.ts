@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { bannerSizes } from './bannerSizes.ts';
-import { messagesOf, shorten } from './messages.ts';
+import { getBannerSizes } from './bannerSizes.ts';
+import { getMessages, shorten } from './messages.ts';
 
 test.each([
   [['a', ' ', ' b ', 'c'], 4, ['a', 'b', 'c']],
   [['a', 'b', 'c'], 2, ['a', 'b']],
   [['  ', 'b'], 1, ['usual']],
 ])('of %j the first %i give %j', (slots, count, shown) => {
-  expect(messagesOf(slots, count, 'usual')).toEqual(shown);
+  expect(getMessages(slots, count, 'usual')).toEqual(shown);
 });
 
 const LIKES = 'Tap the screen — likes count too!';
@@ -30,7 +30,7 @@ test.each([
   ['ribbon', 1, 1, { plate: 24, length: 43.2 }],
 ] as const)('a %s in a frame of %i × %i', (style, width, height, sizes) => {
   const rounded = Object.fromEntries(
-    Object.entries(bannerSizes(width, height, { style, icon: true })).map(([name, px]) => [
+    Object.entries(getBannerSizes(width, height, { style, icon: true })).map(([name, px]) => [
       name,
       +px.toFixed(2),
     ]),

@@ -1,27 +1,27 @@
 /** Those that say something, in their order; `usual` when none does. */
-export const messagesOf = (slots: readonly string[], count: number, usual: string): readonly string[] => {
+export const getMessages = (slots: readonly string[], count: number, fallback: string): readonly string[] => {
   const filled = slots.slice(0, count).flatMap((slot) => slot.trim() || []);
-  return filled.length > 0 ? filled : [usual];
+  return filled.length > 0 ? filled : [fallback];
 };
 
 /** What would look lost before the "…" */
-const LOOSE_END = /[\s,.;:!?—–-]+$/;
-const MOST_LETTERS = 300;
+const TRAILING_PUNCTUATION = /[\s,.;:!?—–-]+$/;
+const MAX_CUT_LETTERS = 300;
 
 /** Cuts a message between words until it fits, and inside a word only when there is but one. */
 export const shorten = (message: string, fits: (text: string) => boolean): string => {
   if (fits(message)) return message;
   const words = message.split(/\s+/);
-  let shown = message;
-  while (words.length > 1 && !fits(shown)) {
+  let shortened = message;
+  while (words.length > 1 && !fits(shortened)) {
     words.pop();
-    shown = `${words.join(' ').replace(LOOSE_END, '')}…`;
+    shortened = `${words.join(' ').replace(TRAILING_PUNCTUATION, '')}…`;
   }
-  if (fits(shown)) return shown;
+  if (fits(shortened)) return shortened;
   const letters = Array.from(new Intl.Segmenter().segment(words[0] ?? ''), ({ segment }) => segment);
-  for (let cut = 0; cut < MOST_LETTERS && letters.length > 1 && !fits(shown); cut++) {
+  for (let cut = 0; cut < MAX_CUT_LETTERS && letters.length > 1 && !fits(shortened); cut++) {
     letters.pop();
-    shown = `${letters.join('')}…`;
+    shortened = `${letters.join('')}…`;
   }
-  return shown;
+  return shortened;
 };

@@ -1,18 +1,18 @@
 import { ticker } from '../../../shared/widgets/ticker.ts';
 import { find, repeatShine, onLayout, replay, readSettings, shrinkToFit, t } from '../../kit/kit.ts';
-import { bannerSizes } from './bannerSizes.ts';
-import { messagesOf, shorten } from './messages.ts';
-import { drawTail } from './tail.ts';
+import { getBannerSizes } from './bannerSizes.ts';
+import { getMessages, shorten } from './messages.ts';
+import { drawTail } from './drawTail.ts';
 
 const config = readSettings(ticker);
 const { m1, m2, m3, m4, m5, m6, m7, m8 } = config;
-const msgs = messagesOf([m1, m2, m3, m4, m5, m6, m7, m8], config.n, t('ticker.m1'));
+const msgs = getMessages([m1, m2, m3, m4, m5, m6, m7, m8], config.n, t('ticker.m1'));
 const rig = find('.rig');
 const lines = find('.lines');
 const [lineA, lineB] = [...lines.querySelectorAll<HTMLElement>('.line')] as [HTMLElement, HTMLElement];
 const [tailL, tailR] = [...rig.querySelectorAll<SVGSVGElement>('.tail')] as [SVGSVGElement, SVGSVGElement];
-let shown = lineA;
-let hidden = lineB;
+let shownLine = lineA;
+let hiddenLine = lineB;
 let idx = 0;
 let base = 30;
 
@@ -20,43 +20,43 @@ let base = 30;
 const fitLine = (line: HTMLElement): void => {
   const text = find('.txt', line);
   const message = msgs[idx] ?? '';
-  const room = lines.clientWidth - 2;
+  const maxWidth = lines.clientWidth - 2;
   text.textContent = message;
-  if (room <= 0) return;
-  const isTooWide = (): boolean => text.offsetWidth > room;
+  if (maxWidth <= 0) return;
+  const isTooWide = (): boolean => text.offsetWidth > maxWidth;
   shrinkToFit(text, { start: base, floor: 0.58 * base, factor: 0.94, steps: 24, overflows: isTooWide });
   if (!isTooWide()) return;
-  text.textContent = shorten(message, (words) => {
-    text.textContent = words;
+  text.textContent = shorten(message, (shortened) => {
+    text.textContent = shortened;
     return !isTooWide();
   });
 };
 
-const lay = (): void => {
-  const sizes = bannerSizes(window.innerWidth || 1, window.innerHeight || 1, config);
+const layOut = (): void => {
+  const sizes = getBannerSizes(window.innerWidth || 1, window.innerHeight || 1, config);
   for (const [name, px] of Object.entries(sizes)) rig.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
   base = sizes.letters;
   if (config.style === 'ribbon') {
     drawTail(tailL, sizes, true);
     drawTail(tailR, sizes, false);
   }
-  fitLine(shown);
+  fitLine(shownLine);
 };
 
-const turnOver = (): void => {
+const showNextMessage = (): void => {
   idx = (idx + 1) % msgs.length;
-  [shown, hidden] = [hidden, shown];
-  fitLine(shown);
+  [shownLine, hiddenLine] = [hiddenLine, shownLine];
+  fitLine(shownLine);
   // Each layer comes and goes in turn, so its animation is always another one than before.
-  hidden.className = `line out-${config.anim}`;
-  shown.className = `line in-${config.anim}`;
+  hiddenLine.className = `line out-${config.anim}`;
+  shownLine.className = `line in-${config.anim}`;
   if (config.icon) replay(find('.disc'), 'nudge');
-  setTimeout(turnOver, config.secs * 1000);
+  setTimeout(showNextMessage, config.secs * 1000);
 };
 
 rig.classList.add(config.style, config.align);
 find('.bubble').hidden = !config.icon;
-shown.classList.add('show');
+shownLine.classList.add('show');
 repeatShine(find('.plate'), 4200);
-onLayout(lay);
-if (msgs.length > 1) setTimeout(turnOver, config.secs * 1000);
+onLayout(layOut);
+if (msgs.length > 1) setTimeout(showNextMessage, config.secs * 1000);

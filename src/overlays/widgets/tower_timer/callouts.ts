@@ -10,21 +10,21 @@ export interface Callouts {
 }
 
 /** Only Studio's master volume counts. A clip that can't be had or played is silence. */
-export const callouts = (): Callouts => {
+export const createCallouts = (): Callouts => {
   const clip = createAudioElement('countdown_sound.mp3');
-  let waiting = 0;
+  let startTimer = 0;
   on('volume', (volume) => {
     if (Number.isFinite(volume)) clip.volume = Math.min(1, Math.max(0, volume));
   });
 
-  const play = (from: number): void => {
+  const play = (position: number): void => {
     clip.pause();
-    clip.currentTime = from;
+    clip.currentTime = position;
     clip.play().catch(() => {});
   };
 
   const stop = (): void => {
-    clearTimeout(waiting);
+    clearTimeout(startTimer);
     clip.pause();
   };
 
@@ -33,7 +33,7 @@ export const callouts = (): Callouts => {
       stop();
       if (seconds <= 0) return;
       if (seconds <= CALLOUTS) play(CALLOUTS - seconds);
-      else waiting = window.setTimeout(() => play(0), (seconds - CALLOUTS) * 1000);
+      else startTimer = window.setTimeout(() => play(0), (seconds - CALLOUTS) * 1000);
     },
     stop,
   };

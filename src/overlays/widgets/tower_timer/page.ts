@@ -13,18 +13,18 @@ import {
   towerWin,
   beforePageIsReplaced,
 } from '../../kit/kit.ts';
-import { callouts } from './callouts.ts';
+import { createCallouts } from './callouts.ts';
 
 /** How long the number fires away, ms */
-const FIRE_MS = 500;
+const FIRE_ANIMATION_MS = 500;
 
 const { auto, color, secs } = readSettings(widget);
 // No time at all is the usual time.
-const length = int('secs', secs) === 0 ? widget.settings.secs.def : secs;
+const roundSeconds = int('secs', secs) === 0 ? widget.settings.secs.def : secs;
 const stage = find('.stage');
 const count = find('.count');
-const calls = callouts();
-const steps = createShowTimers();
+const callouts = createCallouts();
+const timers = createShowTimers();
 let isRunning = false;
 
 const hide = (): void => stage.classList.remove('on');
@@ -39,7 +39,7 @@ const clock = createCountdown({
     stop();
     count.classList.remove('tick');
     replay(count, 'fire');
-    steps.schedule(FIRE_MS, hide);
+    timers.schedule(FIRE_ANIMATION_MS, hide);
     // The win first: it counts while the tower still stands.
     towerWin();
     towerReset();
@@ -49,22 +49,22 @@ const clock = createCountdown({
 const start = (): void => {
   // Also for a goal that is told again: the win counters wait for whoever owns each of them.
   towerTimer(true);
-  if (!isRunning) runUntil(Date.now() + length * 1000);
+  if (!isRunning) runUntil(Date.now() + roundSeconds * 1000);
 };
 
 const runUntil = (endsAt: number): void => {
   isRunning = true;
-  steps.clear();
+  timers.clear();
   count.classList.remove('fire');
   stage.classList.add('on');
   clock.runUntil(endsAt);
-  calls.start((endsAt - Date.now()) / 1000);
+  callouts.start((endsAt - Date.now()) / 1000);
 };
 
 const stop = (): void => {
   isRunning = false;
   clock.stop();
-  calls.stop();
+  callouts.stop();
   towerTimer(false);
 };
 
@@ -78,7 +78,7 @@ persistState({
     runUntil(endsAt);
   },
 });
-beforePageIsReplaced(calls.stop);
+beforePageIsReplaced(callouts.stop);
 
 count.style.color = color;
 if (auto) on('towerGoal', start);

@@ -1,5 +1,5 @@
 import { towerWins } from '../../../shared/widgets/towerWins.ts';
 import { readSettings } from '../../kit/kit.ts';
-import { winCounter } from '../win_counter/winCounter.ts';
+import { startWinCounter } from '../win_counter/winCounter.ts';
 
-winCounter(readSettings(towerWins), '#1899d6');
+startWinCounter(readSettings(towerWins), '#1899d6');

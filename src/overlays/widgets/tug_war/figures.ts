@@ -1,5 +1,5 @@
 /** Shares of a picture's width and height, from its upper left corner */
-export type Spot = readonly [x: number, y: number];
+export type Point = readonly [x: number, y: number];
 export type Facing = 'left' | 'right';
 
 export interface Figure {
@@ -11,17 +11,17 @@ export interface Figure {
   aspect: number;
   winAspect: number;
   /** Where the rope goes through */
-  fist: Spot;
+  fist: Point;
   /** The heel about which it leans back */
-  pivot: Spot;
+  pivot: Point;
   /** Its middle */
   body: number;
   /** Where it stands on the ground */
   feet: number;
   /** The top of its head */
-  head: Spot;
+  head: Point;
   /** An outline without hollows: what of it is lowest lies on the ground when it has fallen */
-  hull: readonly Spot[];
+  hull: readonly Point[];
 }
 
 /** The pictures in `art/tug/`, measured. Their test measures them again. */
@@ -91,16 +91,16 @@ export const FIGURES = {
 export type FigureName = keyof typeof FIGURES;
 
 /** A figure as it stands there, turned around when it faces the other way. */
-export const figureOf = (name: FigureName, isMirrored: boolean): Figure => {
+export const getFigure = (name: FigureName, isMirrored: boolean): Figure => {
   const figure: Figure = FIGURES[name];
   if (!isMirrored) return figure;
-  const turned = ([x, y]: Spot): Spot => [1 - x, y];
+  const mirrorPoint = ([x, y]: Point): Point => [1 - x, y];
   return {
     ...figure,
-    fist: turned(figure.fist),
-    pivot: turned(figure.pivot),
+    fist: mirrorPoint(figure.fist),
+    pivot: mirrorPoint(figure.pivot),
     body: 1 - figure.body,
-    head: turned(figure.head),
-    hull: figure.hull.map(turned),
+    head: mirrorPoint(figure.head),
+    hull: figure.hull.map(mirrorPoint),
   };
 };

@@ -8,37 +8,37 @@ import {
   replay,
   sfx,
 } from '../../kit/kit.ts';
-import type { Spot } from './figures.ts';
+import type { Point } from './figures.ts';
 import {
-  MOST_LEAN,
+  MAX_LEAN,
   type TugMotion,
-  heave,
+  pullRope,
   knockOver,
-  leanBy,
-  letGo,
-  newMotion,
+  setLeanTargets,
+  releaseRope,
+  createTugMotion,
   standUp,
-  stepTug,
+  updateMotion,
 } from './motion.ts';
-import { type Puller, type TeamLook, overhang, puller, spotOf } from './puller.ts';
+import { type Puller, type TeamLook, getOverhang, createPuller, getScenePoint } from './puller.ts';
 
 const DUST = ['#e9d8b8', '#cdb48c', '#f6ead2', '#b89c74'] as const;
 const SETTLE_MS = 2500;
 
 /** What the scene must know of the round: how it stands, from 1, all the way to the first team, to -1 */
-export interface Standing {
+export interface TugRound {
   phase: 'idle' | 'live' | 'over';
-  standing: number;
+  balance: number;
   isDraw: boolean;
 }
 
 const px = (value: number): string => `${value.toFixed(1)}px`;
 
 /** The figures, their rope and the ground: everything that moves. It follows the round, and never feeds back into it. */
-export const tugScene = (
+export const createTugScene = (
   teams: readonly [TeamLook, TeamLook],
-  field: ParticleField,
-  round: () => Standing,
+  particleField: ParticleField,
+  getRound: () => TugRound,
 ) => {
   const root = find('.tug');
   const rope = find<HTMLElement>('.rope');
@@ -48,22 +48,22 @@ export const tugScene = (
   const flagShadow = find('.flag-shadow');
   const dizzy = find('.stars');
   const sunburst = find('.wk-sunburst');
-  const stars = createGoldStarBurst(field);
-  const motion: TugMotion = newMotion();
-  const pullers = [puller(teams[0], 'a'), puller(teams[1], 'b')] as const;
+  const stars = createGoldStarBurst(particleField);
+  const motion: TugMotion = createTugMotion();
+  const pullers = [createPuller(teams[0], 'a'), createPuller(teams[1], 'b')] as const;
   rope.after(...pullers.map(({ element }) => element));
   const sizes = { width: 0, height: 0, top: 0, travel: 0, ground: 0, mat: 0, rope: 0 };
 
-  const lay = (): void => {
+  const layOut = (): void => {
     const width = window.innerWidth;
     const height = Math.max(60, Math.min(window.innerHeight, width / 1.75));
     const edge = Math.max(4, 0.02 * width);
-    const tall = 0.5 * height;
+    const figureHeight = 0.5 * height;
     const [a, b] = pullers;
-    for (const { size, art } of pullers) Object.assign(size, { width: tall * art.aspect, height: tall });
+    for (const { size, figure: art } of pullers) Object.assign(size, { width: figureHeight * art.aspect, height: figureHeight });
     const travel = Math.max(
       8,
-      Math.min(0.12 * width, 0.8 * tall, 0.28 * (width - 2 * edge - a.size.width - b.size.width)),
+      Math.min(0.12 * width, 0.8 * figureHeight, 0.28 * (width - 2 * edge - a.size.width - b.size.width)),
     );
     const ground = 0.9 * height;
     Object.assign(sizes, {
@@ -76,11 +76,11 @@ export const tugScene = (
       rope: Math.max(3, 0.034 * height),
     });
     // All the way out and leaning back, a figure is still whole.
-    a.size.left = Math.max(edge, overhang(a, -MOST_LEAN)) + travel;
-    b.size.left = width - Math.max(edge, overhang(b, MOST_LEAN)) - travel - b.size.width;
-    for (const one of pullers) {
-      one.size.top = ground - one.art.feet * tall;
-      one.lay();
+    a.size.left = Math.max(edge, getOverhang(a, -MAX_LEAN)) + travel;
+    b.size.left = width - Math.max(edge, getOverhang(b, MAX_LEAN)) - travel - b.size.width;
+    for (const puller of pullers) {
+      puller.size.top = ground - puller.figure.feet * figureHeight;
+      puller.applySize();
     }
     for (const [name, value] of Object.entries({ w: width, h: height, edge, travel, rope: sizes.rope }))
       root.style.setProperty(`--${name}`, px(value));
@@ -89,15 +89,15 @@ export const tugScene = (
     draw();
   };
 
-  const drawRope = (from: Spot, to: Spot): void => {
+  const drawRope = (from: Point, to: Point): void => {
     const { height } = sizes;
     const { slack } = motion;
     const floor = sizes.mat + 0.4 * sizes.rope;
-    const [a, b] = [from, to].map(([x, y]): Spot => [x, y + (floor - y) * slack]) as [Spot, Spot];
+    const [a, b] = [from, to].map(([x, y]): Point => [x, y + (floor - y) * slack]) as [Point, Point];
     const sag = 0.012 * height + motion.twang * Math.sin(34 * motion.twangTime) * 0.035 * height;
     const low = 1.33 * sag * (1 - slack);
     const across = [b[0] - a[0], b[1] - a[1]] as const;
-    const bend = (share: number, by: number): Spot => [
+    const bend = (share: number, by: number): Point => [
       a[0] + share * across[0],
       a[1] + share * across[1] + low + by * height * slack,
     ];
@@ -115,33 +115,33 @@ export const tugScene = (
 
     const x = 0.125 * (a[0] + b[0]) + 0.375 * (c[0] + d[0]);
     const y = 0.125 * (a[1] + b[1]) + 0.375 * (c[1] + d[1]);
-    const turn = motion.flag.at + 78 * slack;
+    const turn = motion.flag.value + 78 * slack;
     flag.style.transform = `translate(${px(x - 0.06 * height)}, ${px(y - 0.012 * height)}) rotate(${turn.toFixed(1)}deg)`;
     flagShadow.style.transform = `translate(${px(x - 0.045 * height)}, ${px(sizes.mat + 0.022 * height)})`;
   };
 
   const draw = (): void => {
     const { height } = sizes;
-    const fists = pullers.map((one, i) => {
-      const moves = motion.pullers[i === 0 ? 0 : 1];
-      one.draw(moves, motion.rig.at, sizes.width);
-      if (moves.fallsTo !== 0) {
-        const [x, y] = spotOf(one, moves, one.art.head);
+    const fists = pullers.map((puller, i) => {
+      const pullerMotion = motion.pullers[i === 0 ? 0 : 1];
+      puller.draw(pullerMotion, motion.rig.value, sizes.width);
+      if (pullerMotion.fallTarget !== 0) {
+        const [x, y] = getScenePoint(puller, pullerMotion, puller.figure.head);
         dizzy.style.transform = `translate(${px(x - 0.11 * height)}, ${px(y - 0.09 * height)})`;
       }
-      return spotOf(one, moves, one.art.fist);
-    }) as [Spot, Spot];
+      return getScenePoint(puller, pullerMotion, puller.figure.fist);
+    }) as [Point, Point];
     drawRope(...fists);
   };
 
   /** Where an effect begins: a share of the figure from its left and its top, in the whole frame */
-  const onFrame = ({ size, art, place }: Puller, x: number, y: number) =>
+  const getFramePoint = ({ size, figure: art, position: place }: Puller, x: number, y: number) =>
     [place.x + (art.body + x) * size.width, sizes.top + place.y + y * size.height] as const;
 
-  const dust = (one: Puller, amount: number): void => {
+  const dust = (puller: Puller, amount: number): void => {
     const { height } = sizes;
     for (const side of [-1, 1]) {
-      field.burst(...onFrame(one, side * 0.28, one.art.feet), {
+      particleField.burst(...getFramePoint(puller, side * 0.28, puller.figure.feet), {
         ...burstPresets.dust,
         count: Math.ceil(Math.round(3 + 8 * amount) / 2),
         angle: side < 0 ? Math.PI : 0,
@@ -158,10 +158,10 @@ export const tugScene = (
   };
 
   const thud = (side: 0 | 1): void => {
-    const one = pullers[side];
+    const puller = pullers[side];
     const { height } = sizes;
-    const [x] = onFrame(one, 0.5 - one.art.body + (side === 0 ? 0.3 : -0.3), 0);
-    field.burst(x, sizes.top + sizes.ground - 0.01 * height, {
+    const [x] = getFramePoint(puller, 0.5 - puller.figure.body + (side === 0 ? 0.3 : -0.3), 0);
+    particleField.burst(x, sizes.top + sizes.ground - 0.01 * height, {
       ...burstPresets.dust,
       count: 12,
       spread: 0.9 * Math.PI,
@@ -179,89 +179,89 @@ export const tugScene = (
 
   const loop = createFrameLoop(
     (seconds) => {
-      const { phase, standing, isDraw } = round();
-      const moves = stepTug(
+      const { phase, balance, isDraw } = getRound();
+      const isMoving = updateMotion(
         motion,
         {
           sizes,
-          standing: phase === 'idle' ? 0 : phase === 'over' && isDraw ? undefined : standing,
+          balance: phase === 'idle' ? 0 : phase === 'over' && isDraw ? undefined : balance,
           isOver: phase === 'over',
         },
         seconds,
         thud,
       );
       draw();
-      return moves;
+      return isMoving;
     },
     { maxStepSeconds: 0.033, firstStepSeconds: 0.016 },
   );
 
-  const lean = (): void => {
-    const { phase, standing } = round();
-    if (phase !== 'over') leanBy(motion, phase === 'idle' ? 0 : standing);
+  const updateLean = (): void => {
+    const { phase, balance } = getRound();
+    if (phase !== 'over') setLeanTargets(motion, phase === 'idle' ? 0 : balance);
     root.classList.toggle('live', phase === 'live');
     loop.wake();
   };
 
-  let settling = 0;
+  let settleTimer = 0;
 
   return {
-    lay,
+    layOut,
     /** The round stands otherwise: they lean and slide to where it has them */
-    lean,
+    lean: updateLean,
     isMoving: loop.isRunning,
     /** In window px: above a figure's head */
-    over: (side: 0 | 1) => onFrame(pullers[side], 0, 0.08),
-    heave(side: 0 | 1, strength: number) {
-      heave(motion, side, strength, sizes);
+    getFigureTop: (side: 0 | 1) => getFramePoint(pullers[side], 0, 0.08),
+    pullRope(side: 0 | 1, strength: number) {
+      pullRope(motion, side, strength, sizes);
       dust(pullers[side], 0.4 + strength);
       dust(pullers[side === 0 ? 1 : 0], 0.3 + 0.8 * strength);
-      lean();
+      updateLean();
     },
     /** What came during a result opens the round with a jerk */
-    kick(side: 0 | 1) {
+    jerkRope(side: 0 | 1) {
       motion.rig.speed += (side === 0 ? -2 : 2) * sizes.travel;
-      lean();
+      updateLean();
     },
     /** Is there at once, as on a sample */
-    place() {
-      lean();
-      motion.rig.at = -round().standing * sizes.travel;
-      for (const one of motion.pullers) one.lean.at = one.leansTo;
+    moveInstantly() {
+      updateLean();
+      motion.rig.value = -getRound().balance * sizes.travel;
+      for (const pullerMotion of motion.pullers) pullerMotion.lean.value = pullerMotion.leanTarget;
     },
     /** Nobody has won */
-    letGo() {
-      letGo(motion);
-      lean();
+    showDraw() {
+      releaseRope(motion);
+      updateLean();
     },
-    win(side: 0 | 1, isNew = true) {
-      const other = side === 0 ? 1 : 0;
+    showWin(side: 0 | 1, isAnimated = true) {
+      const loser = side === 0 ? 1 : 0;
       const winner = pullers[side];
       const { width, height } = sizes;
-      letGo(motion);
-      knockOver(motion.pullers[other], other, pullers[other].size.width);
+      releaseRope(motion);
+      knockOver(motion.pullers[loser], loser, pullers[loser].size.width);
       winner.cheer('won');
-      clearTimeout(settling);
-      settling = window.setTimeout(() => winner.cheer('settled'), SETTLE_MS);
+      clearTimeout(settleTimer);
+      settleTimer = window.setTimeout(() => winner.cheer('settled'), SETTLE_MS);
 
       // Towards the middle, where the whole jump is seen
-      const half = 0.56 * 1.02 * winner.size.height * winner.art.winAspect;
-      const middle = winner.size.left - round().standing * sizes.travel + winner.art.body * winner.size.width;
+      const halfWidth = 0.56 * 1.02 * winner.size.height * winner.figure.winAspect;
+      const centerX = winner.size.left - getRound().balance * sizes.travel + winner.figure.body * winner.size.width;
       const margin = Math.max(6, 0.015 * width);
-      motion.pullers[side].goesAside =
-        Math.max(0, margin + half - middle) + Math.min(0, width - margin - half - middle);
-      if (!isNew) {
-        lean();
+      motion.pullers[side].offsetTarget =
+        Math.max(0, margin + halfWidth - centerX) + Math.min(0, width - margin - halfWidth - centerX);
+      if (!isAnimated) {
+        updateLean();
         return;
       }
 
       const { color } = teams[side];
-      const [x, y] = onFrame(winner, 0, 0.3);
+      const [x, y] = getFramePoint(winner, 0, 0.3);
       sunburst.style.setProperty('--c', color);
       sunburst.style.left = px(x - 0.65 * height);
-      sunburst.style.top = px(winner.place.y + 0.5 * winner.size.height - 0.65 * height);
+      sunburst.style.top = px(winner.position.y + 0.5 * winner.size.height - 0.65 * height);
       replay(sunburst, 'on');
-      field.burst(x, y, {
+      particleField.burst(x, y, {
         ...burstPresets.confetti,
         count: 90,
         spread: 2 * Math.PI,
@@ -278,17 +278,17 @@ export const tugScene = (
         size: [0.06 * height, 0.1 * height],
         life: [800, 1300],
       });
-      dust(pullers[other], 1.4);
-      lean();
+      dust(pullers[loser], 1.4);
+      updateLean();
     },
     /** Both stand at the rope again */
     reset() {
-      clearTimeout(settling);
+      clearTimeout(settleTimer);
       standUp(motion);
-      for (const one of pullers) one.cheer('');
+      for (const puller of pullers) puller.cheer('');
       sunburst.classList.remove('on');
       dizzy.classList.remove('on');
-      lean();
+      updateLean();
     },
   };
 };

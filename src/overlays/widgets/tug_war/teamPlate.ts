@@ -18,89 +18,89 @@ export interface TeamPlate {
   element: HTMLElement;
   /** The part that must leave the clock its room */
   plate: HTMLElement;
-  score(points: number, standing: 'lead' | 'trail' | ''): void;
+  showScore(points: number, rank: 'lead' | 'trail' | ''): void;
   bump(): void;
   /** Who has given it most */
-  thank(supporter: (Supporter & { points: number }) | undefined, isNew?: boolean): void;
+  showTopSupporter(supporter: (Supporter & { points: number }) | undefined, isAnimated?: boolean): void;
 }
 
 /** Shares of their usual size */
-const LEAST_NAME = 0.75;
-const LEAST_PLATE = 0.6;
-const CLIMB_MS = 420;
+const MIN_NAME_SCALE = 0.75;
+const MIN_PLATE_SCALE = 0.6;
+const COUNT_UP_MS = 420;
 
-const gem = (): HTMLElement => createElement('i', 'wk-gem');
+const createGem = (): HTMLElement => createElement('i', 'wk-gem');
 
 /** A team's name, gift and score, and below them whoever pulls hardest. */
-export const teamPlate = (
+export const createTeamPlate = (
   side: 'a' | 'b',
   { name, gift, look: { color } }: Team,
   prompt: HTMLElement,
 ): TeamPlate => {
-  const well = createElement('span', 'well wk-well round contain');
-  const title = createElement('bdi', 'name wk-fun wk-line', name);
-  const number = createElement('b', 'wk-num');
-  const plate = createElement('div', 'plate wk-chip', well, title, createElement('span', 'score', number, gem()));
-  const face = new Image();
-  const who = createElement('bdi', 'wk-line');
-  const amount = createElement('b', 'wk-num');
-  const fan = createElement('div', 'fan', createElement('span', 'wk-well round', face), who, createElement('span', 'score', amount, gem()));
-  const element = createElement('div', `team ${side} wk-scope`, plate, fan);
+  const giftElement = createElement('span', 'well wk-well round contain');
+  const nameElement = createElement('bdi', 'name wk-fun wk-line', name);
+  const scoreElement = createElement('b', 'wk-num');
+  const plate = createElement('div', 'plate wk-chip', giftElement, nameElement, createElement('span', 'score', scoreElement, createGem()));
+  const supporterPicture = new Image();
+  const supporterName = createElement('bdi', 'wk-line');
+  const supporterScore = createElement('b', 'wk-num');
+  const supporterElement = createElement('div', 'fan', createElement('span', 'wk-well round', supporterPicture), supporterName, createElement('span', 'score', supporterScore, createGem()));
+  const element = createElement('div', `team ${side} wk-scope`, plate, supporterElement);
   for (const each of [element, prompt]) {
     each.style.setProperty('--c', color);
     each.classList.toggle('pale', !isDark(color, 0.5));
   }
   // Short, for the name beside it
-  const climb = counter(number, { format: compact, duration: CLIMB_MS });
-  const mayBump = createRateLimit(200);
+  const animateScore = counter(scoreElement, { format: compact, duration: COUNT_UP_MS });
+  const canBump = createRateLimit(200);
 
   /** A short plate and a long score leave the name little: first it shrinks, then the whole plate. */
-  const fit = (): void => {
+  const fitPlate = (): void => {
     plate.style.fontSize = '';
-    fitText(title, LEAST_NAME);
-    const usual = Number.parseFloat(getComputedStyle(plate).fontSize);
-    for (let share = 0.92; share > LEAST_PLATE && title.scrollWidth > title.clientWidth + 1; share -= 0.08) {
-      plate.style.fontSize = `${(share * usual).toFixed(1)}px`;
-      fitText(title, LEAST_NAME);
+    fitText(nameElement, MIN_NAME_SCALE);
+    const fontSize = Number.parseFloat(getComputedStyle(plate).fontSize);
+    for (let share = 0.92; share > MIN_PLATE_SCALE && nameElement.scrollWidth > nameElement.clientWidth + 1; share -= 0.08) {
+      plate.style.fontSize = `${(share * fontSize).toFixed(1)}px`;
+      fitText(nameElement, MIN_NAME_SCALE);
     }
   };
-  onLayout(fit);
-  let shown = '';
-  let digits = 0;
+  onLayout(fitPlate);
+  let shownSupporterId = '';
+  let shownLength = 0;
 
-  onGiftInfo(gift, (look) => {
-    setGiftPicture(well, look.image);
+  onGiftInfo(gift, (giftInfo) => {
+    setGiftPicture(giftElement, giftInfo.image);
     const picture = createElement('span', 'wk-well round contain');
-    setGiftPicture(picture, look.image);
-    prompt.replaceChildren(picture, createElement('bdi', 'wk-line', look.name || name));
+    setGiftPicture(picture, giftInfo.image);
+    prompt.replaceChildren(picture, createElement('bdi', 'wk-line', giftInfo.name || name));
   });
 
   return {
     element,
     plate,
-    score(points, standing) {
-      climb(points);
+    showScore(points, rank) {
+      animateScore(points);
       const { length } = compact(points);
       // Each digit more takes room from the name.
-      if (length !== digits) setTimeout(fit, CLIMB_MS + 50);
-      digits = length;
-      element.dataset.standing = standing;
+      if (length !== shownLength) setTimeout(fitPlate, COUNT_UP_MS + 50);
+      shownLength = length;
+      element.dataset.standing = rank;
     },
     bump() {
-      if (mayBump()) shot(plate, 'bump', 340);
+      if (canBump()) shot(plate, 'bump', 340);
     },
-    thank(supporter, isNew = true) {
-      fan.classList.toggle('on', supporter !== undefined);
+    showTopSupporter(supporter, isAnimated = true) {
+      supporterElement.classList.toggle('on', supporter !== undefined);
       if (!supporter) {
-        shown = '';
+        shownSupporterId = '';
         return;
       }
-      who.textContent = `@${supporter.name.replace(/^@/, '')}`;
-      amount.textContent = compact(supporter.points);
-      if (shown === supporter.who) return;
-      shown = supporter.who;
-      setAvatar(face, supporter.avatar, supporter.name);
-      if (isNew) shot(fan, 'pop', 450);
+      supporterName.textContent = `@${supporter.name.replace(/^@/, '')}`;
+      supporterScore.textContent = compact(supporter.points);
+      if (shownSupporterId === supporter.who) return;
+      shownSupporterId = supporter.who;
+      setAvatar(supporterPicture, supporter.avatar, supporter.name);
+      if (isAnimated) shot(supporterElement, 'pop', 450);
     },
   };
 };

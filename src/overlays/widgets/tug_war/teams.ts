@@ -1,6 +1,6 @@
 import { tugWar } from '../../../shared/widgets/tugWar.ts';
 import { type readSettings, t } from '../../kit/kit.ts';
-import { type Facing, figureOf } from './figures.ts';
+import { type Facing, getFigure } from './figures.ts';
 import type { TeamLook } from './puller.ts';
 import { tintFor } from './tint.ts';
 
@@ -14,17 +14,17 @@ export interface Team {
   look: TeamLook;
 }
 
-const hexOr = (color: string, other: string): string =>
-  /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : other;
+const hexOr = (color: string, fallback: string): string =>
+  /^#([\da-f]{3}|[\da-f]{6})$/i.test(color.trim()) ? color.trim() : fallback;
 
-const lookOf = (color: string, facing: Facing): TeamLook => {
+const createLook = (color: string, facing: Facing): TeamLook => {
   const { figure, isMirrored, filter } = tintFor(color, facing);
   const pictures = { pull: `art/tug/${figure}_pull.png`, win: `art/tug/${figure}_win.png` };
-  return { color, art: figureOf(figure, isMirrored), pictures, isMirrored, filter };
+  return { color, figure: getFigure(figure, isMirrored), pictures, isMirrored, filter };
 };
 
 /** The first stands on the left. Of one gift for both, it gets all. */
-export const teamsOf = ({
+export const readTeams = ({
   na,
   nb,
   ca,
@@ -34,15 +34,15 @@ export const teamsOf = ({
   aa,
   ab,
 }: ReturnType<typeof readSettings<typeof tugWar.settings>>): readonly [Team, Team] => {
-  const { settings: usual } = tugWar;
+  const { settings } = tugWar;
   return [
-    { name: na, gift: ga, action: aa, look: lookOf(hexOr(ca, usual.ca.def), 'right') },
-    { name: nb, gift: gb === ga ? 0 : gb, action: ab, look: lookOf(hexOr(cb, usual.cb.def), 'left') },
+    { name: na, gift: ga, action: aa, look: createLook(hexOr(ca, settings.ca.def), 'right') },
+    { name: nb, gift: gb === ga ? 0 : gb, action: ab, look: createLook(hexOr(cb, settings.cb.def), 'left') },
   ];
 };
 
 /** "RED WINS!", but "GIRLS WIN!": a team's name that ends in one S means several. */
-export const winnersWords = (name: string): string => {
+export const getWinText = (name: string): string => {
   const team = name.trim();
   return t(/[^s]s$/i.test(team) ? 'tug_war.winPlural' : 'tug_war.wins', { team });
 };

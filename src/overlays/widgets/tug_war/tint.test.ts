@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { FIGURES, figureOf } from './figures.ts';
+import { FIGURES, getFigure } from './figures.ts';
 import { tintFor } from './tint.ts';
 
 test.each([
@@ -26,5 +26,5 @@ test.each([
 
 test('a figure in its own color stays as drawn, and turned around its rope hand is on the other side', () => {
   expect(tintFor('#de1c18', 'right')).toEqual({ figure: 'red', isMirrored: false, filter: 'saturate(1)' });
-  expect(figureOf('red', true).fist[0]).toBeCloseTo(1 - FIGURES.red.fist[0]);
+  expect(getFigure('red', true).fist[0]).toBeCloseTo(1 - FIGURES.red.fist[0]);
 });

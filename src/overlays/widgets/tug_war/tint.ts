@@ -2,7 +2,7 @@ import { parseHexColor, hexHue } from '../../kit/kit.ts';
 import { FIGURES, type FigureName, type Facing } from './figures.ts';
 
 /** Red, green and blue, or another space's three, from 0 to 1 */
-type Three = readonly [number, number, number];
+type ColorChannels = readonly [number, number, number];
 
 export interface Tint {
   figure: FigureName;
@@ -11,18 +11,18 @@ export interface Tint {
   filter: string;
 }
 
-const AS_DRAWN = 'saturate(1)';
+const NO_TINT = 'saturate(1)';
 
 const clamp = (value: number, from = 0, to = 1): number => Math.min(to, Math.max(from, value));
 
-const times = (m: readonly number[], [r, g, b]: Three): Three => [
-  clamp((m[0] ?? 0) * r + (m[1] ?? 0) * g + (m[2] ?? 0) * b),
-  clamp((m[3] ?? 0) * r + (m[4] ?? 0) * g + (m[5] ?? 0) * b),
-  clamp((m[6] ?? 0) * r + (m[7] ?? 0) * g + (m[8] ?? 0) * b),
+const multiplyColor = (matrix: readonly number[], [r, g, b]: ColorChannels): ColorChannels => [
+  clamp((matrix[0] ?? 0) * r + (matrix[1] ?? 0) * g + (matrix[2] ?? 0) * b),
+  clamp((matrix[3] ?? 0) * r + (matrix[4] ?? 0) * g + (matrix[5] ?? 0) * b),
+  clamp((matrix[6] ?? 0) * r + (matrix[7] ?? 0) * g + (matrix[8] ?? 0) * b),
 ];
 
 /** The browser's own matrices for `hue-rotate` and `saturate`: what is tried here is what will be seen. */
-const hueRotation = (degrees: number): number[] => {
+const createHueMatrix = (degrees: number): number[] => {
   const cos = Math.cos((degrees * Math.PI) / 180);
   const sin = Math.sin((degrees * Math.PI) / 180);
   return [
@@ -37,7 +37,7 @@ const hueRotation = (degrees: number): number[] => {
     0.072 + 0.928 * cos + 0.072 * sin,
   ];
 };
-const saturation = (s: number): number[] => [
+const createSaturationMatrix = (s: number): number[] => [
   0.213 + 0.787 * s,
   0.715 - 0.715 * s,
   0.072 - 0.072 * s,
@@ -49,25 +49,25 @@ const saturation = (s: number): number[] => [
   0.072 + 0.928 * s,
 ];
 
-const linear = (value: number): number =>
+const toLinear = (value: number): number =>
   value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4;
 const labCurve = (t: number): number => (t > 0.008856 ? Math.cbrt(t) : 7.787 * t + 16 / 116);
 
 /** A color as the eye tells it from others: distances there are differences seen. */
-const lab = (color: Three): Three => {
-  const [r, g, b] = color.map(linear) as unknown as Three;
+const lab = (color: ColorChannels): ColorChannels => {
+  const [r, g, b] = color.map(toLinear) as unknown as ColorChannels;
   const x = labCurve((0.4124 * r + 0.3576 * g + 0.1805 * b) / 0.95047);
   const y = labCurve(0.2126 * r + 0.7152 * g + 0.0722 * b);
   const z = labCurve((0.0193 * r + 0.1192 * g + 0.9505 * b) / 1.08883);
   return [116 * y - 16, 500 * (x - y), 200 * (y - z)];
 };
-const difference = (a: Three, b: Three): number => Math.hypot(a[0] - b[0], a[1] - b[1], a[2] - b[2]);
+const getColorDifference = (a: ColorChannels, b: ColorChannels): number => Math.hypot(a[0] - b[0], a[1] - b[1], a[2] - b[2]);
 
-const saturationAndValue = (color: Three): [saturation: number, value: number] => {
+const getSaturationAndValue = (color: ColorChannels): [saturation: number, value: number] => {
   const value = Math.max(...color);
   return [value === 0 ? 0 : (value - Math.min(...color)) / value, value];
 };
-const fromHsv = (hue: number, s: number, v: number): Three => {
+const fromHsv = (hue: number, s: number, v: number): ColorChannels => {
   const channel = (n: number): number => {
     const k = (n + hue / 60) % 6;
     return v - v * s * clamp(Math.min(k, 4 - k));
@@ -75,46 +75,46 @@ const fromHsv = (hue: number, s: number, v: number): Three => {
   return [channel(5), channel(3), channel(1)];
 };
 
-const hueDistance = (a: number, b: number): number => Math.abs(((a - b + 540) % 360) - 180);
-const share = (channels: Three): Three => [channels[0] / 255, channels[1] / 255, channels[2] / 255];
+const getHueDistance = (a: number, b: number): number => Math.abs(((a - b + 540) % 360) - 180);
+const toShares = (channels: ColorChannels): ColorChannels => [channels[0] / 255, channels[1] / 255, channels[2] / 255];
 
 /**
  * Finds the figure nearest to a team's color, and the filter that brings it there. The color is met half way: a figure
  * as pale as some colors would lose its shape.
  */
 export const tintFor = (color: string, facing: Facing): Tint => {
-  const wanted = share(parseHexColor(color) ?? [0, 0, 0]);
+  const targetColor = toShares(parseHexColor(color) ?? [0, 0, 0]);
   const hue = hexHue(color);
   const figure: FigureName =
-    hueDistance(hue, FIGURES.red.hue) <= hueDistance(hue, FIGURES.blue.hue) ? 'red' : 'blue';
+    getHueDistance(hue, FIGURES.red.hue) <= getHueDistance(hue, FIGURES.blue.hue) ? 'red' : 'blue';
   const art = FIGURES[figure];
-  const drawn = share(art.color);
+  const figureColor = toShares(art.color);
   const isMirrored = art.faces !== facing;
-  const [s, v] = saturationAndValue(wanted);
-  if (s < 0.18) {
-    const light = clamp(2.6 * v, 0.45, 2.8).toFixed(2);
+  const [saturation, value] = getSaturationAndValue(targetColor);
+  if (saturation < 0.18) {
+    const light = clamp(2.6 * value, 0.45, 2.8).toFixed(2);
     return { figure, isMirrored, filter: `grayscale(1) brightness(${light})` };
   }
 
-  const [drawnS, drawnV] = saturationAndValue(drawn);
-  const aim = lab(fromHsv(hue, 0.5 * s + 0.5 * drawnS, 0.6 * drawnV + 0.4 * v));
-  if (hueDistance(hue, art.hue) < 12 && difference(aim, lab(drawn)) < 9)
-    return { figure, isMirrored, filter: AS_DRAWN };
+  const [figureSaturation, figureValue] = getSaturationAndValue(figureColor);
+  const targetLab = lab(fromHsv(hue, 0.5 * saturation + 0.5 * figureSaturation, 0.6 * figureValue + 0.4 * value));
+  if (getHueDistance(hue, art.hue) < 12 && getColorDifference(targetLab, lab(figureColor)) < 9)
+    return { figure, isMirrored, filter: NO_TINT };
 
-  const turn = ((hue - art.hue + 540) % 360) - 180;
-  let least = Infinity;
-  let filter = AS_DRAWN;
-  for (let more = -24; more <= 24; more += 3) {
-    const turned = times(hueRotation(turn + more), drawn);
+  const hueTurn = ((hue - art.hue + 540) % 360) - 180;
+  let lowestCost = Infinity;
+  let filter = NO_TINT;
+  for (let extraTurn = -24; extraTurn <= 24; extraTurn += 3) {
+    const turnedColor = multiplyColor(createHueMatrix(hueTurn + extraTurn), figureColor);
     for (let tenths = 2; tenths <= 22; tenths++) {
-      const [r, g, b] = times(saturation(tenths / 10), turned);
+      const [r, g, b] = multiplyColor(createSaturationMatrix(tenths / 10), turnedColor);
       for (let steps = 12; steps <= 44; steps++) {
-        const light = steps / 20;
-        const seen = lab([clamp(r * light), clamp(g * light), clamp(b * light)]);
-        const cost = difference(seen, aim) + 0.04 * Math.abs(more) + 6 * Math.max(0, light - 1.6);
-        if (cost >= least) continue;
-        least = cost;
-        filter = `hue-rotate(${(turn + more).toFixed(1)}deg) saturate(${(tenths / 10).toFixed(2)}) brightness(${light.toFixed(2)})`;
+        const brightness = steps / 20;
+        const resultLab = lab([clamp(r * brightness), clamp(g * brightness), clamp(b * brightness)]);
+        const cost = getColorDifference(resultLab, targetLab) + 0.04 * Math.abs(extraTurn) + 6 * Math.max(0, brightness - 1.6);
+        if (cost >= lowestCost) continue;
+        lowestCost = cost;
+        filter = `hue-rotate(${(hueTurn + extraTurn).toFixed(1)}deg) saturate(${(tenths / 10).toFixed(2)}) brightness(${brightness.toFixed(2)})`;
       }
     }
   }

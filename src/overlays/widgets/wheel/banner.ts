@@ -2,13 +2,13 @@ import { type Outcome, find, shrinkToFit, tInto, createElement } from '../../kit
 
 export interface WinnerBanner {
   /** Raises the plate with the prize, and the handle of who won it, "" for nobody */
-  raise(prize: string, who: string, outcome: Outcome): void;
-  lower(): void;
+  show(prize: string, who: string, outcome: Outcome): void;
+  hide(): void;
   fit(): void;
 }
 
 /** The strip below the wheel. `size` is the size of a prize that needs no shrinking, px. */
-export const winnerBanner = (size: () => number): WinnerBanner => {
+export const createWinnerBanner = (getFontSize: () => number): WinnerBanner => {
   const banner = find('.banner');
   const prizeText = find('.prize');
   const whoText = find('.who');
@@ -16,13 +16,13 @@ export const winnerBanner = (size: () => number): WinnerBanner => {
 
   const fit = (): void => {
     if (!prizeText.textContent) return;
-    const start = size();
-    shrinkToFit(prizeText, { start, floor: start / 2, steps: 20 });
+    const fontSize = getFontSize();
+    shrinkToFit(prizeText, { start: fontSize, floor: fontSize / 2, steps: 20 });
   };
 
   return {
     fit,
-    raise(prize, who, outcome) {
+    show(prize, who, outcome) {
       prizeText.textContent = prize;
       whoText.textContent = '';
       if (who) tInto(whoText, 'wheel.who', { who: createElement('bdi', '', `@${who}`) });
@@ -31,7 +31,7 @@ export const winnerBanner = (size: () => number): WinnerBanner => {
       fit();
       banner.classList.add('up');
     },
-    lower() {
+    hide() {
       banner.classList.remove('up');
     },
   };

@@ -11,11 +11,11 @@ export interface WheelSizes {
 const OVERHANG = 0.14 * 0.42;
 
 /** Everything on the wheel derives from these three in the stylesheet. */
-export const wheelSizes = (width: number, height: number, hasTitle: boolean): WheelSizes => {
-  const shorter = Math.min(width, height);
-  const prize = Math.max(12, 0.085 * shorter);
-  const plate = prize * (1.2 + 1.3 * 0.42 + 0.18);
-  const title = hasTitle ? Math.max(14, 0.075 * shorter) : 0;
-  const wheel = Math.max(40, Math.min(0.96 * width, (height - plate - 1.58 * title) / (1 + OVERHANG)));
+export const getWheelSizes = (width: number, height: number, hasTitle: boolean): WheelSizes => {
+  const shorterSide = Math.min(width, height);
+  const prize = Math.max(12, 0.085 * shorterSide);
+  const plateHeight = prize * (1.2 + 1.3 * 0.42 + 0.18);
+  const title = hasTitle ? Math.max(14, 0.075 * shorterSide) : 0;
+  const wheel = Math.max(40, Math.min(0.96 * width, (height - plateHeight - 1.58 * title) / (1 + OVERHANG)));
   return { wheel, title, prize };
 };

@@ -1,7 +1,7 @@
 import { find, shrinkToFit } from '../../kit/kit.ts';
 
 /** The title above the wheel on its striped valance; without a valance, the title alone. */
-export const marquee = (title: string, hasValance: boolean): { fit(size: number): void } => {
+export const createMarquee = (title: string, hasValance: boolean): { fit(size: number): void } => {
   const sign = find('.marquee');
   const text = find('.title', sign);
   sign.hidden = !title;

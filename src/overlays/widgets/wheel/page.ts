@@ -18,129 +18,129 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createMarqueeLamps } from '../marquee_lamps/lamps.ts';
-import { winnerBanner } from './banner.ts';
-import { winnersConfetti } from './confetti.ts';
-import { wheelFace } from './face.ts';
-import { wheelLabels } from './labels.ts';
-import { wheelSizes } from './layout.ts';
-import { marquee } from './marquee.ts';
-import { wheelPointer } from './pointer.ts';
-import { showman } from './showman.ts';
-import { SETTLE_MS, type Spin, drawSpin, rotationAt } from './spin.ts';
-import { readWedges } from './wedges.ts';
+import { createWinnerBanner } from './banner.ts';
+import { createWinConfetti } from './confetti.ts';
+import { createWheelFace } from './face.ts';
+import { createWheelLabels } from './labels.ts';
+import { getWheelSizes } from './layout.ts';
+import { createMarquee } from './marquee.ts';
+import { createWheelPointer } from './pointer.ts';
+import { createShowman } from './showman.ts';
+import { SETTLE_MS, type Spin, planSpin, getRotation } from './spin.ts';
+import { readWheelPrizes } from './wheelPrizes.ts';
 
 /** Degrees a frame */
-const DRIFT = 0.09;
+const DRIFT_PER_FRAME = 0.09;
 const FLASH_MS = 110;
 const LAMPS_MS = 450;
 const WINNING_LAMPS_MS = 130;
 
 const config = readSettings(widget);
-const prizes = readWedges();
-const wedge = 360 / prizes.length;
+const prizes = readWheelPrizes();
+const wedgeAngle = 360 / prizes.length;
 
 const wheel = find('.wheel');
 const stand = find('.stand');
 const disc = find('.disc');
-const face = wheelFace(disc, prizes);
-const labels = wheelLabels(face.labels, prizes);
-const sign = marquee(config.title, config.tent);
-const banner = winnerBanner(() => sizes.prize);
-const man = config.barker ? showman(find('.showman')) : undefined;
+const face = createWheelFace(disc, prizes);
+const labels = createWheelLabels(face.labels, prizes);
+const marquee = createMarquee(config.title, config.tent);
+const banner = createWinnerBanner(() => sizes.prize);
+const showman = config.barker ? createShowman(find('.showman')) : undefined;
 const lamps = config.bulbs ? createMarqueeLamps(find('.wk-bulbs'), 18, 1.5) : undefined;
-const party = winnersConfetti(
+const confetti = createWinConfetti(
   particles(find<HTMLCanvasElement>('.confetti')),
   prizes.map((prize) => prize.color),
 );
 const click = (strength: number): void => {
   if (config.tick) tick(strength, { ignoresWidgetSound: true });
 };
-const pointer = wheelPointer(find('.pointer'), prizes.length, click);
-const steps = createShowTimers();
+const pointer = createWheelPointer(find('.pointer'), prizes.length, click);
+const timers = createShowTimers();
 
 /** Degrees clockwise, and falling for ever. Two scenes that wait don't open on the same picture. */
-let rotation = config.idle ? -360 * Math.random() : -wedge / 2;
+let rotation = config.idle ? -360 * Math.random() : -wedgeAngle / 2;
 let state:
-  | { at: 'rest' }
-  | { at: 'spin'; spin: Spin; startedAt: number }
-  | { at: 'result'; outcome: Outcome } = { at: 'rest' };
-let sizes = wheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
+  | { phase: 'rest' }
+  | { phase: 'spin'; spin: Spin; startedAt: number }
+  | { phase: 'result'; outcome: Outcome } = { phase: 'rest' };
+let sizes = getWheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
 
 const turnDisc = (): void => {
   disc.style.transform = `rotate(${(rotation % 360).toFixed(3)}deg)`;
 };
 
-const rest = (): void => {
+const drawIdle = (): void => {
   turnDisc();
   labels.orient(rotation);
-  pointer.rest();
-  man?.crank();
+  pointer.resetSpeed();
+  showman?.crank();
 };
 
-const isDrifting = (): boolean => config.idle && show.isVisible() && state.at === 'rest';
+const isDrifting = (): boolean => config.idle && wheelStage.isVisible() && state.phase === 'rest';
 
 const loop = createFrameLoop((_, now) => {
-  if (state.at === 'spin') {
+  if (state.phase === 'spin') {
     const { spin, startedAt } = state;
-    rotation = rotationAt(spin, now - startedAt, config.spin);
+    rotation = getRotation(spin, now - startedAt, config.spin);
     turnDisc();
-    pointer.spin(rotation, now);
-    man?.crank(rotation - spin.from);
+    pointer.kickByPegs(rotation, now);
+    showman?.crank(rotation - spin.from);
   } else {
-    if (isDrifting()) rotation -= DRIFT;
-    rest();
+    if (isDrifting()) rotation -= DRIFT_PER_FRAME;
+    drawIdle();
   }
-  const swings = pointer.swing(rotation);
-  return swings || state.at === 'spin' || isDrifting();
+  const isPointerMoving = pointer.swingBack(rotation);
+  return isPointerMoving || state.phase === 'spin' || isDrifting();
 });
 
-const start = (hit: GiftTriggerHit): void => {
-  const spin = drawSpin(
+const startSpin = (hit: GiftTriggerHit): void => {
+  const spin = planSpin(
     prizes.map((prize) => prize.weight),
     hit.rng,
     rotation,
   );
-  state = { at: 'spin', spin, startedAt: performance.now() };
+  state = { phase: 'spin', spin, startedAt: performance.now() };
   // By the clock and not by the last frame: a surface that nobody looks at draws none, and its prize counts too.
-  steps.schedule(config.spin + SETTLE_MS, () => land(spin, hit));
+  timers.schedule(config.spin + SETTLE_MS, () => showResult(spin, hit));
   // Now, while the start hides it: the labels read upright where the wheel will stop.
   labels.orient(spin.to, false);
   sfx('spin_whoosh', { vol: 0.7 });
   loop.wake();
 };
 
-const land = (spin: Spin, hit: GiftTriggerHit): void => {
-  steps.schedule(config.hold, clear);
+const showResult = (spin: Spin, hit: GiftTriggerHit): void => {
+  timers.schedule(config.hold, endShow);
   const prize = prizes[spin.winner];
   if (!prize) return;
   const { key, test, who: sender } = hit;
   const outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
-  state = { at: 'result', outcome };
+  state = { phase: 'result', outcome };
 
   rotation = spin.to;
-  rest();
+  drawIdle();
   loop.wake();
-  stand.style.setProperty('--from', `${(spin.winner * wedge + rotation) % 360}deg`);
+  stand.style.setProperty('--from', `${(spin.winner * wedgeAngle + rotation) % 360}deg`);
   wheel.style.setProperty('--win', prize.color);
   wheel.classList.add('won');
-  banner.raise(prize.text, config.who ? hit.who : '', outcome);
+  banner.show(prize.text, config.who ? hit.who : '', outcome);
   for (let flash = 0; flash < 6; flash++) {
-    steps.schedule(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
+    timers.schedule(flash * FLASH_MS, () => face.paint(prize.index, flash % 2 === 0 ? '#ffffff' : undefined));
   }
   lamps?.blink(WINNING_LAMPS_MS);
-  party.burst(stand.getBoundingClientRect());
+  confetti.burst(stand.getBoundingClientRect());
   // Inwards: the wheel fills its frame.
   punch(stand, 0.955, 420);
   click(1);
   sfx('prize_win');
-  man?.cheer();
+  showman?.cheer();
 };
 
-const clear = (): void => {
-  if (state.at === 'result') state.outcome.detachChip();
-  state = { at: 'rest' };
+const endShow = (): void => {
+  if (state.phase === 'result') state.outcome.detachChip();
+  state = { phase: 'rest' };
   wheel.classList.remove('won');
-  banner.lower();
+  banner.hide();
   lamps?.blink(LAMPS_MS);
   shows.finishShow();
   loop.wake();
@@ -151,43 +151,43 @@ const shows = createShowQueue<GiftTriggerHit>({
   cycleMs: config.spin + config.hold,
   exactCycleMs: config.spin + SETTLE_MS + config.hold,
   play(hit) {
-    man?.arrive();
-    show.show(() => start(hit));
+    showman?.enter();
+    wheelStage.show(() => startSpin(hit));
   },
-  onIdle: () => show.hide(),
+  onIdle: () => wheelStage.hide(),
 });
 
-const show = stage(wheel, {
+const wheelStage = stage(wheel, {
   auto: config.auto,
   enterMs: 400,
   busy: shows.isBusy,
   onShow() {
-    if (!shows.isBusy()) man?.appear();
+    if (!shows.isBusy()) showman?.showInstantly();
     lamps?.blink(LAMPS_MS);
     loop.wake();
   },
   onHide() {
-    man?.leave();
+    showman?.exit();
     lamps?.stop();
-    party.clear();
+    confetti.clear();
   },
 });
 
 wheel.style.setProperty('--accent', config.accent);
 wheel.style.setProperty('--label', config.text);
-wheel.style.setProperty('--wedge', `${wedge}deg`);
-if (show.isVisible()) lamps?.blink(LAMPS_MS);
-if (!config.auto) man?.appear();
+wheel.style.setProperty('--wedge', `${wedgeAngle}deg`);
+if (wheelStage.isVisible()) lamps?.blink(LAMPS_MS);
+if (!config.auto) showman?.showInstantly();
 
 onLayout(() => {
-  sizes = wheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
+  sizes = getWheelSizes(window.innerWidth, window.innerHeight, config.title !== '');
   for (const [name, px] of Object.entries(sizes)) wheel.style.setProperty(`--${name}`, `${px.toFixed(2)}px`);
-  sign.fit(sizes.title);
+  marquee.fit(sizes.title);
   banner.fit();
   labels.fit();
 });
 labels.orient(rotation, false);
-rest();
+drawIdle();
 loop.wake();
 
 useAudio(['spin_whoosh', 'prize_win']);

@@ -1,20 +1,20 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { SETTLE_MS, drawSpin, rotationAt, wedgeAt } from './spin.ts';
+import { SETTLE_MS, planSpin, getRotation, getWedgeAt } from './spin.ts';
 
 test('a spin stops on its winner, clear of the dividers, after five to eight turns', () => {
   for (const wedges of [2, 3, 6, 16]) {
-    const wedge = 360 / wedges;
+    const wedgeAngle = 360 / wedges;
     const weights = Array.from({ length: wedges }, (_, i) => i % 3);
     let from = -100;
     for (let gift = 0; gift < 200; gift++) {
-      const spin = drawSpin(weights, seedFrom(`m${gift}#0`), from);
+      const spin = planSpin(weights, seedFrom(`m${gift}#0`), from);
       expect(weights[spin.winner]).toBeGreaterThan(0);
       expect((from - spin.to) / 360).toBeGreaterThanOrEqual(5);
       expect((from - spin.to) / 360).toBeLessThan(8);
       // Where it stops, and everywhere that it rocks to
-      for (const rotation of [spin.to, spin.to - spin.over, spin.to + 0.2 * wedge]) {
-        expect(wedgeAt(rotation, wedges)).toBe(spin.winner);
+      for (const rotation of [spin.to, spin.to - spin.overshoot, spin.to + 0.2 * wedgeAngle]) {
+        expect(getWedgeAt(rotation, wedges)).toBe(spin.winner);
       }
       from = spin.to;
     }
@@ -22,9 +22,9 @@ test('a spin stops on its winner, clear of the dividers, after five to eight tur
 });
 
 test('the wheel slows evenly, never jumps, and ends exactly on its stop', () => {
-  const spin = drawSpin([1, 1, 1, 1, 1, 1], seedFrom('m1#0'), 0);
+  const spin = planSpin([1, 1, 1, 1, 1, 1], seedFrom('m1#0'), 0);
   const frames = Array.from({ length: (6500 + SETTLE_MS) / 10 + 1 }, (_, i) =>
-    rotationAt(spin, i * 10, 6500),
+    getRotation(spin, i * 10, 6500),
   );
   const steps = frames.slice(1).map((rotation, i) => (frames[i] ?? 0) - rotation);
   expect(frames[0]).toBe(0);

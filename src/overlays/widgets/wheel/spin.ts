@@ -11,29 +11,29 @@ export interface Spin {
   from: number;
   to: number;
   /** How far the wheel runs past its stop before it rocks back */
-  over: number;
+  overshoot: number;
 }
 
 export const SETTLE_MS = 700;
 
 /** Which wedge is under the pointer. */
-export const wedgeAt = (rotation: number, wedges: number): number =>
+export const getWedgeAt = (rotation: number, wedges: number): number =>
   Math.floor((((-rotation % 360) + 360) % 360) / (360 / wedges)) % wedges;
 
 /** Draws the winner first and then where it stops: away from the dividers, where a viewer could see another winner. */
-export const drawSpin = (weights: readonly number[], chance: RandomSource, from: number): Spin => {
-  const wedge = 360 / weights.length;
-  const winner = pickWeighted(weights, chance);
-  const stop = winner * wedge + wedge * (0.24 + chance() * 0.52);
-  const turns = 5 + Math.floor(chance() * 3);
-  const rounds = Math.max(0, Math.ceil((-stop - from) / 360 + turns));
-  return { winner, from, to: -stop - 360 * rounds, over: Math.min(5, wedge * 0.18) };
+export const planSpin = (weights: readonly number[], random: RandomSource, from: number): Spin => {
+  const wedgeAngle = 360 / weights.length;
+  const winner = pickWeighted(weights, random);
+  const stop = winner * wedgeAngle + wedgeAngle * (0.24 + random() * 0.52);
+  const turns = 5 + Math.floor(random() * 3);
+  const fullTurns = Math.max(0, Math.ceil((-stop - from) / 360 + turns));
+  return { winner, from, to: -stop - 360 * fullTurns, overshoot: Math.min(5, wedgeAngle * 0.18) };
 };
 
 /** Friction alone slows the wheel, so the clicks of its pegs thin out evenly; then it rocks back onto its stop. */
-export const rotationAt = ({ from, to, over }: Spin, ms: number, spinMs: number): number => {
+export const getRotation = ({ from, to, overshoot: over }: Spin, ms: number, spinMs: number): number => {
   if (ms < spinMs) return from + (to - over - from) * ease.outQuad(Math.max(0, ms) / spinMs);
-  const rocked = (ms - spinMs) / SETTLE_MS;
-  if (rocked >= 1) return to;
-  return to - over * Math.exp(-4.4 * rocked) * Math.cos(2.6 * Math.PI * rocked);
+  const settleShare = (ms - spinMs) / SETTLE_MS;
+  if (settleShare >= 1) return to;
+  return to - over * Math.exp(-4.4 * settleShare) * Math.cos(2.6 * Math.PI * settleShare);
 };

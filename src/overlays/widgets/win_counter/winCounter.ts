@@ -1,9 +1,9 @@
 import { find, int, persistState, mixHex, on, onLayout, replay } from '../../kit/kit.ts';
 
 /** A round timer that owns the goal's win speaks up within this time, ms. */
-const GRACE_MS = 400;
+const AWARD_DELAY_MS = 400;
 /** The share of the box that the tally may take */
-const ROOM = 0.88;
+const MAX_TALLY_SHARE = 0.88;
 const DEFAULT_TARGET = 10;
 
 export interface WinCounterOptions {
@@ -13,55 +13,55 @@ export interface WinCounterOptions {
 }
 
 /** Counts the towers that have reached the streamer's goal, in whatever box the page gives its colour. */
-export const winCounter = ({ wins, autowin, color }: WinCounterOptions, plainLip: string): void => {
+export const startWinCounter = ({ wins, autowin, color }: WinCounterOptions, defaultLip: string): void => {
   const box = find('.box');
   const tally = find('.tally');
   const target = Math.max(1, int('target', DEFAULT_TARGET) || DEFAULT_TARGET);
-  let won = wins;
-  let award = 0;
+  let winCount = wins;
+  let awardTimer = 0;
 
-  const fit = (): void => {
-    const share = (box.clientWidth * ROOM) / Math.max(1, tally.offsetWidth);
-    tally.style.setProperty('--fit', Math.min(1, share).toFixed(3));
+  const fitTally = (): void => {
+    const scale = (box.clientWidth * MAX_TALLY_SHARE) / Math.max(1, tally.offsetWidth);
+    tally.style.setProperty('--fit', Math.min(1, scale).toFixed(3));
   };
 
-  const show = (): void => {
-    tally.textContent = `${won}/${target}`;
-    fit();
+  const showWins = (): void => {
+    tally.textContent = `${winCount}/${target}`;
+    fitTally();
   };
 
   const cancelAward = (): void => {
-    clearTimeout(award);
-    award = 0;
+    clearTimeout(awardTimer);
+    awardTimer = 0;
   };
 
   const addWin = (): void => {
     cancelAward();
-    won++;
-    show();
+    winCount++;
+    showWins();
     replay(box, 'won');
   };
 
   box.style.setProperty('--box', color);
-  box.style.setProperty('--lip', mixHex(color, '#000000', 0.22, plainLip));
-  show();
-  onLayout(fit);
+  box.style.setProperty('--lip', mixHex(color, '#000000', 0.22, defaultLip));
+  showWins();
+  onLayout(fitTally);
 
-  const awardSoon = (): void => {
+  const startAward = (): void => {
     cancelAward();
-    award = window.setTimeout(addWin, GRACE_MS);
+    awardTimer = window.setTimeout(addWin, AWARD_DELAY_MS);
   };
 
   persistState({
     dependsOn: [wins],
-    save: () => ({ won, isDue: award !== 0 }),
-    restore(told) {
-      won = told.won;
-      show();
-      if (told.isDue) awardSoon();
+    save: () => ({ won: winCount, isDue: awardTimer !== 0 }),
+    restore(saved) {
+      winCount = saved.won;
+      showWins();
+      if (saved.isDue) startAward();
     },
   });
-  if (autowin) on('towerGoal', awardSoon);
+  if (autowin) on('towerGoal', startAward);
   on('towerTimer', (timer) => {
     if (timer?.armed) cancelAward();
   });

@@ -1,9 +1,18 @@
 import { useCallback, useMemo, useRef, useSyncExternalStore } from 'react';
+import { getPointerIdleMs } from '../ui/pointerRest.ts';
 import { pageContainer } from './navigation.ts';
 
-const isPageInUse = () =>
-  pageContainer.current !== null &&
-  (pageContainer.current.matches(':hover') || pageContainer.current.querySelector(':focus-visible') !== null);
+/** After this time without a movement, the streamer's hand has probably left the mouse. */
+const IDLE_MS = 5_000;
+const IDLE_CHECK_INTERVAL_MS = 1_000;
+
+/** Whether the keyboard focus is in the page, or a pointer that has been used within `maxIdleMs`. */
+const isPageInUse = (maxIdleMs: number) => {
+  const page = pageContainer.current;
+  if (!page) return false;
+  const isPointerInUse = page.matches(':hover') && getPointerIdleMs() < maxIdleMs;
+  return isPointerInUse || page.querySelector(':focus-visible') !== null;
+};
 
 const HOVER_AND_FOCUS_EVENTS = ['pointerover', 'pointerout', 'focusin', 'focusout'] as const;
 
@@ -13,7 +22,7 @@ const HOVER_AND_FOCUS_EVENTS = ['pointerover', 'pointerout', 'focusin', 'focusou
  * they have left the page, when the page is opened again, or when `resetKey` has changed. Change `resetKey`
  * for what the streamer has caused themselves, such as a new sort order.
  */
-export function useStableLayout<Value>(value: Value, resetKey?: unknown): Value {
+export function useStableLayout<Value>(value: Value, resetKey?: unknown, maxIdleMs = Infinity): Value {
   const stableValue = useRef(value);
   const previousResetKey = useRef(resetKey);
   /**
@@ -22,22 +31,35 @@ export function useStableLayout<Value>(value: Value, resetKey?: unknown): Value 
    */
   const isJustShown = useRef(true);
 
-  const subscribe = useCallback((onChange: () => void) => {
-    isJustShown.current = true;
-    for (const event of HOVER_AND_FOCUS_EVENTS) document.addEventListener(event, onChange);
-    return () => {
-      for (const event of HOVER_AND_FOCUS_EVENTS) document.removeEventListener(event, onChange);
-    };
-  }, []);
+  const subscribe = useCallback(
+    (onChange: () => void) => {
+      isJustShown.current = true;
+      for (const event of HOVER_AND_FOCUS_EVENTS) document.addEventListener(event, onChange);
+      // There is no event for a pointer that stays idle.
+      const timer = maxIdleMs < Infinity ? setInterval(onChange, IDLE_CHECK_INTERVAL_MS) : undefined;
+      return () => {
+        for (const event of HOVER_AND_FOCUS_EVENTS) document.removeEventListener(event, onChange);
+        clearInterval(timer);
+      };
+    },
+    [maxIdleMs],
+  );
 
   return useSyncExternalStore(subscribe, () => {
-    const canUpdate = isJustShown.current || previousResetKey.current !== resetKey || !isPageInUse();
+    const canUpdate = isJustShown.current || previousResetKey.current !== resetKey || !isPageInUse(maxIdleMs);
     if (stableValue.current !== value && canUpdate) stableValue.current = value;
     previousResetKey.current = resetKey;
     isJustShown.current = false;
     return stableValue.current;
   });
 }
+
+/**
+ * Like `useStableLayout`, but also returns a new value when the pointer has been idle for 5 seconds. Don't use
+ * this for lists whose buttons ban, vote or delete: a click that was meant for one row could hit another.
+ */
+export const useStableLayoutUntilIdle = <Value>(value: Value): Value =>
+  useStableLayout(value, undefined, IDLE_MS);
 
 /** Like `useStableLayout`, for a list: the rows keep their order, but each row shows its newest data. */
 export function useStableRowOrder<Row extends { id: string }>(

@@ -1,5 +1,5 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { type StockName, stockNames } from '../../../shared/widgets/stockNames.ts';
+import { type StockName, createStockNameLookup } from '../../../shared/widgets/stockNames.ts';
 import { useTranslator } from '../i18n/index.ts';
 import { isOverlayDefault, onOverlayCatalogsLoaded, overlayCatalogs, overlayWord } from './overlayTexts.ts';
 
@@ -34,7 +34,7 @@ export function createOverlayTranslator(locale: string): OverlayTranslator {
     stock(name: string) {
       const catalogs = overlayCatalogs();
       if (!catalogs || name === '') return name;
-      findStockName ??= stockNames(Object.values(catalogs), catalogs.en);
+      findStockName ??= createStockNameLookup(Object.values(catalogs), catalogs.en);
       const { key, n = '' } = findStockName(name) ?? {};
       return key === undefined ? name : translate(key, { n });
     },

@@ -28,10 +28,10 @@ export async function loadStartupTexts(code: LocaleCode): Promise<void> {
 /** Loads all texts of a language, including those of single games. */
 export async function loadAllTexts(code: LocaleCode): Promise<void> {
   const catalogueScript = await CATALOGUE_SCRIPTS[code]?.();
-  const games = await catalogueScript?.games?.();
+  const gameTexts = await catalogueScript?.games?.();
   if (!catalogueScript || completeLocales.has(code)) return;
   completeLocales.add(code);
-  setLoadedTexts(code, games ? [catalogueScript.default, games.default] : [catalogueScript.default]);
+  setLoadedTexts(code, gameTexts ? [catalogueScript.default, gameTexts.default] : [catalogueScript.default]);
 }
 
 /**

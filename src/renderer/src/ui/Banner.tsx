@@ -1,8 +1,8 @@
-import { useRef, type ReactNode } from 'react';
+import { useRef, useState, type ReactNode } from 'react';
 import { useTranslator } from '../i18n/index.ts';
-import { dismissIfPointerRests } from './pointerRest.ts';
 import { classes } from './classes.ts';
 import { IconButton } from './IconButton.tsx';
+import { mayClickSoon } from './pointerRest.ts';
 import { TONE_CLASSES } from './toneClasses.ts';
 import { useAutoDismiss } from './useAutoDismiss.ts';
 
@@ -13,8 +13,8 @@ interface BannerProps {
   actions?: ReactNode;
   onDismiss?: () => void;
   /**
-   * Closes the banner after this time. If the pointer has just moved, it stays for the same time again,
-   * because closing it moves the page.
+   * Hides the text after this time. The banner closes at the same time, unless the streamer may be about to
+   * click: closing it moves the page up. It then stays empty until the pointer has left all controls.
    */
   autoDismissMs?: number;
 }
@@ -23,7 +23,9 @@ interface BannerProps {
 export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDismissMs }: BannerProps) {
   const t = useTranslator();
   const banner = useRef<HTMLDivElement>(null);
-  useAutoDismiss(banner, autoDismissMs, () => onDismiss && dismissIfPointerRests(onDismiss));
+  const [isTextHidden, setIsTextHidden] = useState(false);
+  if (isTextHidden && autoDismissMs === undefined) setIsTextHidden(false);
+  useAutoDismiss(banner, autoDismissMs, () => (mayClickSoon() ? setIsTextHidden(true) : onDismiss?.()));
   return (
     <div
       ref={banner}
@@ -31,6 +33,7 @@ export function Banner({ tone = 'neutral', children, actions, onDismiss, autoDis
       className={classes(
         'flex min-h-10.5 flex-wrap items-center gap-3 border-b py-1.5 pr-2 pl-4 text-xs font-bold text-gray-100',
         TONE_CLASSES[tone],
+        isTextHidden && 'invisible',
       )}
     >
       <div className="min-w-0 flex-1 leading-relaxed">{children}</div>

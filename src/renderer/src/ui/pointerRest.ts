@@ -1,24 +1,19 @@
-import { ignoreClicksBriefly } from './ignoreClicksBriefly.ts';
-
 /**
  * How long the pointer counts as moving after its last movement, in ms. Meanwhile, nothing should move under
  * it, because the streamer may be about to click.
  */
 export const POINTER_REST_MS = 1_000;
 
-let lastMoveTime = -Infinity;
-document.addEventListener('pointermove', () => (lastMoveTime = performance.now()), { passive: true });
+let lastUseTime = -Infinity;
+for (const event of ['pointermove', 'pointerdown', 'wheel'])
+  document.addEventListener(event, () => (lastUseTime = performance.now()), { passive: true });
+
+/** For how long the pointer hasn't moved, clicked or scrolled, in ms. */
+export const getPointerIdleMs = (): number => performance.now() - lastUseTime;
 
 /** Whether the pointer is on a link, a button or another control in the element. */
 export const isControlHovered = (container: ParentNode): boolean =>
   container.querySelector(':is(a, button, input, label):hover') !== null;
 
-/**
- * Calls `dismiss`, which removes a banner above the page and so moves the page up. Does nothing if the
- * pointer has just moved. Afterwards, clicks are ignored for a moment.
- */
-export function dismissIfPointerRests(dismiss: () => void) {
-  if (performance.now() - lastMoveTime < POINTER_REST_MS) return;
-  ignoreClicksBriefly(document.body);
-  dismiss();
-}
+/** Whether the streamer may be about to click: the pointer has just moved, or is on a control. */
+export const mayClickSoon = (): boolean => getPointerIdleMs() < POINTER_REST_MS || isControlHovered(document);

@@ -49,7 +49,7 @@ function readGiftBoxes(reply: unknown): GiftBox[] | null {
     .filter(({ id, rewards }) => id !== '' && rewards.length > 0);
 }
 
-const record = createAccountRecord<readonly GiftBox[]>({
+const giftBoxesRecord = createAccountRecord<readonly GiftBox[]>({
   path: () => PATH,
   freshMs: 60_000,
   read: (reply, { status }) => (status === 404 ? [] : readGiftBoxes(reply)),
@@ -73,7 +73,7 @@ clearOnAccountChange(() => openingAttempts.set({ handledIds: [], unconfirmedBoxe
  * streamer has seen their rewards.
  */
 export function useGiftBoxes(): readonly GiftBox[] {
-  const listedBoxes = useAccountRecord(record).data ?? [];
+  const listedBoxes = useAccountRecord(giftBoxesRecord).data ?? [];
   const { handledIds, unconfirmedBoxes } = useStore(openingAttempts);
   const unlistedBoxes = unconfirmedBoxes.filter(({ id }) => !listedBoxes.some((box) => box.id === id));
   return [...unlistedBoxes, ...listedBoxes].filter(({ id }) => !handledIds.includes(id));
@@ -81,7 +81,7 @@ export function useGiftBoxes(): readonly GiftBox[] {
 
 /** Looks for new gift boxes every 5 minutes. Returns a function that stops this. */
 export function pollGiftBoxes(): () => void {
-  const timer = setInterval(() => void record.load(true), REFRESH_MS);
+  const timer = setInterval(() => void giftBoxesRecord.load(true), REFRESH_MS);
   return () => clearInterval(timer);
 }
 

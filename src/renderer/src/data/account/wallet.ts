@@ -145,7 +145,7 @@ function notifyOtherWindow(earned: readonly Reward[] = []) {
 window.addEventListener('storage', ({ key, newValue }) => {
   if (key !== UPDATE_KEY || newValue === null) return;
   addRewards(readRewards(JSON.parse(newValue)));
-  if (getWallet()) void record.load(true);
+  if (getWallet()) void walletRecord.load(true);
 });
 
 /**
@@ -159,7 +159,7 @@ function handleEarnedRewards(reply: unknown) {
   notifyOtherWindow(earned);
 }
 
-const record = createAccountRecord({
+const walletRecord = createAccountRecord({
   path: () => '/api/wallet',
   freshMs: 120_000,
   read: readWallet,
@@ -170,11 +170,11 @@ const walletOrNull = (data: Wallet | 'closed' | null) => (data === 'closed' ? nu
 
 /** `wallet` is null while the shop is closed, and until the wallet has been loaded. */
 export function useWallet(): { wallet: Wallet | null; isClosed: boolean; isLoading: boolean } {
-  const { data, isLoading } = useAccountRecord(record);
+  const { data, isLoading } = useAccountRecord(walletRecord);
   return { wallet: walletOrNull(data), isClosed: data === 'closed', isLoading };
 }
 
-export const getWallet = () => walletOrNull(record.get().data);
+export const getWallet = () => walletOrNull(walletRecord.get().data);
 
 /**
  * Loads the wallet if it is too old. With `force`, it is loaded in any case, in all windows. Use this after
@@ -182,14 +182,14 @@ export const getWallet = () => walletOrNull(record.get().data);
  */
 export function loadWallet(force = false): Promise<boolean> {
   if (force) notifyOtherWindow();
-  return record.load(force);
+  return walletRecord.load(force);
 }
 
 /** Buys an item. The error code is "funds" if the streamer has too few tokens. */
 export async function buyItem({ id }: ShopItem): Promise<PostResult> {
   const getOwnedCount = (data: Wallet | 'closed' | null) => walletOrNull(data)?.ownedCounts.get(id) ?? 0;
-  const countBefore = getOwnedCount(record.get().data);
-  const result = await record.post(
+  const countBefore = getOwnedCount(walletRecord.get().data);
+  const result = await walletRecord.post(
     { action: 'buy', item: id },
     { isApplied: (data) => getOwnedCount(data) > countBefore },
   );
@@ -199,7 +199,7 @@ export async function buyItem({ id }: ShopItem): Promise<PostResult> {
 
 /** Puts an item on. Null takes off the item in this slot. */
 export const equipItem = (slot: EquipSlot, itemId: string | null): Promise<PostResult> =>
-  record.post(
+  walletRecord.post(
     { action: 'equip', slot, item: itemId },
     {
       preview: (data) =>

@@ -39,7 +39,7 @@ export interface LauncherStatus {
   config: Readonly<Fields>;
 }
 
-const status = createStore<LauncherStatus>(
+const launcherStatus = createStore<LauncherStatus>(
   { banner: null, notices: [], games: new Map(), config: {} },
   pollLauncherStatus,
 );
@@ -51,14 +51,14 @@ const status = createStore<LauncherStatus>(
 export function useLauncherStatus(): LauncherStatus;
 export function useLauncherStatus<Part>(select: (status: LauncherStatus) => Part): Part;
 export function useLauncherStatus<Part>(select?: (status: LauncherStatus) => Part) {
-  return useStore(status, (current) => (select ? select(current) : current));
+  return useStore(launcherStatus, (current) => (select ? select(current) : current));
 }
 
 /**
  * Keeps the status up to date while the launcher is open, even if no component uses it. The web service may
  * require a newer launcher at any time.
  */
-export const keepLauncherStatusFresh = () => status.subscribe(() => {});
+export const keepLauncherStatusFresh = () => launcherStatus.subscribe(() => {});
 
 function readNotice(raw: unknown): LauncherNotice | null {
   if (!isRecord(raw)) return null;
@@ -103,7 +103,7 @@ function pollLauncherStatus() {
     const { ok, body } = await callWebService('/api/launcher/status');
     if (!ok || !isConnected) return;
     const statusParts = readLauncherStatus(body);
-    status.change(statusParts);
+    launcherStatus.change(statusParts);
     if (statusParts.config) await updateIfTooOld(statusParts.config['min-version']);
   };
   const poll = () => void loadStatus().catch(() => {});

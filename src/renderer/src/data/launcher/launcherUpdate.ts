@@ -11,26 +11,26 @@ interface LauncherUpdate {
   postponedVersion: string | null;
 }
 
-const update = createStore<LauncherUpdate>(
+const updateState = createStore<LauncherUpdate>(
   { shownStatus: null, downloadedVersion: null, postponedVersion: null },
   connectUpdates,
 );
 
-export const useUpdateStatus = () => useStore(update, ({ shownStatus }) => shownStatus);
+export const useUpdateStatus = () => useStore(updateState, ({ shownStatus }) => shownStatus);
 
 /**
  * The version that should be offered for installation. Null if there is none, if the streamer has postponed
  * it, or if `shownStatus` already shows a message about it.
  */
 export const useOfferedVersion = () =>
-  useStore(update, ({ shownStatus, downloadedVersion, postponedVersion }) =>
+  useStore(updateState, ({ shownStatus, downloadedVersion, postponedVersion }) =>
     downloadedVersion === postponedVersion || (shownStatus && shownStatus.status !== 'error')
       ? null
       : downloadedVersion,
   );
 
 /** The version that is ready to be installed, even if the streamer has postponed it. */
-export const useDownloadedVersion = () => useStore(update, ({ downloadedVersion }) => downloadedVersion);
+export const useDownloadedVersion = () => useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
 
 /** How many checks for updates this page has started that are still running. */
 let ownCheckCount = 0;
@@ -38,19 +38,20 @@ let ownCheckCount = 0;
  * Whether the running check was started by the main process. It also looks for updates when a game is
  * launched.
  */
-let isForeignCheck = false;
+let isMainProcessCheck = false;
 
 /** If a check that the main process has started finds nothing or fails, the streamer needn't know. */
 function isWorthShowing({ status }: LauncherUpdateStatus): boolean {
-  const wasForeignCheck = isForeignCheck;
-  isForeignCheck = status === 'checking' && ownCheckCount === 0;
-  return !isForeignCheck && !(wasForeignCheck && (status === 'not-available' || status === 'error'));
+  const wasMainProcessCheck = isMainProcessCheck;
+  isMainProcessCheck = status === 'checking' && ownCheckCount === 0;
+  return !isMainProcessCheck && !(wasMainProcessCheck && (status === 'not-available' || status === 'error'));
 }
 
 function handleStatus(status: LauncherUpdateStatus) {
-  if (!status.background && isWorthShowing(status)) update.change({ shownStatus: status });
-  if (status.status === 'downloaded' && status.version) update.change({ downloadedVersion: status.version });
-  if (status.failure === 'changed') update.change({ downloadedVersion: null });
+  if (!status.background && isWorthShowing(status)) updateState.change({ shownStatus: status });
+  if (status.status === 'downloaded' && status.version)
+    updateState.change({ downloadedVersion: status.version });
+  if (status.failure === 'changed') updateState.change({ downloadedVersion: null });
 }
 
 function connectUpdates() {
@@ -60,7 +61,7 @@ function connectUpdates() {
     ipc.on('launcher:update-status', handleStatus),
     // A game needs the update, so offer it again even if the streamer has postponed it.
     ipc.on('game:launch-blocked', ({ reason }) => {
-      if (reason === 'launcher-update-required') update.change({ postponedVersion: null });
+      if (reason === 'launcher-update-required') updateState.change({ postponedVersion: null });
     }),
   ];
   const { autoUpdate } = getAppPrefs();
@@ -69,7 +70,7 @@ function connectUpdates() {
   return () => {
     unsubscribers.forEach((stop) => stop());
     // Don't show this message to the next streamer who signs in.
-    update.change({ shownStatus: null });
+    updateState.change({ shownStatus: null });
   };
 }
 
@@ -85,8 +86,9 @@ export async function checkForUpdate() {
 
 /** Closes the launcher, installs the update and starts the new version. */
 export const installUpdate = () => window.api?.installLauncherUpdate();
-export const postponeUpdate = () => update.change({ postponedVersion: update.get().downloadedVersion });
+export const postponeUpdate = () =>
+  updateState.change({ postponedVersion: updateState.get().downloadedVersion });
 export function closeUpdateStatus() {
-  if (update.get().shownStatus?.status === 'downloaded') postponeUpdate();
-  update.change({ shownStatus: null });
+  if (updateState.get().shownStatus?.status === 'downloaded') postponeUpdate();
+  updateState.change({ shownStatus: null });
 }

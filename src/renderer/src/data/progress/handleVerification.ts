@@ -60,7 +60,7 @@ export function readHandleVerification(
   };
 }
 
-const record = createAccountRecord<HandleVerification>({
+const verificationRecord = createAccountRecord<HandleVerification>({
   path: () => `${REALTIME_URL}/tiktok/verify`,
   freshMs: 0,
   read: (reply, { previous }) => readHandleVerification(reply, previous),
@@ -76,14 +76,14 @@ clearOnAccountChange(stopPolling);
  */
 function schedulePoll() {
   stopPolling();
-  if (isVerificationRunning(record.get().data?.pending))
+  if (isVerificationRunning(verificationRecord.get().data?.pending))
     pollTimer = setTimeout(() => void pollVerification(), POLL_MS);
 }
 
 async function pollVerification() {
-  const wasRunning = isVerificationRunning(record.get().data?.pending);
-  await record.load();
-  if (wasRunning && record.get().data?.pending?.state === 'verified') {
+  const wasRunning = isVerificationRunning(verificationRecord.get().data?.pending);
+  await verificationRecord.load();
+  if (wasRunning && verificationRecord.get().data?.pending?.state === 'verified') {
     // The league and the streamer's room need a verified name, so load them again.
     void loadLeague(true);
     reloadRoom();
@@ -99,7 +99,7 @@ export function useHandleVerify() {
     window.addEventListener('focus', load);
     return () => window.removeEventListener('focus', load);
   }, []);
-  const { data, isUnreachable } = useStore(record);
+  const { data, isUnreachable } = useStore(verificationRecord);
   return { verified: data?.verified ?? [], pending: data?.pending ?? null, isUnreachable };
 }
 
@@ -107,13 +107,13 @@ export function useHandleVerify() {
 export async function startHandleVerify(handle: string): Promise<PostResult> {
   const isApplied = ({ pending }: HandleVerification) =>
     pending?.handle === handle && isVerificationRunning(pending);
-  const result = await record.post({ handle }, { isApplied });
+  const result = await verificationRecord.post({ handle }, { isApplied });
   schedulePoll();
   return result;
 }
 
 export async function cancelHandleVerify(): Promise<void> {
-  await record.post(
+  await verificationRecord.post(
     { cancel: true },
     { preview: (data) => ({ ...data, pending: null }), isApplied: ({ pending }) => pending === null },
   );
@@ -143,7 +143,7 @@ export const dismissHandleClaim = () => claims.change({ dismissedClaim: JSON.str
 /** The report to show. Null if the streamer has closed it or has verified the name. */
 export function useHandleClaim(): HandleClaim | null {
   const { claim, dismissedClaim } = useStore(claims);
-  const { data } = useStore(record);
+  const { data } = useStore(verificationRecord);
   if (!claim || JSON.stringify(claim) === dismissedClaim || data?.verified.includes(claim.username))
     return null;
   return claim;

@@ -115,16 +115,16 @@ export function readLeague(reply: unknown): LeagueRecord | null {
   };
 }
 
-const record = createAccountRecord({ path: () => '/api/league', freshMs: 120_000, read: readLeague });
+const leagueRecord = createAccountRecord({ path: () => '/api/league', freshMs: 120_000, read: readLeague });
 
 /** The streamer's league. `data` is null until it has been loaded. */
-export const useLeague = () => useAccountRecord(record);
-export const loadLeague = record.load;
+export const useLeague = () => useAccountRecord(leagueRecord);
+export const loadLeague = leagueRecord.load;
 
 /** Leaves the league or joins it again. Returns whether that worked. */
 export async function setLeagueMembership(shouldLeave: boolean): Promise<boolean> {
   const isApplied = ({ status }: LeagueRecord) => (status === 'optout') === shouldLeave;
-  return (await record.post({ action: shouldLeave ? 'optout' : 'optin' }, { isApplied })).ok;
+  return (await leagueRecord.post({ action: shouldLeave ? 'optout' : 'optin' }, { isApplied })).ok;
 }
 
 /** The translated name of a tier, e.g. "Bronze". */

@@ -111,25 +111,25 @@ export function streakTimeZone(): string {
   }
 }
 
-const record = createAccountRecord({
+const streakRecord = createAccountRecord({
   path: () => `/api/streak?tz=${encodeURIComponent(streakTimeZone())}`,
   freshMs: 300_000,
   read: readStreak,
 });
 
 /** The streamer's streak. `data` is null until it has been loaded. */
-export const useStreak = () => useAccountRecord(record);
-export const currentStreak = () => record.get().data;
+export const useStreak = () => useAccountRecord(streakRecord);
+export const currentStreak = () => streakRecord.get().data;
 
 /** Loads the streak if it is too old, or in any case with `force`. Returns whether it is up to date. */
-export const loadStreak = record.load;
+export const loadStreak = streakRecord.load;
 
 /**
  * Changes the weekly goal. The new goal is shown at once, and the old one again if saving fails. The streamer
  * gets tokens for setting the first goal, so the wallet is loaded again.
  */
 export async function setStreakGoal(days: number): Promise<PostResult> {
-  const result = await record.post(
+  const result = await streakRecord.post(
     { action: 'goal', days, tz: streakTimeZone() },
     {
       preview: (data) => ({

@@ -32,22 +32,22 @@ function readStoredSwitches(): AppSwitches {
   }
 }
 
-const switches = createStore<AppSwitches>(readStoredSwitches(), () => {
+const appSwitches = createStore<AppSwitches>(readStoredSwitches(), () => {
   // Studio is another window and uses the same preferences.
   const applyStoredSwitches = ({ key }: StorageEvent) =>
-    key === STORAGE_KEY && switches.set(readStoredSwitches());
+    key === STORAGE_KEY && appSwitches.set(readStoredSwitches());
   window.addEventListener('storage', applyStoredSwitches);
-  switches.set(readStoredSwitches());
+  appSwitches.set(readStoredSwitches());
   return () => window.removeEventListener('storage', applyStoredSwitches);
 });
 
-export const useAppPrefs = (): AppSwitches => useStore(switches);
+export const useAppPrefs = (): AppSwitches => useStore(appSwitches);
 export const getAppPrefs = (): AppPrefs => ({ ...readStoredSwitches(), locale: getLocale() });
 
 /** Stores the preferences on this computer and applies them. */
 export function applyAppPrefs({ locale, ...newSwitches }: AppPrefs) {
   writeStoredText(STORAGE_KEY, JSON.stringify(newSwitches));
-  switches.set(newSwitches);
+  appSwitches.set(newSwitches);
   window.api?.setAutoUpdate(newSwitches.autoUpdate);
   selectLocale(locale);
 }

@@ -6,13 +6,13 @@ const STORAGE_KEY = 'zl-coach-cues';
 /** Reads local storage each time, because the switch may have been changed in another window. */
 export const areCoachCuesOn = () => readStoredText(STORAGE_KEY) !== 'off';
 
-const enabled = createStore(areCoachCuesOn());
+const coachCuesEnabled = createStore(areCoachCuesOn());
 
 /** Whether the coach may show tips during a stream. */
-export const useAreCoachCuesOn = () => useStore(enabled);
+export const useAreCoachCuesOn = () => useStore(coachCuesEnabled);
 
 export function setCoachCues(on: boolean) {
   writeStoredText(STORAGE_KEY, on ? 'on' : 'off');
-  enabled.set(on);
+  coachCuesEnabled.set(on);
   window.api?.setCoachCues(on);
 }

@@ -1,6 +1,5 @@
 import { useMemo } from 'react';
-import { useIsPointerIdle } from '../../app/useIsPointerIdle.ts';
-import { useStableLayout } from '../../app/useStableLayout.ts';
+import { useStableLayoutUntilIdle } from '../../app/useStableLayout.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import { useLocalGames } from '../../data/games/localGames.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
@@ -25,7 +24,7 @@ export function DownloadsPage() {
     };
   }, [games, installed, busy]);
   // A row whose download begins or ends changes in its place, and finds its section once nobody is at it.
-  const shown = useStableLayout(sections, useIsPointerIdle() && sections);
+  const shown = useStableLayoutUntilIdle(sections);
   return (
     <div className="@container flex flex-col gap-8">
       {shown.isIdle ? (

@@ -1,7 +1,7 @@
 import { createStore, useStore } from '../../data/createStore.ts';
 import { checkForUpdate } from '../../data/launcher/launcherUpdate.ts';
 import type { TextKey } from '../../i18n/index.ts';
-import { dismissIfPointerRests } from '../../ui/pointerRest.ts';
+import { mayClickSoon } from '../../ui/pointerRest.ts';
 
 interface SettingsState {
   /** Null until the operating system has reported this. */
@@ -47,7 +47,8 @@ let timer: ReturnType<typeof setInterval> | undefined;
 
 function tell(outcome: Outcome | null) {
   clearInterval(timer);
-  if (outcome) timer = setInterval(() => dismissIfPointerRests(() => tell(null)), TOLD_MS);
+  // Removing the message moves the page up, so wait until the streamer isn't about to click.
+  if (outcome) timer = setInterval(() => mayClickSoon() || tell(null), TOLD_MS);
   settings.change({ outcome });
 }
 

@@ -21,7 +21,10 @@ export function MyItemsPanel({ wallet }: { wallet: Wallet }) {
         <div className="flex items-center gap-4 rounded-xl bg-zl-inset p-4">
           <AvatarInitial isMe name={name} frame={wornItems.frame} size="xl" />
           <div className="flex min-w-0 flex-col items-start gap-1.5 text-xl leading-tight">
-            <PersonName name={name} cosmetics={wornItems.nameColor ? { name: wornItems.nameColor } : undefined} />
+            <PersonName
+              name={name}
+              cosmetics={wornItems.nameColor ? { name: wornItems.nameColor } : undefined}
+            />
             <TitleChip id={wornItems.title} />
           </div>
         </div>

@@ -1,7 +1,10 @@
 import { goToPage } from '../../app/navigation.ts';
-import { useIsPointerIdle } from '../../app/useIsPointerIdle.ts';
-import { useStableLayout } from '../../app/useStableLayout.ts';
-import { dismissHandleClaim, useHandleClaim, useHandleVerify } from '../../data/progress/handleVerification.ts';
+import { useStableLayoutUntilIdle } from '../../app/useStableLayout.ts';
+import {
+  dismissHandleClaim,
+  useHandleClaim,
+  useHandleVerify,
+} from '../../data/progress/handleVerification.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
 import { claimText } from '../progress/verify/claimText.ts';
@@ -13,7 +16,7 @@ export function HandleClaimNotice() {
   useHandleVerify();
   const claim = useHandleClaim();
   // It comes once nobody is at the page any more, and goes when it is closed.
-  const hasRoom = useStableLayout(claim !== null, useIsPointerIdle() && claim);
+  const hasRoom = useStableLayoutUntilIdle(claim !== null);
   if (!claim || !hasRoom) return null;
   return (
     <section

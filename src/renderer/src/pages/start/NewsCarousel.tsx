@@ -43,7 +43,12 @@ export function NewsCarousel() {
   };
   return (
     // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a short cut for its buttons
-    <section aria-roledescription="carousel" aria-label={t('home.news.title')} onKeyDown={press} {...pauseProps}>
+    <section
+      aria-roledescription="carousel"
+      aria-label={t('home.news.title')}
+      onKeyDown={press}
+      {...pauseProps}
+    >
       <StoreRowHeader
         title={t('home.news.title')}
         subtitle={t('home.news.subtitle')}

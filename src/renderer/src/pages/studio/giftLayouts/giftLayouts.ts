@@ -38,7 +38,7 @@ export interface GiftLayout {
   id: (typeof GIFT_LAYOUT_IDS)[number];
   /** Where the preview picture shows the cards. */
   shape: 'sides' | 'left' | 'right' | 'bottom' | 'topCenter' | 'top' | 'bottomGrid';
-  /** The style of the cards. */
+  /** The style of the cards: the value of the board's setting `look`. */
   look: 'chip' | 'sticker' | 'text';
   createBoards: (area: LayoutArea, counts: CardCounts) => BoardBox[];
 }

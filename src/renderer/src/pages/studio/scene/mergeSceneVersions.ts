@@ -21,7 +21,10 @@ export function mergeSceneVersions(
 ): Elements {
   if (localElements === baseElements) return remoteElements;
   const mergedElements = remoteElements.flatMap((element) => {
-    const [baseElement, localElement] = [findById(baseElements, element.id), findById(localElements, element.id)];
+    const [baseElement, localElement] = [
+      findById(baseElements, element.id),
+      findById(localElements, element.id),
+    ];
     if (baseElement && !localElement) return [];
     const changedFields = Object.entries(localElement ?? {}).filter(
       ([field, value]) => value !== baseElement?.[field as keyof SceneElement],

@@ -9,7 +9,7 @@ interface NumberFieldProps extends Omit<CommitFieldProps, 'parse' | 'step'> {
 }
 
 /**
- * A text field for numbers, written as in any language. The browser's own number field would read the German
+ * A text field for numbers in the notation of any language. The browser's own number field would read the German
  * "10.000" as 10, and "0,5" as 5.
  */
 export function NumberField({
@@ -38,8 +38,8 @@ export function NumberField({
       step={(typed, direction) => {
         const number = parseTypedNumber(typed) || 0;
         // Only step to whole numbers. A text such as "1.125" would be read as 1125.
-        const next = direction > 0 ? Math.floor(number) + 1 : Math.ceil(number) - 1;
-        return String(Math.min(max, Math.max(min, next)));
+        const steppedNumber = direction > 0 ? Math.floor(number) + 1 : Math.ceil(number) - 1;
+        return String(Math.min(max, Math.max(min, steppedNumber)));
       }}
       className={classes(isOutOfRange && 'border-pending/70', className)}
       {...inputProps}

@@ -107,7 +107,7 @@ function PrizeListEditor({ prizeWidget }: { prizeWidget: PrizeWidget }) {
           <AddEntryButton
             label={t(texts.add)}
             count={prizes.length}
-            max={prizeWidget.most}
+            max={prizeWidget.maxCount}
             onAdd={() => changeParams(addPrize(prizeWidget, prizes))}
           />
         )}

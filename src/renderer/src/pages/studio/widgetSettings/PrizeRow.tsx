@@ -33,7 +33,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
   const { params, overlayT, changeParams } = useOpenWidget();
   const prize = prizes[prizeNumber - 1];
   if (!prize) return null;
-  const { least, parts } = prizeWidget;
+  const { minCount: least, fields: parts } = prizeWidget;
   const hasFixedPrizes = hasFixedCount(prizeWidget);
   const hasMinCount = prizes.length <= least;
   const hasGame = params.getText('wg') !== '';
@@ -109,7 +109,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
   );
 }
 
-/** Shows by what viewers recognize the prize: its color, the color of its rarity, or its picture. */
+/** Shows how viewers recognize the prize: its color, the color of its rarity, or its picture. */
 function PrizeSwatch({
   prizeWidget,
   prize,
@@ -117,7 +117,7 @@ function PrizeSwatch({
 }: Pick<PrizeRowProps, 'prizeWidget' | 'prizeNumber'> & { prize: Prize }) {
   const t = useTranslator();
   const { overlayT, changeParams } = useOpenWidget();
-  if (prizeWidget.parts.includes('color')) {
+  if (prizeWidget.fields.includes('color')) {
     return (
       <ColorField
         value={prize.color}

@@ -1,8 +1,8 @@
 import { isNegativeEffect, type WidgetAction } from '../../../../../shared/widgets/boardCards.ts';
 import {
   COIN_COLORS,
-  prizeColors,
-  raritySteps,
+  assignPrizeColors,
+  getRaritySteps,
   SLOT_SYMBOLS,
 } from '../../../../../shared/widgets/prizeColors.ts';
 import type { PrizeWidget } from '../../../../../shared/widgets/prizeWidgets.ts';
@@ -40,11 +40,11 @@ export interface Prize {
 }
 
 /** Whether the streamer can't add or remove prizes: a coin always has two sides. */
-export const hasFixedCount = ({ least, most }: PrizeWidget): boolean => least === most;
+export const hasFixedCount = ({ minCount: least, maxCount: most }: PrizeWidget): boolean => least === most;
 
 /** The name of a prize until the streamer changes it. */
 export const getDefaultPrizeName = (
-  { names }: PrizeWidget,
+  { nameKeys: names }: PrizeWidget,
   prizeNumber: number,
   overlayT: OverlayTranslator,
 ): string => {
@@ -64,7 +64,7 @@ export const getStoredPrizeName = (
 ): string | null =>
   typedName === getDefaultPrizeName(widget, prizeNumber, overlayT)
     ? null
-    : overlayT.toStoredText(widget.names[prizeNumber - 1], typedName);
+    : overlayT.toStoredText(widget.nameKeys[prizeNumber - 1], typedName);
 
 export const MAX_WEIGHT = 1000;
 
@@ -80,16 +80,16 @@ const getDefaultSymbol = (prizeNumber: number) =>
 const isSymbol = (value: string | null) => (SLOT_SYMBOLS as readonly (string | null)[]).includes(value);
 
 export function readPrizes(widget: PrizeWidget, params: WidgetParams, overlayT: OverlayTranslator): Prize[] {
-  const { least, most, count } = widget;
+  const { minCount: least, maxCount: most, defaultCount: count } = widget;
   const prizeCount = hasFixedCount(widget) ? most : params.getInteger('n', count, least, most);
   const prizeNumbers = Array.from({ length: prizeCount }, (_, index) => index + 1);
   const weights = prizeNumbers.map((prizeNumber) => parseWeight(params.getText(`w${prizeNumber}`)));
   const total = weights.reduce((sum, weight) => sum + weight, 0);
-  const rarities = raritySteps(weights);
+  const rarities = getRaritySteps(weights);
   const storedColors = prizeNumbers.map((prizeNumber) => params.getText(`c${prizeNumber}`));
   const colors = hasFixedCount(widget)
     ? storedColors.map((color, index) => color || (COIN_COLORS[index] ?? ''))
-    : prizeColors(storedColors);
+    : assignPrizeColors(storedColors);
   return prizeNumbers.map((prizeNumber, index) => {
     const storedName = params.get(`t${prizeNumber}`);
     const symbol = params.get(`y${prizeNumber}`);
@@ -111,7 +111,7 @@ export function readPrizes(widget: PrizeWidget, params: WidgetParams, overlayT: 
  * Returns a function for each setting of a prize, which reads the setting's value. The keys are the names of
  * the settings without the prize's number, such as `t` for `t1`.
  */
-function getValueReaders({ parts }: PrizeWidget): Record<string, (prize: Prize) => string | null> {
+function getValueReaders({ fields: parts }: PrizeWidget): Record<string, (prize: Prize) => string | null> {
   return {
     t: ({ name }) => name,
     w: ({ weight }) => weight,
@@ -148,7 +148,7 @@ export function addPrize(widget: PrizeWidget, prizes: readonly Prize[]): ParamCh
   const changes: ParamChanges = { n: String(prizeNumber) };
   // Delete settings that a removed prize with this number may have left.
   for (const name of Object.keys(getValueReaders(widget))) changes[name + prizeNumber] = null;
-  if (widget.parts.includes('symbol')) {
+  if (widget.fields.includes('symbol')) {
     const freeSymbol = SLOT_SYMBOLS.find((symbol) => !prizes.some((prize) => prize.symbol === symbol));
     changes[`y${prizeNumber}`] = freeSymbol ?? getDefaultSymbol(prizeNumber);
   }
@@ -175,7 +175,7 @@ export function createPrizeParams(
   actions: readonly WidgetAction[],
   emptyPrizeName: string,
 ): ParamChanges {
-  const { least, most } = widget;
+  const { minCount: least, maxCount: most } = widget;
   const isCoin = hasFixedCount(widget);
   const prizeActions = isCoin ? pickCoinSides(actions) : actions.slice(0, most);
   const count = Math.max(least, prizeActions.length);
@@ -190,7 +190,7 @@ export function createPrizeParams(
     changes[`t${prizeNumber}`] = action?.label ?? (isCoin ? null : emptyPrizeName);
     changes[`a${prizeNumber}`] = action?.id ?? null;
     if (!isCoin) changes[`w${prizeNumber}`] = '1';
-    if (widget.parts.includes('picture')) changes[`i${prizeNumber}`] = getActionPicture(action);
+    if (widget.fields.includes('picture')) changes[`i${prizeNumber}`] = getActionPicture(action);
   }
   return changes;
 }

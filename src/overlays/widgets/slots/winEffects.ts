@@ -4,31 +4,31 @@ const UP = -Math.PI / 2;
 const STARS = ['#ffe27a', '#ffffff', '#ffc94a'];
 /** The bezel, the cabinet and the reels' middles, in design pixels of the machine */
 const BEZEL = { left: 27, top: 131, width: 422, height: 236 };
-const CAB = { left: 0, top: 104, width: 476, height: 420 };
-const REELS = [105, 238, 371];
+const CABINET = { left: 0, top: 104, width: 476, height: 420 };
+const REEL_CENTERS_X = [105, 238, 371];
 
-export interface Party {
+export interface WinEffects {
   /** More paper for a rarer prize */
-  win(step: number): void;
-  jackpot(): void;
+  showWin(step: number): void;
+  showJackpot(): void;
   sparkle(reel: number, count: number): void;
   /** The sign, the rays and what is still to fly */
   end(): void;
 }
 
 /** What a win sets off around the machine, clear of the payline and the prize. `left` is where it stands in the box. */
-export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox, left: number): Party => {
+export const createWinEffects = (machine: HTMLElement, particleField: ParticleField, box: DesignBox, machineLeft: number): WinEffects => {
   const rays = find('.wk-sunburst', machine);
   const sign = find('.slam', machine);
-  const steps = createShowTimers();
-  const at = (area: typeof CAB, x: number, y: number): [number, number] => {
-    const point = box.toScreen(left + area.left + x * area.width, area.top + y * area.height);
+  const timers = createShowTimers();
+  const toScreen = (area: typeof CABINET, x: number, y: number): [number, number] => {
+    const point = box.toScreen(machineLeft + area.left + x * area.width, area.top + y * area.height);
     return [point.x, point.y];
   };
 
   const sparkle = (reel: number, count: number): void => {
-    const { x, y } = box.toScreen(left + (REELS[reel] ?? 0), 249);
-    field.burst(x, y, {
+    const { x, y } = box.toScreen(machineLeft + (REEL_CENTERS_X[reel] ?? 0), 249);
+    particleField.burst(x, y, {
       kind: 'star',
       count,
       speed: [140, 300],
@@ -39,11 +39,11 @@ export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox
     });
   };
 
-  const coins = (): void => {
-    const wave = { kind: 'coin', gravity: 1300, spin: [3, 9] } as const;
+  const throwCoins = (): void => {
+    const coinOptions = { kind: 'coin', gravity: 1300, spin: [3, 9] } as const;
     for (const side of [-1, 1]) {
-      field.burst(...at(CAB, 0.5 + side * 0.44, 0.96), {
-        ...wave,
+      particleField.burst(...toScreen(CABINET, 0.5 + side * 0.44, 0.96), {
+        ...coinOptions,
         count: 9,
         angle: UP + side * 0.4,
         spread: 0.55,
@@ -52,8 +52,8 @@ export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox
         life: [1600, 2300],
       });
     }
-    field.burst(...at(CAB, 0.5, 1), {
-      ...wave,
+    particleField.burst(...toScreen(CABINET, 0.5, 1), {
+      ...coinOptions,
       count: 5,
       spread: 1.6,
       speed: [180, 330],
@@ -64,9 +64,9 @@ export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox
 
   return {
     sparkle,
-    win(step) {
+    showWin(step) {
       for (const side of [-1, 1]) {
-        field.burst(...at(BEZEL, 0.5 + side * 0.4, 0.02), {
+        particleField.burst(...toScreen(BEZEL, 0.5 + side * 0.4, 0.02), {
           count: 18 + 8 * Math.min(step, 4),
           angle: UP + side * 0.55,
           spread: 0.9,
@@ -78,17 +78,17 @@ export const party = (machine: HTMLElement, field: ParticleField, box: DesignBox
       }
       sfx('prize_win', { vol: step >= 2 ? 1 : 0.85 });
     },
-    jackpot() {
+    showJackpot() {
       sfx('slot_jackpot');
       machine.classList.remove('bump');
       replay(machine, 'shake');
       sign.classList.add('on');
       rays.classList.add('on');
-      for (let wave = 0; wave < 5; wave++) steps.schedule(180 * wave, coins);
-      for (const reel of REELS.keys()) sparkle(reel, 10);
+      for (let wave = 0; wave < 5; wave++) timers.schedule(180 * wave, throwCoins);
+      for (const reel of REEL_CENTERS_X.keys()) sparkle(reel, 10);
     },
     end() {
-      steps.clear();
+      timers.clear();
       sign.classList.remove('on');
       rays.classList.remove('on');
     },

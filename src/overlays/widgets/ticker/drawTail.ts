@@ -1,14 +1,14 @@
-import type { bannerSizes } from './bannerSizes.ts';
+import type { getBannerSizes } from './bannerSizes.ts';
 
 /** One swallowtail end of a ribbon, darkest where the band lies over it. Its outline stays as thick as the band's. */
 export const drawTail = (
   drawing: SVGSVGElement,
-  { tail, plate, outline }: Pick<ReturnType<typeof bannerSizes>, 'tail' | 'plate' | 'outline'>,
+  { tail, plate, outline }: Pick<ReturnType<typeof getBannerSizes>, 'tail' | 'plate' | 'outline'>,
   isLeft: boolean,
 ): void => {
   const [width, height] = [tail + 0.3 * plate, 0.78 * plate];
   const [edge, notch] = [outline / 2, 0.42 * tail];
-  const across = (x: number): number => (isLeft ? x : width - x);
+  const mirrorX = (x: number): number => (isLeft ? x : width - x);
   const corners = [
     [width - edge, edge],
     [edge, edge],
@@ -16,7 +16,7 @@ export const drawTail = (
     [edge, height - edge],
     [width - edge, height - edge],
   ] as const;
-  const points = corners.map(([x, y]) => `${across(x).toFixed(2)},${y.toFixed(2)}`).join(' ');
+  const points = corners.map(([x, y]) => `${mirrorX(x).toFixed(2)},${y.toFixed(2)}`).join(' ');
   const id = isLeft ? 'left' : 'right';
   const [from, to] = isLeft ? [1, 0] : [0, 1];
   // Lengths and two words of ours: nothing typed gets into this markup.

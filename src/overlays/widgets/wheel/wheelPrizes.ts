@@ -1,9 +1,9 @@
 import { WHEEL_PRIZES } from '../../../shared/widgets/wheel.ts';
-import { type PrizeEntry, prizeColors, prizes, t } from '../../kit/kit.ts';
+import { type PrizeEntry, assignPrizeColors, prizes, t } from '../../kit/kit.ts';
 
 /** The prizes in the order of their wedges, clockwise, each with a color of its own. */
-export const readWedges = (): PrizeEntry[] => {
+export const readWheelPrizes = (): PrizeEntry[] => {
   const entries = prizes({ n: WHEEL_PRIZES.length, demo: WHEEL_PRIZES.map((key) => t(key)) });
-  const colors = prizeColors(entries.map((entry) => entry.color));
+  const colors = assignPrizeColors(entries.map((entry) => entry.color));
   return entries.map((entry, i) => ({ ...entry, color: colors[i] ?? entry.color }));
 };

@@ -1,13 +1,13 @@
-const SVG = 'http://www.w3.org/2000/svg';
+const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
 
 /** One shape of a vector drawing. */
-export const draw = <K extends keyof SVGElementTagNameMap>(
+export const createSvgElement = <K extends keyof SVGElementTagNameMap>(
   tag: K,
   attributes: Readonly<Record<string, string | number>> = {},
-  ...inside: (Element | string)[]
+  ...children: (Element | string)[]
 ): SVGElementTagNameMap[K] => {
-  const element = document.createElementNS(SVG, tag);
+  const element = document.createElementNS(SVG_NAMESPACE, tag);
   for (const [name, value] of Object.entries(attributes)) element.setAttribute(name, String(value));
-  element.append(...inside);
+  element.append(...children);
   return element;
 };

@@ -1,0 +1,102 @@
+import {
+  type GiftTriggerHit,
+  type Outcome,
+  find,
+  isDark,
+  onLayout,
+  replay,
+  setAvatar,
+  shrinkToFit,
+  t,
+  createElement,
+} from '../../kit/kit.ts';
+import { type Board, type SlotPrize, getSymbolUrl } from './board.ts';
+
+/** The plate of a prize without a color of its own */
+const GOLD = '#ffcb3c';
+const CREAM = '#fff0c6';
+
+/** A prize's picture; its symbol when that can't be had. */
+export const showPrizePicture = (image: HTMLImageElement, { img, symbol }: SlotPrize): HTMLImageElement => {
+  image.alt = '';
+  image.onerror = () => {
+    image.onerror = null;
+    image.src = getSymbolUrl(symbol);
+  };
+  image.src = img || getSymbolUrl(symbol);
+  return image;
+};
+
+export interface Tray {
+  /** Who plays, while the reels turn */
+  showViewer(hit: GiftTriggerHit): void;
+  showPrize(prize: SlotPrize, isJackpot: boolean, outcome: Outcome): void;
+  /** Takes the prize back: it sinks, or is gone at once */
+  clearPrize(isAnimated: boolean): void;
+  /** What can be won, or nothing */
+  showPrizeList(isShown: boolean): void;
+}
+
+export const createTray = (board: Board, showsViewer: boolean): Tray => {
+  const element = find('.tray');
+  const viewerElement = find('.who', element);
+  const prizeElement = find('.payout', element);
+  const plate = find('.prize', element);
+  const text = find('.prize > span', element);
+  const chip = find('.wk-ingame', element);
+  const prizeList = find('.idle', element);
+
+  const fitPrizeText = (): void => {
+    if (text.textContent) shrinkToFit(text, { start: 40, floor: 22, steps: 20 });
+  };
+
+  const createPrizePictures = (): Node[] => {
+    const jackpot = board.prizes[board.jackpotIndex];
+    const count = board.winnable.length;
+    const pictureSize = jackpot ? 62 : Math.min(56, Math.floor((392 - 8 * (count - 1)) / count));
+    const pictures = (jackpot ? [jackpot] : board.winnable).map((prize) => {
+      const picture = showPrizePicture(new Image(), prize);
+      picture.width = picture.height = pictureSize;
+      return picture;
+    });
+    if (!jackpot) return pictures;
+    const name = createElement('div', 'wk-line', jackpot.text);
+    return [...pictures, createElement('div', 'jackpot', createElement('div', 'wk-fun', t('slots.jackpot')), name)];
+  };
+
+  viewerElement.hidden = !showsViewer;
+  prizeList.append(...createPrizePictures());
+  onLayout(fitPrizeText);
+
+  return {
+    showViewer(hit) {
+      viewerElement.classList.remove('on');
+      if (!showsViewer || !hit.who) return;
+      setAvatar(find<HTMLImageElement>('img', viewerElement), hit.avatar, hit.nick);
+      find('bdi', viewerElement).textContent = `@${hit.who}`;
+      viewerElement.classList.add('on');
+    },
+    showPrize(prize, isJackpot, outcome) {
+      const color = prize.color || (isJackpot ? GOLD : CREAM);
+      plate.style.setProperty('--c', color);
+      plate.classList.toggle('dark', isDark(color));
+      text.textContent = prize.text;
+      showPrizePicture(find<HTMLImageElement>('.icon', prizeElement), prize);
+      fitPrizeText();
+      outcome.attachChip(chip);
+      element.classList.add('paid');
+      prizeElement.classList.remove('down');
+      replay(prizeElement, 'up');
+    },
+    clearPrize(isAnimated) {
+      const isUp = prizeElement.classList.contains('up');
+      prizeElement.classList.remove('up', 'down');
+      if (isAnimated && isUp) prizeElement.classList.add('down');
+      element.classList.remove('paid');
+    },
+    showPrizeList(isShown) {
+      if (isShown) viewerElement.classList.remove('on');
+      prizeList.classList.toggle('on', isShown);
+    },
+  };
+};

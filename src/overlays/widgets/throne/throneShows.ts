@@ -1,0 +1,233 @@
+import {
+  type DesignBox,
+  type Outcome,
+  type ParticleField,
+  burstPresets,
+  ease,
+  find,
+  fitText,
+  fmtTime,
+  createGoldStarBurst,
+  handle,
+  isDark,
+  replay,
+  setAvatar,
+  sfx,
+  shake,
+  shot,
+  createShowTimers,
+  shrinkToFit,
+  t,
+  tInto,
+  createElement,
+} from '../../kit/kit.ts';
+import { HOVERING, SEATED, createThroneCrown } from './crown.ts';
+import type { King, ReignWin, Takeover } from './hill.ts';
+import type { ShownReign } from './readouts.ts';
+
+const LEAVE_MS = 320;
+
+export interface ThroneShowDeps {
+  particleField: ParticleField;
+  box: DesignBox;
+  color: string;
+  shownReign: ShownReign;
+  /** The picture has changed hands: whose name and price it shows from here */
+  onKingShown: (king: King | undefined, price: number) => void;
+  done: () => void;
+}
+
+/** The two scenes on the hill. Every time in them is multiplied by their pace. */
+export const createThroneShows = ({ particleField, box, color, shownReign, onKingShown, done }: ThroneShowDeps) => {
+  const root = find('.box');
+  const stage = find('.stage');
+  const throne = find('.throne');
+  const rays = find('.rays');
+  const ribbon = find('.ribbon');
+  const card = find('.card');
+  const portraits = [...stage.querySelectorAll<HTMLElement>('.portrait')] as [HTMLElement, HTMLElement];
+  const crown = createThroneCrown();
+  const stars = createGoldStarBurst(particleField);
+  const timers = createShowTimers();
+  const ribbonTimers = createShowTimers();
+  let portraitIndex = 0;
+
+  for (const plate of root.querySelectorAll('.wk-plate')) plate.classList.toggle('dark', isDark(color));
+
+  const getPortrait = (): HTMLElement => portraits[portraitIndex] as HTMLElement;
+  const setPortrait = (element: HTMLElement, { who, nick, avatar }: King): void => {
+    setAvatar(find<HTMLImageElement>('img', element), avatar, who || nick || '?');
+  };
+  const removeClasses = (element: HTMLElement, ...classNames: string[]): void => element.classList.remove(...classNames);
+
+  /** The title makes room while something is announced. */
+  const updateTitle = (): void => {
+    const isAnnouncing = [ribbon, card].some((each) => !each.hidden && !each.classList.contains('leaving'));
+    root.classList.toggle('announcing', isAnnouncing);
+  };
+
+  const showRibbon = (king: King, previousKing: King | undefined, holdMs: number, outcome?: Outcome): void => {
+    const plate = find('.wk-plate', ribbon);
+    ribbonTimers.clear();
+    ribbon.hidden = false;
+    ribbon.classList.remove('leaving');
+    updateTitle();
+    find('bdi', plate).textContent = handle(king.who, king.nick);
+    const subtitle = find('small', plate);
+    subtitle.textContent = '';
+    if (previousKing) tInto(subtitle, 'throne.dethroned', { who: createElement('bdi', '', handle(previousKing.who, previousKing.nick)) });
+    else subtitle.textContent = t('throne.claims');
+    shrinkToFit(plate, { start: 29, floor: 14, overflows: ({ offsetWidth }) => offsetWidth > 448 });
+    replay(plate, 'wk-slam');
+    outcome?.attachChip(find('.wk-ingame', ribbon));
+    ribbonTimers.schedule(holdMs, () => {
+      ribbon.classList.add('leaving');
+      updateTitle();
+      outcome?.detachChip();
+      ribbonTimers.schedule(LEAVE_MS, () => {
+        ribbon.hidden = true;
+      });
+    });
+  };
+
+  const showCrowningEffects = (): void => {
+    const crownPosition = box.toScreen(230, 150);
+    const confettiPosition = box.toScreen(230, 120);
+    stars(crownPosition.x, crownPosition.y, {
+      count: 18,
+      colors: ['#ffd84a', '#fff1a8', '#ffffff', color],
+      speed: [240, 560],
+      size: [18, 36],
+      gravity: 620,
+      life: [700, 1200],
+      spin: 7,
+    });
+    particleField.burst(crownPosition.x, crownPosition.y, {
+      ...burstPresets.ring,
+      color: '#fff3c0',
+      size: 40,
+      grow: 380,
+      life: 420,
+      lineWidth: 7,
+    });
+    particleField.burst(confettiPosition.x, confettiPosition.y, {
+      ...burstPresets.confetti,
+      count: 46,
+      speed: [320, 700],
+      size: [7, 12],
+      life: [1400, 2200],
+    });
+    shot(rays, 'flare', 1300);
+  };
+
+  return {
+    /** Without a show: how the page begins */
+    showInstantly(): void {
+      if (shownReign.king) {
+        setPortrait(getPortrait(), shownReign.king);
+        getPortrait().classList.add('on');
+      }
+      crown.put(shownReign.king ? SEATED : HOVERING);
+      crown.setHovering(!shownReign.king);
+    },
+
+    showTakeover({ king, price, at }: Takeover, pace: number, outcome?: Outcome): void {
+      const previousKing = shownReign.king;
+      const oldPortrait = getPortrait();
+      const newPortrait = portraits[1 - portraitIndex] as HTMLElement;
+      const later = (ms: number, action: () => void): void => timers.schedule(ms * pace, action);
+
+      sfx('throne_take', { vol: 0.9 });
+      shake(stage);
+      crown.setHovering(false);
+      if (previousKing) crown.fly({ x: -120, y: -150, rotation: -380, scale: 0.82 }, 520 * pace, { isThrown: true });
+      else crown.fly({ x: 0, y: -140, rotation: -20, scale: 0.95 }, 480 * pace, { ease: ease.outBack });
+      if (previousKing) {
+        later(60, () => {
+          oldPortrait.style.setProperty('--pk', `${Math.round(720 * pace)}ms`);
+          removeClasses(oldPortrait, 'drop', 'ascend');
+          replay(oldPortrait, 'knock');
+        });
+      }
+      later(160, () => showRibbon(king, previousKing, 2400 * pace, outcome));
+      later(380, () => {
+        setPortrait(newPortrait, king);
+        newPortrait.style.setProperty('--pd', `${Math.round(520 * pace)}ms`);
+        removeClasses(newPortrait, 'knock', 'ascend', 'on');
+        replay(newPortrait, 'drop');
+        newPortrait.classList.add('on');
+        portraitIndex = 1 - portraitIndex;
+      });
+      later(700, () => {
+        crown.put({ x: 0, y: -170, rotation: -14, scale: 1.05 });
+        crown.fly(SEATED, 440 * pace, { ease: ease.outBounce });
+      });
+      later(860, () => {
+        showCrowningEffects();
+        shownReign.king = king;
+        shownReign.since = at;
+        onKingShown(king, price);
+        shot(throne, 'wk-jelly', 520);
+      });
+      later(1150, () => removeClasses(oldPortrait, 'on', 'drop', 'knock'));
+      later(1700, done);
+    },
+
+    showReignWin({ ms, price, at }: ReignWin, pace: number, outcome?: Outcome): void {
+      const oldPortrait = getPortrait();
+      const plate = find('.wk-plate', card);
+      const reignText = find('.reigned', card);
+      const later = (delayMs: number, action: () => void): void => timers.schedule(delayMs * pace, action);
+
+      sfx('prize_win', { vol: 0.95 });
+      reignText.textContent = t('throne.reigned', { t: fmtTime(ms) });
+      card.hidden = false;
+      card.classList.remove('leaving');
+      root.classList.add('winning');
+      updateTitle();
+      fitText(plate, 0.5);
+      replay(plate, 'wk-slam');
+      rays.classList.add('flare');
+      shot(throne, 'wk-jelly', 520);
+      const confettiPosition = box.toScreen(230, 120);
+      const starsPosition = box.toScreen(230, 180);
+      particleField.burst(confettiPosition.x, confettiPosition.y, {
+        ...burstPresets.confetti,
+        count: 80,
+        spread: 2.6,
+        speed: [380, 820],
+        size: [8, 14],
+        gravity: 950,
+        life: [1700, 2600],
+      });
+      stars(starsPosition.x, starsPosition.y, {
+        count: 22,
+        speed: [260, 620],
+        size: [20, 40],
+        gravity: 600,
+        life: [900, 1500],
+        spin: 7,
+      });
+      later(260, () => replay(reignText, 'wk-in'));
+      later(600, () => outcome?.attachChip(find('.wk-ingame', card)));
+      later(3300, () => {
+        card.classList.add('leaving');
+        updateTitle();
+        root.classList.remove('winning');
+        rays.classList.remove('flare');
+        outcome?.detachChip();
+        removeClasses(oldPortrait, 'drop', 'knock');
+        replay(oldPortrait, 'ascend');
+        crown.fly(HOVERING, 700 * pace, { ease: ease.outBack, onEnd: () => crown.setHovering(true) });
+        shownReign.king = undefined;
+        shownReign.since = at;
+        onKingShown(undefined, price);
+      });
+      later(4300, () => {
+        card.hidden = true;
+        removeClasses(oldPortrait, 'on', 'ascend');
+        done();
+      });
+    },
+  };
+};
