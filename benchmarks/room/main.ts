@@ -33,7 +33,7 @@ async function openBareScene(): Promise<(renderer: WebGLRenderer) => void> {
   const puddle = await loadRoomModel('puddle', 'h', 1.25);
   const models = things.flatMap((thing) => thing?.group.children[0] ?? []);
   const scene = new Scene().add(
-    new Group().add(...models, puddle!.thing),
+    new Group().add(...models, puddle!.group),
     new DirectionalLight('#ffffff', 1.6),
     new HemisphereLight('#ffffff', '#b9a48a', 1.6),
   );

@@ -32,7 +32,7 @@ export class RoomConnection implements LiveConnection {
       this.#socket.once('disconnect', (reason) => this.#events.emit('disconnected', { code: 1006, reason }));
       return { roomId };
     } catch (exception) {
-      this.#tellError({ info: 'Error while connecting', exception });
+      this.#emitError({ info: 'Error while connecting', exception });
       throw exception;
     }
   }
@@ -54,7 +54,7 @@ export class RoomConnection implements LiveConnection {
   }
 
   /** An emitter throws an "error" that nobody listens to. */
-  #tellError(error: LiveClientEvents['error']): void {
+  #emitError(error: LiveClientEvents['error']): void {
     if (this.#events.listenerCount('error') > 0) this.#events.emit('error', error);
   }
 }

@@ -114,8 +114,8 @@ test('counts a gift batch only once if the launcher repeats it because the reply
 test('refuses a second account that reports a stream under the same TikTok name', async () => {
   const beat = { live: true, tiktokUsername: 'Mia.Plays', gameId: null, viewers: 3, sessionId: null };
   expect((await requestSite('/api/live/heartbeat', await createAccessToken(), beat)).status).toBe(200);
-  const second = await requestSite('/api/live/heartbeat', await createAccessToken('leon@example.com'), beat);
-  expect([second.status, await second.json()]).toEqual([409, { code: 'handle-taken' }]);
+  const secondReply = await requestSite('/api/live/heartbeat', await createAccessToken('leon@example.com'), beat);
+  expect([secondReply.status, await secondReply.json()]).toEqual([409, { code: 'handle-taken' }]);
 });
 
 test('verifies the TikTok name of an account whose code appears in the chat', async () => {
@@ -163,14 +163,14 @@ test('pays a live day only once, and sells items for the earned tokens', async (
 
   const changeWallet = async (body: object) =>
     (await (await requestSite('/api/wallet', token, body)).json()) as object;
-  const buy = { action: 'buy', item: 'theme:plum' };
+  const purchase = { action: 'buy', item: 'theme:plum' };
   expect(await changeWallet({ action: 'equip', slot: 'theme', item: 'theme:plum' })).toEqual({
     ok: false,
     code: 'item',
   });
-  expect(await changeWallet(buy)).toMatchObject({ balance: 20, inventory: { 'theme:plum': 1 } });
-  expect(await changeWallet(buy)).toEqual({ ok: false, code: 'owned' });
-  expect(await changeWallet({ ...buy, item: 'name:sky' })).toEqual({ ok: false, code: 'funds' });
+  expect(await changeWallet(purchase)).toMatchObject({ balance: 20, inventory: { 'theme:plum': 1 } });
+  expect(await changeWallet(purchase)).toEqual({ ok: false, code: 'owned' });
+  expect(await changeWallet({ ...purchase, item: 'name:sky' })).toEqual({ ok: false, code: 'funds' });
   expect(await changeWallet({ action: 'equip', slot: 'theme', item: 'theme:plum' })).toMatchObject({
     equipped: { theme: 'theme:plum' },
   });
@@ -316,8 +316,8 @@ test('replies to pages opened from disk, and refuses requests for another host n
       .end();
   });
   expect(foreignStatus).toBe(403);
-  const control = { method: 'POST', headers: { origin: 'https://evil.example' }, body: '[]' };
-  expect((await fetch(`${services.controlUrl}/endSessions`, control)).status).toBe(403);
+  const foreignRequest = { method: 'POST', headers: { origin: 'https://evil.example' }, body: '[]' };
+  expect((await fetch(`${services.controlUrl}/endSessions`, foreignRequest)).status).toBe(403);
 });
 
 test('uses the same port at each start, unless the port is taken', async () => {
@@ -364,13 +364,13 @@ test('sends a published scene to pages with the right key, and sends their messa
   const { key } = (await waitForEvent(publisher, 'ready')) as { key: string };
   const firstPage = connect('/overlay', {}, { k: key });
   await waitForEvent(firstPage, 'connect');
-  const hasReceivedAll = new Promise<void>((resolve) => {
+  const allReceived = new Promise<void>((resolve) => {
     firstPage.on('forward', ({ channel }: { channel: string }) => channel === 'audio:sfxVolume' && resolve());
   });
   publisher.emit('scene', { items: [1] });
   publisher.emit('forward', { channel: 'tiktok:viewers', args: [{ viewers: 3 }] });
   publisher.emit('forward', { channel: 'audio:sfxVolume', args: [0.4] });
-  await hasReceivedAll;
+  await allReceived;
   const strangerSocket = connect('/overlay', {}, { k: 'guessed' });
   expect(await waitForEvent(strangerSocket, 'connect_error')).toMatchObject({ data: { code: 'key' } });
 

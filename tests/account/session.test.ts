@@ -77,19 +77,19 @@ test('the streamer stays signed in if three windows refresh the session at once 
   computers.services.environment.ZANDERLOOP_NO_CAPTURE_EXE = '1';
   const launcher = await openSignedIn();
   const { page, app } = launcher;
-  const open = async (channel: 'launch-studio' | 'studio:open-overlay') => {
+  const openWindow = async (channel: 'launch-studio' | 'studio:open-overlay') => {
     const windowOpened = app.waitForEvent('window');
     await page.evaluate((name) => window.desktop?.ipc.send(name, { gameId: 'kite-loop' }), channel);
     return windowOpened;
   };
-  const studio = await open('launch-studio');
-  const windows = [page, studio, await open('studio:open-overlay')];
+  const studio = await openWindow('launch-studio');
+  const windows = [page, studio, await openWindow('studio:open-overlay')];
   await studio.getByRole('button', { name: 'Live Connection and capture' }).first().click();
   await studio.getByRole('tab', { name: 'Paste a link' }).click();
   const readMainToken = () => page.evaluate(() => window.desktop?.ipc.invoke('game:session-token'));
 
   for (const faults of SLOW_REFRESHES) {
-    const former = await readToken(page);
+    const previousToken = await readToken(page);
     for (const fault of faults) computers.services.control.addFault({ on: REFRESH_REQUEST, ...fault });
     await expireToken(launcher);
     // The computer wakes up, and the streamer continues in Studio.
@@ -99,7 +99,7 @@ test('the streamer stays signed in if three windows refresh the session at once 
     await studio.getByRole('button', { name: 'Start link' }).first().click();
     await studio.getByRole('button', { name: 'Stop link' }).first().click();
     expect(await readMainToken()).toBe(await readToken(page));
-    expect(await readToken(page)).not.toBe(former);
+    expect(await readToken(page)).not.toBe(previousToken);
     await page.getByRole('navigation').waitFor();
     computers.services.control.clearFaults();
   }

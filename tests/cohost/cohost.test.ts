@@ -124,12 +124,12 @@ test('the co-host speaks in exactly one place, which the streamer can change dur
   journey = await startJourney({ isPackaged: true });
   const { services, page } = journey;
   await signInAsStreamer(journey);
-  const set = (prefs: Partial<PuddleSettings>) =>
+  const setPrefs = (prefs: Partial<PuddleSettings>) =>
     page.evaluate((newSettings) => window.api?.puddle.set(newSettings), prefs);
   const sendRoses = (from: string) => services.control.actInRoom({ do: 'gift', gift: 5655, from, count: 5 });
 
   await waitUntilAvailable(journey);
-  await set({ on: true, mode: 'window' });
+  await setPrefs({ on: true, mode: 'window' });
   const ownWindow = await connectToGamePage(journey, 'puddle-window');
   services.control.actInRoom({ do: 'start' });
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
@@ -137,13 +137,13 @@ test('the co-host speaks in exactly one place, which the streamer can change dur
   sendRoses('mia.plays');
   await expect.poll(() => findCaption(ownWindow.game).textContent()).toContain('5 times Rose from Mia');
   await markPage(ownWindow.game);
-  await set({ host: 'leo', look: 'green', captions: false, volume: 40 });
+  await setPrefs({ host: 'leo', look: 'green', captions: false, volume: 40 });
   await ownWindow.game.locator('[data-stays].bg-green.caps-off').waitFor();
 
   await installGame(journey, 'cube-meld');
   await launchGame(journey, 'cube-meld');
   const { browser } = await connectToGamePage(journey, 'cube-meld');
-  await set({ mode: 'game' });
+  await setPrefs({ mode: 'game' });
   await expect.poll(() => ownWindow.browser.isConnected()).toBe(false);
   const findBubblePage = () =>
     browser
@@ -157,7 +157,7 @@ test('the co-host speaks in exactly one place, which the streamer can change dur
     .poll(() => findCaption(findBubblePage() as Page).textContent())
     .toContain('5 times Rose from Leon');
   await markPage(findBubblePage() as Page);
-  await set({ look: 'clear', lang: 'de' });
+  await setPrefs({ look: 'clear', lang: 'de' });
   await findBubblePage()?.locator('[data-stays].bg-clear').waitFor();
   sendRoses('rui.pt');
   await findBubblePage()

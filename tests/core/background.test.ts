@@ -27,8 +27,8 @@ test('the launcher draws nothing while it is minimised or behind the running gam
           };
           setTimeout(() => {
             window.requestAnimationFrame = requestAnimationFrame;
-            const moving = document.getAnimations().filter(({ playState }) => playState === 'running');
-            resolve({ frames, animations: moving.length });
+            const runningAnimations = document.getAnimations().filter(({ playState }) => playState === 'running');
+            resolve({ frames, animations: runningAnimations.length });
           }, 500);
         }),
     );

@@ -114,9 +114,9 @@ test('a game has one listener for each channel, while the launcher page can add 
   await launcher.evaluate(() => {
     const receivedMessages: string[] = [];
     Object.assign(window, { receivedMessages });
-    const remove = window.api?.onCoachCue(() => receivedMessages.push('cue 1'));
+    const unsubscribe = window.api?.onCoachCue(() => receivedMessages.push('cue 1'));
     window.api?.onCoachCue(() => receivedMessages.push('cue 2'));
-    remove?.();
+    unsubscribe?.();
     window.api?.onLinkDropped((dropped) => receivedMessages.push(`dropped ${dropped.length}`));
     window.desktop?.ipc.on('tiktok:gift', () => receivedMessages.push('gift 1'));
     window.gameAPI?.onTiktokGift(() => receivedMessages.push('gift 2'));
@@ -180,12 +180,12 @@ test('the launcher page can’t navigate away; web links open in the system’s 
 }) => {
   skip(IS_ELECTRON, 'Electron keeps no record of the links that it opens.');
   const previousUrl = launcher.url();
-  const windows = openedApp.app.windows().length;
+  const windowCount = openedApp.app.windows().length;
   await launcher.evaluate(() => {
-    const click = (href: string, target = '') =>
+    const clickLink = (href: string, target = '') =>
       Object.assign(document.createElement('a'), { href, target }).click();
-    click('https://example.com/new', '_blank');
-    click('file:///etc/passwd', '_blank');
+    clickLink('https://example.com/new', '_blank');
+    clickLink('file:///etc/passwd', '_blank');
     window.open('javascript:alert(1)');
     window.api?.openExternal('HTTPS://example.com/asked');
     window.api?.openExternal('file:///etc/passwd');
@@ -200,7 +200,7 @@ test('the launcher page can’t navigate away; web links open in the system’s 
     .toEqual(['HTTPS://example.com/asked', 'https://example.com/gone', 'https://example.com/new']);
   expect(launcher.url()).toBe(previousUrl);
   expect(await launcher.evaluate(() => typeof window.api)).toBe('object');
-  expect(openedApp.app.windows()).toHaveLength(windows);
+  expect(openedApp.app.windows()).toHaveLength(windowCount);
 });
 
 test('frames inside the launcher page have no bridge', async () => {

@@ -13,8 +13,8 @@ test('a crashed launcher page reloads, and the launcher writes its event log bef
   const { app } = openedApp;
   const page = await app.firstWindow();
   await page.waitForFunction(() => window.api);
-  const main = await app.browserWindow(page);
-  const pageReloaded = main.evaluate(
+  const mainWindow = await app.browserWindow(page);
+  const pageReloaded = mainWindow.evaluate(
     ({ webContents }) =>
       new Promise<void>((resolve) =>
         webContents.once('render-process-gone', () => webContents.once('did-finish-load', () => resolve())),
@@ -24,7 +24,7 @@ test('a crashed launcher page reloads, and the launcher writes its event log bef
   // This call never returns, because the page has crashed.
   void session.send('Page.crash').catch(() => {});
   await pageReloaded;
-  expect(await main.evaluate(({ webContents }) => webContents.executeJavaScript('typeof window.api'))).toBe(
+  expect(await mainWindow.evaluate(({ webContents }) => webContents.executeJavaScript('typeof window.api'))).toBe(
     'object',
   );
 

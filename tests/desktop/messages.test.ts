@@ -36,11 +36,11 @@ test('a page receives replies, and errors that name the channel', async () => {
       undefined,
       number,
     ];
-    const reason = (error: unknown) => (error as Error).message;
+    const getMessage = (error: unknown) => (error as Error).message;
     return {
       keptValues: [date.getTime(), map.get(1)?.[0], missing === undefined, Number.isNaN(notNumber)],
-      failReason: await api.invoke('fail').catch(reason),
-      unknownReason: await api.invoke('nowhere').catch(reason),
+      failReason: await api.invoke('fail').catch(getMessage),
+      unknownReason: await api.invoke('nowhere').catch(getMessage),
     };
   });
   expect(replies).toEqual({

@@ -42,11 +42,11 @@ test('the app can prevent its page from navigating and from opening windows', as
   expect(await page.title()).toBe('Fixture');
   // The browser opens a window for the link by itself. It must be closed again without loading anything.
   const browser = await page.context().newCDPSession(page);
-  const pages = async () => {
+  const listPages = async () => {
     const { targetInfos } = await browser.send('Target.getTargets');
     return targetInfos.filter(({ type }) => type === 'page').map(({ url }) => url.replace(/.*\//, ''));
   };
-  await expect.poll(pages).toEqual(['index.html']);
+  await expect.poll(listPages).toEqual(['index.html']);
   // Navigation by the app itself isn't reported.
   await openedApp.app.evaluate(({ BrowserWindow }) => {
     const [window] = BrowserWindow.getAllWindows();

@@ -88,16 +88,16 @@ test('a frame inside that page needs its own permission', async () => {
 
 test('the app also decides about all other permissions', async () => {
   const permissionStates = await otherPage.evaluate(async () => {
-    const nameOf = (error: unknown) => (error as Error).name;
+    const getErrorName = (error: unknown) => (error as Error).name;
     const usb = (navigator as unknown as { usb?: { requestDevice(options: object): Promise<unknown> } }).usb;
     return {
       notifications: await Notification.requestPermission(),
-      clipboard: await navigator.clipboard.readText().catch(nameOf),
+      clipboard: await navigator.clipboard.readText().catch(getErrorName),
       place: await new Promise((resolve) =>
         navigator.geolocation.getCurrentPosition(resolve, (error) => resolve(error.code)),
       ),
       microphone: (await navigator.permissions.query({ name: 'microphone' })).state,
-      device: await usb?.requestDevice({ filters: [] }).catch(nameOf),
+      device: await usb?.requestDevice({ filters: [] }).catch(getErrorName),
     };
   });
   expect(permissionStates).toMatchObject({

@@ -179,11 +179,11 @@ test('without the secret in its address, the viewer can’t be opened', async ()
   const { origin } = new URL(viewerUrl);
   expect((await fetch(origin)).status).toBe(404);
   const socket = new WebSocket(origin.replace('http', 'ws'));
-  const end = await new Promise((resolve) => {
+  const socketResult = await new Promise((resolve) => {
     socket.addEventListener('open', () => resolve('open'));
     socket.addEventListener('error', () => resolve('refused'));
   });
-  expect(end).toBe('refused');
+  expect(socketResult).toBe('refused');
 });
 
 test('after an animation, the viewer shows the last frame, even if the app was busy', async () => {
@@ -192,12 +192,12 @@ test('after an animation, the viewer shows the last frame, even if the app was b
     document.body.innerHTML =
       '<div style="position: fixed; inset: 0; background: white; transition: background 200ms"></div>';
   });
-  const brightness = () =>
+  const measureBrightness = () =>
     viewerPage.locator('canvas').evaluate((canvas: HTMLCanvasElement) => {
       const [red] = canvas.getContext('2d')!.getImageData(canvas.width / 2, canvas.height / 2, 1, 1).data;
       return red;
     });
-  await expect.poll(brightness).toBe(255);
+  await expect.poll(measureBrightness).toBe(255);
   await Promise.all([
     page.evaluate(() => {
       (document.body.firstElementChild as HTMLElement).style.background = 'black';
@@ -207,5 +207,5 @@ test('after an animation, the viewer shows the last frame, even if the app was b
       while (Date.now() < end);
     }),
   ]);
-  await expect.poll(brightness).toBe(0);
+  await expect.poll(measureBrightness).toBe(0);
 });

@@ -57,8 +57,8 @@ test('several games can be updated at once, and even a running game can be unins
   expect(updatesByGame.get('cube-meld')).toMatchObject({ localVersion: '1.0.0', needsInstall: false });
   expect(updatesByGame.get('halo-stairs')).toMatchObject({ localVersion: null, needsInstall: true });
 
-  const update = (gameId: string) => installGame(journey!, gameId, updatesByGame.get(gameId)?.remoteVersion);
-  const outcomes = await Promise.all([update('cube-meld'), update('kite-loop')]);
+  const updateGame = (gameId: string) => installGame(journey!, gameId, updatesByGame.get(gameId)?.remoteVersion);
+  const outcomes = await Promise.all([updateGame('cube-meld'), updateGame('kite-loop')]);
   expect(outcomes.map(({ success }) => success)).toEqual([true, true]);
   expect(await checkForUpdate(journey, 'cube-meld')).toBeNull();
   expect(await checkForUpdate(journey, 'kite-loop')).toBeNull();
@@ -150,9 +150,9 @@ test('a failed game update shows the reason, and the old version still starts', 
     await signInAndOpenStore(journey);
     expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({ success: true });
 
-    const damaged = Buffer.from(validPackage);
-    damaged.fill(0, 100_000, 100_400);
-    writeFileSync(file, damaged);
+    const damagedPackage = Buffer.from(validPackage);
+    damagedPackage.fill(0, 100_000, 100_400);
+    writeFileSync(file, damagedPackage);
     expect(await installGame(journey, 'cube-meld', '2.0.0')).toMatchObject({ failure: { code: 'damaged' } });
     await page.getByRole('alert').getByText('Cube Meld arrived damaged').waitFor();
 

@@ -65,11 +65,11 @@ const getStatuses = async () =>
  */
 async function holdTimers(ms: number): Promise<() => Promise<void>> {
   await journey.launcher.app.evaluate((_electron, heldMs) => {
-    const native = globalThis.setTimeout;
+    const nativeSetTimeout = globalThis.setTimeout;
     const heldTimers: { timer: NodeJS.Timeout; run: () => void }[] = [];
-    globalThis.setTimeout = ((run: () => void, wait?: number, ...args: unknown[]) => {
-      if (wait !== heldMs) return native(run, wait, ...args);
-      const timer = native(() => {}, 2 ** 31 - 1);
+    globalThis.setTimeout = ((run: () => void, delayMs?: number, ...args: unknown[]) => {
+      if (delayMs !== heldMs) return nativeSetTimeout(run, delayMs, ...args);
+      const timer = nativeSetTimeout(() => {}, 2 ** 31 - 1);
       heldTimers.push({ timer, run });
       return timer;
     }) as typeof setTimeout;
@@ -80,7 +80,7 @@ async function holdTimers(ms: number): Promise<() => Promise<void>> {
           if (!(timer as unknown as { _destroyed: boolean })._destroyed) run();
           clearTimeout(timer);
         }
-        globalThis.setTimeout = native;
+        globalThis.setTimeout = nativeSetTimeout;
       },
     });
   }, ms);

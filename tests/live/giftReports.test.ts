@@ -184,8 +184,8 @@ test('each gift is reported for the game, the account and the stream in which it
   await connectToRoom(journey);
   await sendGifts(journey, { msgId: 'r400', count: 400, streak: 'roses' });
   await page.evaluate(() => window.desktop?.ipc.send('stop-game'));
-  const running = () => page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
-  await expect.poll(running).toMatchObject({ game: false });
+  const getRunningStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
+  await expect.poll(getRunningStatus).toMatchObject({ game: false });
   // Without a game, the gifts still count: the overlay is visible.
   await sendGifts(journey, { msgId: 'r500', count: 500, streak: 'roses' });
   await startGame(journey, 'kite-loop');

@@ -41,7 +41,7 @@ const reloadWithStatus = async (
 };
 const findBanner = (id: string) => page.getByRole('status').filter({ hasText: `Notice ${id}` });
 const findBell = () => page.getByRole('button', { name: 'Notifications' });
-const hasDot = () => findBell().locator('.animate-pulse').count();
+const countDots = () => findBell().locator('.animate-pulse').count();
 
 const sendUpdateStatus = async (status: LauncherUpdateStatus) =>
   (await launcher.app.browserWindow(page)).evaluate(
@@ -73,15 +73,15 @@ test('the bell shows a dot until its list has been opened, even after a restart'
     { kind: 'update', title: 'Old news', date: '2026-01-01' },
   ];
   await reloadWithStatus({ banner: null, notices: [], config: { 'home-news': { items: news } } });
-  await expect.poll(hasDot).toBe(1);
+  await expect.poll(countDots).toBe(1);
   await findBell().click();
   for (const { title } of news) await page.getByRole('dialog').getByText(title).waitFor();
   await page.keyboard.press('Escape');
-  await expect.poll(hasDot).toBe(0);
+  await expect.poll(countDots).toBe(0);
 
   const body = `${'Long story. '.repeat(12)}The end.`;
   await reloadWithStatus({ notices: [createNotice('three', { body, severity: 'critical' })] });
-  await expect.poll(hasDot).toBe(1);
+  await expect.poll(countDots).toBe(1);
   await findBell().click();
   const list = page.getByRole('dialog');
   await expect.poll(() => list.innerText()).toMatch(/Important[^]*Notice three[^]*Long sto…/);
@@ -90,7 +90,7 @@ test('the bell shows a dot until its list has been opened, even after a restart'
   expect(await list.getByText('news').count()).toBe(0);
   await reloadWithStatus({});
   await findBell().waitFor();
-  expect(await hasDot()).toBe(0);
+  expect(await countDots()).toBe(0);
 });
 
 test('a failed launcher update shows the reason, and a finished one offers to restart', async () => {

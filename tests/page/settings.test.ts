@@ -21,8 +21,8 @@ async function openPageByKeyboard(page: Page, name: string) {
 }
 
 const focusByTab = async (page: Page, name: string) => {
-  const label = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
-  for (let pressCount = 0; (await label()) !== name; pressCount++) {
+  const readFocusedLabel = () => page.evaluate(() => document.activeElement?.getAttribute('aria-label'));
+  for (let pressCount = 0; (await readFocusedLabel()) !== name; pressCount++) {
     expect(pressCount).toBeLessThan(80);
     await page.keyboard.press('Tab');
   }

@@ -28,14 +28,14 @@ afterAll(() => computers.close());
  * tap.
  */
 const getCentre = async (target: Locator) => {
-  const find = () =>
+  const readCentre = () =>
     target.evaluate((element) => {
       const { x, y, width, height } = element.getBoundingClientRect();
       const centre = { x: Math.round(x + width / 2), y: Math.round(y + height / 2) };
       return element.contains(document.elementFromPoint(centre.x, centre.y)) ? centre : null;
     });
-  await expect.poll(find).not.toBeNull();
-  return (await find())!;
+  await expect.poll(readCentre).not.toBeNull();
+  return (await readCentre())!;
 };
 
 /**
@@ -72,11 +72,11 @@ async function createFinger(view: Page) {
     },
     /** Presses the element until the browser reports a long press. Returns a function that releases it. */
     async hold(target: Locator) {
-      const at = await getCentre(target);
-      const isLong = await waitForEvent('contextmenu');
-      await sendTouch('mousePressed', at);
-      await isLong();
-      return () => sendTouch('mouseReleased', at);
+      const position = await getCentre(target);
+      const longPressReported = await waitForEvent('contextmenu');
+      await sendTouch('mousePressed', position);
+      await longPressReported();
+      return () => sendTouch('mouseReleased', position);
     },
     async drag(target: Locator, onto: Locator) {
       const [from, to] = [await getCentre(target), await getCentre(onto)];
@@ -123,11 +123,11 @@ test('a scene can be edited by touch: show a widget’s description, add, sort, 
     await releaseFinger();
   }
   for (const name of names) await finger.tap(findWidget(name));
-  const order = async () => (await rows.allInnerTexts()).map((text) => text.split('\n', 1)[0]);
-  await expect.poll(order).toEqual(names);
+  const readOrder = async () => (await rows.allInnerTexts()).map((text) => text.split('\n', 1)[0]);
+  await expect.poll(readOrder).toEqual(names);
   for (const expectedOrder of [names.toReversed(), names]) {
     await finger.drag(findRow(names[0]!), findRow(names[1]!));
-    await expect.poll(order).toEqual(expectedOrder);
+    await expect.poll(readOrder).toEqual(expectedOrder);
   }
   await finger.tap(findRow('Event Feed'));
   for (const buttonName of ['Hide from the overlay', 'Show on the overlay', 'Delete element'])

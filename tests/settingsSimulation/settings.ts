@@ -30,10 +30,10 @@ export interface Setting<Document = unknown> {
 const CALLER = { page: null, isGone: () => true, reply() {} };
 
 /** Hides the document's type, so that settings of all types fit in one list. */
-const createSetting = <Shown>(definition: Setting<Shown>) => definition as unknown as Setting;
+const createSetting = <Document>(definition: Setting<Document>) => definition as unknown as Setting;
 
 const setField = (fields: Fields, id: string, value: unknown): Fields => {
-  const { [id]: _former, ...otherFields } = fields;
+  const { [id]: _previous, ...otherFields } = fields;
   return value === undefined ? otherFields : { ...otherFields, [id]: value };
 };
 
@@ -50,12 +50,12 @@ const createGiftSetting = (gameId: string, actionId: string) =>
     key: 'gift-bindings',
     page: `gifts of ${gameId}`,
     load: ({ games }) => games.handlers['bindings:get'](CALLER, gameId) as Fields,
-    read: (shown) => shown[actionId],
-    change: (shown, value) => setField(shown, actionId, value),
-    save({ games }, shown, former) {
-      const isAsShipped = Object.keys(shown).length === 0;
-      if (isAsShipped) void games.handlers['bindings:reset'](CALLER, gameId, former as never);
-      else void games.handlers['bindings:set'](CALLER, gameId, shown as never, former as never);
+    read: (document) => document[actionId],
+    change: (document, value) => setField(document, actionId, value),
+    save({ games }, document, previous) {
+      const isAsShipped = Object.keys(document).length === 0;
+      if (isAsShipped) void games.handlers['bindings:reset'](CALLER, gameId, previous as never);
+      else void games.handlers['bindings:set'](CALLER, gameId, document as never, previous as never);
     },
   });
 
@@ -68,8 +68,8 @@ const createActionsSetting = (definition: Pick<Setting<Actions>, 'read' | 'chang
     key: 'game-actions',
     page: 'actions',
     load: ({ games }) => games.handlers['gameactions:get'](CALLER, 'kite-loop') as unknown as Actions,
-    save: ({ games }, shown, former) =>
-      void games.handlers['gameactions:set'](CALLER, 'kite-loop', shown as never, former as never),
+    save: ({ games }, document, previous) =>
+      void games.handlers['gameactions:set'](CALLER, 'kite-loop', document as never, previous as never),
     ...definition,
   });
 
@@ -102,8 +102,8 @@ const createSceneSetting = (gameId: string, mode: 'window' | 'link') =>
     key: 'overlay-layouts',
     page: `scene of ${gameId} in ${mode}`,
     load: ({ scenes }) => scenes.get({ gameId, mode })?.[0]?.x,
-    read: (shown) => shown,
-    change: (_shown, value) => value,
+    read: (document) => document,
+    change: (_document, value) => value,
     save({ scenes }, x) {
       const layoutKey = { gameId, mode };
       if (x === undefined) return scenes.handlers['studio:reset-overlay-layout'](CALLER, layoutKey);
@@ -131,7 +131,7 @@ const createSoundRuleSetting = (id: string) =>
           ? undefined
           : ({ id, gameId: 'kite-loop', soundId: 'bell', trigger: { type: 'follow' }, volume } as never),
       ),
-    save: ({ sounds }, rules, former) => void sounds.handlers['sounds:set-rules'](CALLER, rules, former),
+    save: ({ sounds }, rules, previous) => void sounds.handlers['sounds:set-rules'](CALLER, rules, previous),
   });
 
 /**
@@ -146,8 +146,8 @@ const soundNameSetting = createSetting<Value>({
     const name = library.find(({ id }) => id === OWN_SOUND)?.name;
     return name === undefined ? undefined : Number(name);
   },
-  read: (shown) => shown,
-  change: (_shown, value) => value,
+  read: (document) => document,
+  change: (_document, value) => value,
   save({ sounds }, name) {
     if (name === undefined) void sounds.handlers['sounds:delete'](CALLER, OWN_SOUND);
     else void sounds.handlers['sounds:rename'](CALLER, OWN_SOUND, String(name));
@@ -159,8 +159,8 @@ const createPreferenceSetting = (key: 'studio-prefs' | 'app-prefs', id: string):
   page: `${id} in ${key}`,
   load: ({ preferences, userId }) =>
     getAccountDocument(preferences.syncedStores[key]?.file.content() ?? {}, userId())[id],
-  read: (shown) => shown && Number(shown),
-  change: (_shown, value) => value,
+  read: (document) => document && Number(document),
+  change: (_document, value) => value,
   save: ({ preferences }, value) =>
     preferences.handlers['prefs:change'](CALLER, key, { [id]: id === 'volume' ? value : String(value) }),
   cantBeRemoved: true,

@@ -68,7 +68,7 @@ export async function simulateDays(
   };
   // Often change settings of the same document, so that changes conflict.
   const { page } = SETTINGS[random.pick(SETTING_NAMES)];
-  const frequentSettings = SETTING_NAMES.filter((which) => SETTINGS[which].page === page);
+  const frequentSettings = SETTING_NAMES.filter((name) => SETTINGS[name].page === page);
   const changeRandomSetting = ({ change: setSetting }: SimulatedComputer) => {
     const settingName = random.pick(random.next() < 0.7 ? frequentSettings : SETTING_NAMES);
     const isRemoved = hasRemovals && random.next() < 0.25;
@@ -123,10 +123,10 @@ export async function simulateDays(
       const error = changeLog.findError(account, setting, value);
       if (error) reportDifference(`${account}: ${setting} ${error}`);
     };
-    for (const which of SETTING_NAMES) {
+    for (const settingName of SETTING_NAMES) {
       checkSetting(
-        which,
-        computers.flatMap(({ computer }) => [computer.getSetting(which), computer.getShownSetting(which)]),
+        settingName,
+        computers.flatMap(({ computer }) => [computer.getSetting(settingName), computer.getShownSetting(settingName)]),
       );
     }
     checkSetting(

@@ -30,7 +30,7 @@ export type SettingName = keyof typeof SETTINGS;
 export const SETTING_NAMES = Object.keys(SETTINGS) as SettingName[];
 const getSetting = (name: SettingName): Setting => SETTINGS[name];
 
-/** The name under which the game's own data appears among the settings. */
+/** The name under settingName the game's own data appears among the settings. */
 export const GAME_SAVE = 'what the game saves';
 const GAME = 'kite-loop';
 
@@ -157,9 +157,9 @@ export function createSimulatedComputer(
 
     let owner: string | null = null;
     let tableSync: SettingsTableSync | null = null;
-    const change = (which: SettingName, isRemoved: boolean) => {
+    const change = (settingName: SettingName, isRemoved: boolean) => {
       if (owner === null) return;
-      const setting = getSetting(which);
+      const setting = getSetting(settingName);
       const previousDocument = getPageDocument(setting);
       const previousValue = toValue(setting.read(previousDocument));
       const currentValue = toValue(setting.read(setting.load(settings)));
@@ -170,7 +170,7 @@ export function createSimulatedComputer(
       const value = isRemoved ? undefined : changeLog.createValue();
       changeLog.add({
         owner,
-        setting: which,
+        setting: settingName,
         key: setting.key,
         previousValues: [previousValue, currentValue],
         value,
@@ -269,7 +269,7 @@ export function createSimulatedComputer(
     signOut: () => launcher.signOut(),
     sync: () => launcher.meet(),
     returnToWindow: () => launcher.comeBack(),
-    change: (which, isRemoved) => launcher.change(which, isRemoved),
+    change: (settingName, isRemoved) => launcher.change(settingName, isRemoved),
     openGame: () => launcher.play(),
     saveInGame: () => launcher.saveInGame(),
     async restart(how) {
@@ -282,11 +282,11 @@ export function createSimulatedComputer(
       isDiskFull = true;
       clock.after(ms, () => (isDiskFull = false));
     },
-    getSetting(which) {
-      const setting = getSetting(which);
+    getSetting(settingName) {
+      const setting = getSetting(settingName);
       return toValue(setting.read(setting.load(launcher.settings)));
     },
-    getShownSetting: (which) => toValue(getSetting(which).read(launcher.getPageDocument(getSetting(which)))),
+    getShownSetting: (settingName) => toValue(getSetting(settingName).read(launcher.getPageDocument(getSetting(settingName)))),
     getGameState: () => launcher.game,
     getGameSave: () =>
       toValue(fieldsOf(launcher.settings.games.handlers['gameprefs:get-for'](CALLER, GAME)).n),

@@ -231,7 +231,7 @@ test('with long texts, nothing is cut off, covered or hard to read', async () =>
   const testWithLongTexts = async (findFaults: () => Promise<unknown>) => {
     const restoreEnglish = await studio.evaluateHandle(pseudoLocalizePage);
     const faults = await findFaults();
-    await restoreEnglish.evaluate((speak) => speak());
+    await restoreEnglish.evaluate((restore) => restore());
     return faults;
   };
   /** Leaves out the page behind the dialog, which is dimmed on purpose. */
@@ -286,13 +286,13 @@ test('newer settings from the account appear at once, and the next change keeps 
 });
 
 test('one invalid gift makes Studio reject the web service’s whole list and keep the previous one', async () => {
-  const gift = (id: number, name: string) => ({
+  const createGift = (id: number, name: string) => ({
     id,
     name,
     coins: 3,
     imageUrl: 'https://pictures.test/a.png',
   });
-  const servedGifts = Array.from({ length: 40 }, (_, n) => gift(700_000 + n, `Served ${n}`));
+  const servedGifts = Array.from({ length: 40 }, (_, n) => createGift(700_000 + n, `Served ${n}`));
   const findServedGift = async (gifts: unknown[]) => {
     await studio.route('**/api/gifts', (route) => route.fulfill({ json: { gifts } }));
     const giftsResponse = studio.waitForResponse('**/api/gifts');
@@ -306,6 +306,6 @@ test('one invalid gift makes Studio reject the web service’s whole list and ke
     return [await giftButtons.first().innerText(), await studio.getByText('Refused').count()];
   };
   expect(await findServedGift(servedGifts)).toEqual([expect.stringContaining('Served 0'), 0]);
-  const invalidGifts = [...servedGifts.map(({ id }) => gift(id, 'Served, but Refused')), gift(1, ' ')];
+  const invalidGifts = [...servedGifts.map(({ id }) => createGift(id, 'Served, but Refused')), createGift(1, ' ')];
   expect(await findServedGift(invalidGifts)).toEqual([expect.stringContaining('Served 0'), 0]);
 });

@@ -108,7 +108,7 @@ test('when the number of likes for an action changes, counting starts again, but
   playedCounts.push(await countPlayedForLikes(20));
   await likes.pressSequentially('0');
   await likes.press('Enter');
-  await expect.poll(storedLikes).toEqual([50]);
+  await expect.poll(getStoredLikes).toEqual([50]);
   playedCounts.push(await countPlayedForLikes(1), await countPlayedForLikes(49));
   expect(playedCounts).toEqual([0, 0, 0, 1]);
 });
@@ -117,11 +117,11 @@ test('a number that is being typed when Studio closes is saved', async () => {
   await typeNumber(findLikesField(getActionCard('Payday')), '75');
   const window = await journey.launcher.app.browserWindow(studio);
   await window.evaluate((studioWindow) => studioWindow.close());
-  await expect.poll(storedLikes).toEqual([75]);
+  await expect.poll(getStoredLikes).toEqual([75]);
   await openActionsPage();
 });
 
-const storedLikes = () =>
+const getStoredLikes = () =>
   journey.page.evaluate(async () => {
     const { customs } = (await window.api?.getGameActions('vault-grab')) ?? { customs: [] };
     return customs.map(({ trigger }) => trigger && 'threshold' in trigger && trigger.threshold);

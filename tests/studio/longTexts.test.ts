@@ -24,7 +24,7 @@ test('the settings of every widget have room for long texts', async () => {
     const dialog = await openWidgetSettings(studio, kind);
     const restoreEnglish = await studio.page.evaluateHandle(pseudoLocalizePage);
     const widgetFaults = await findTextFaults(studio.page, '[role=dialog]');
-    await restoreEnglish.evaluate((speak) => speak());
+    await restoreEnglish.evaluate((restore) => restore());
     if (widgetFaults.length > 0) faults[kind] = widgetFaults;
     await dialog.press('Escape');
     await dialog.waitFor({ state: 'detached' });
@@ -38,19 +38,19 @@ test('the co-host’s page has room for long texts', async () => {
   await page.getByRole('switch', { name: 'Co-host on or off' }).waitFor();
   const restoreEnglish = await page.evaluateHandle(pseudoLocalizePage);
   expect(await findTextFaults(page, 'body')).toEqual([]);
-  await restoreEnglish.evaluate((speak) => speak());
+  await restoreEnglish.evaluate((restore) => restore());
 });
 
 test('a widget that changes its language while another page is open has room for its text', async () => {
   const { page } = studio;
-  const overlay = page.getByRole('button', { name: /^Overlay/ }).first();
+  const overlayButton = page.getByRole('button', { name: /^Overlay/ }).first();
   const status = page.frameLocator('[data-widget=gift_race]').locator('.status .wk-line');
-  await overlay.click();
+  await overlayButton.click();
   await status.waitFor();
   await page.getByRole('button', { name: /^Actions/ }).click();
   await journey.page.evaluate(() => localStorage.setItem('zl-locale', 'de'));
   await status.getByText(german['gift_race.firstFlag']).waitFor({ state: 'attached' });
-  await overlay.click();
+  await overlayButton.click();
   await status.waitFor();
   await expect
     .poll(() => status.evaluate(({ scrollWidth, clientWidth }) => scrollWidth - clientWidth))

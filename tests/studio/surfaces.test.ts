@@ -251,15 +251,15 @@ test('a saved scene appears in each game that starts, until it is switched off',
     return windowOpened;
   };
   expect(await getWidgetVolume(await findWidgetFrame(await startGame('cube-meld'), 'text=Cubes'))).toBe(0.3);
-  const second = await startGame('kite-loop');
-  await findWidgetFrame(second, 'text=Any');
+  const secondGame = await startGame('kite-loop');
+  await findWidgetFrame(secondGame, 'text=Any');
   expect(await page.evaluate(() => window.desktop?.ipc.invoke('studio:ingame-status', {}))).toMatchObject({
     on: true,
     gameId: 'kite-loop',
     showing: true,
   });
   await page.evaluate(() => window.desktop?.ipc.send('studio:ingame-stop'));
-  await second.locator('#__zl_studio_overlay').waitFor({ state: 'detached' });
+  await secondGame.locator('#__zl_studio_overlay').waitFor({ state: 'detached' });
 });
 
 test('a prize that a viewer wins while the game is starting fires once the wheel has loaded', async () => {
@@ -281,8 +281,8 @@ test('a prize that a viewer wins while the game is starting fires once the wheel
     [wheel],
   );
   await connectToRoom(journey);
-  const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
-  await expect.poll(status).toMatchObject({ status: 'connected' });
+  const getStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+  await expect.poll(getStatus).toMatchObject({ status: 'connected' });
   await launchGame(journey, GAME);
   const getRunningStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('get-running-status'));
   await expect.poll(getRunningStatus).toMatchObject({ gameId: GAME });

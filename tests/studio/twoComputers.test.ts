@@ -87,27 +87,27 @@ test('with two computers open all day, each shows what the streamer has last cha
   const laptop = await openComputer('laptop');
 
   const gifts: Record<string, number> = {};
-  let widgets = 0;
+  let widgetCount = 0;
   for (let change = 0; change < 10; change++) {
     const computer = change % 2 === 0 ? pc : laptop;
     await switchToComputer(computer);
     if (change % 4 < 2) {
       await addWidget(computer);
-      widgets += 1;
+      widgetCount += 1;
     } else {
       for (const action of ['rose', `only ${change}`])
         await bindGift(computer, action, (gifts[action] = change + 1));
     }
-    await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgets }, gifts });
+    await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgetCount }, gifts });
   }
   for (const computer of [pc, laptop]) {
     // The launcher page must synchronise just as well as Studio.
     await switchToComputer(computer, computer.page);
     await expect.poll(() => readLocalSettings(computer)).toEqual(await readAccountSettings());
-    await expect.poll(() => computer.studio.locator('[data-element]').count()).toBe(widgets);
+    await expect.poll(() => computer.studio.locator('[data-element]').count()).toBe(widgetCount);
   }
 
-  const marks = laptop.studio.locator('[data-element]');
+  const elements = laptop.studio.locator('[data-element]');
   // This window isn't signed in, and must not reply on behalf of the launcher page.
   const windowOpened = laptop.app.waitForEvent('window');
   await laptop.page.evaluate((scene) => window.desktop?.ipc.send('studio:open-overlay', scene), SCENE);
@@ -116,8 +116,8 @@ test('with two computers open all day, each shows what the streamer has last cha
   const addWidgetBeforeSync = async () => {
     await switchToComputer(pc);
     await addWidget(pc);
-    widgets += 1;
-    await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgets } });
+    widgetCount += 1;
+    await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgetCount } });
     const previousSettings = await readAccountSettings();
     computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 3000, times: 2 });
     await switchToComputer(laptop);
@@ -128,15 +128,15 @@ test('with two computers open all day, each shows what the streamer has last cha
   for (const isStillDragging of [true, false]) {
     const previousSettings = await addWidgetBeforeSync();
     const { mouse } = laptop.studio;
-    const box = await marks.first().boundingBox();
+    const box = await elements.first().boundingBox();
     if (!box) throw new Error('There is nothing to drag.');
     const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
     await mouse.move(x, y);
     await mouse.down();
     await mouse.move(x, y + 60, { steps: 5 });
-    expect(await marks.count()).toBe(widgets - 1);
+    expect(await elements.count()).toBe(widgetCount - 1);
     if (!isStillDragging) await mouse.up();
-    await expect.poll(() => marks.count()).toBe(widgets);
+    await expect.poll(() => elements.count()).toBe(widgetCount);
     if (isStillDragging) {
       await mouse.move(x, y + 90, { steps: 5 });
       await mouse.up();
@@ -155,26 +155,26 @@ test('with two computers open all day, each shows what the streamer has last cha
         ]),
       );
     }
-    expect((await readAccountSettings()).scene).toHaveLength(widgets);
+    expect((await readAccountSettings()).scene).toHaveLength(widgetCount);
   }
 
   // The new widget arrives while the streamer is typing.
   await addWidgetBeforeSync();
   // Dispatch the event directly, because another widget may cover this one.
-  await marks.first().dispatchEvent('dblclick');
+  await elements.first().dispatchEvent('dblclick');
   const textField = laptop.studio.getByRole('dialog').last().getByRole('textbox').first();
   await textField.fill('Good');
-  expect(await marks.count()).toBe(widgets - 1);
-  await expect.poll(() => marks.count()).toBe(widgets);
+  expect(await elements.count()).toBe(widgetCount - 1);
+  await expect.poll(() => elements.count()).toBe(widgetCount);
   await laptop.studio.keyboard.type('night');
   await laptop.studio.keyboard.press('Enter');
   await expect.poll(async () => JSON.stringify(await computers.fetchSettings(MIA))).toContain('Goodnight');
-  expect((await readAccountSettings()).scene).toHaveLength(widgets);
+  expect((await readAccountSettings()).scene).toHaveLength(widgetCount);
 
   // On a new computer, the scene is empty until the account's settings have arrived.
   computers.services.control.addFault({ on: `GET ${TABLE}`, delayMs: 12_000 });
   const notebook = await openComputer('notebook');
   await addWidget(notebook);
-  await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgets + 1 } });
-  await expect.poll(() => notebook.studio.locator('[data-element]').count()).toBe(widgets + 1);
+  await expect.poll(readAccountSettings).toMatchObject({ scene: { length: widgetCount + 1 } });
+  await expect.poll(() => notebook.studio.locator('[data-element]').count()).toBe(widgetCount + 1);
 });

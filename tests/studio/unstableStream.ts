@@ -109,8 +109,8 @@ export async function startUnstableStream(
     setScene: (newScene) => showScene(journey, newScene),
     async connectToRoom() {
       await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
-      const status = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
-      await expect.poll(status).toMatchObject({ status: 'connected' });
+      const getStatus = () => page.evaluate(() => window.desktop?.ipc.invoke('tiktok:get-status'));
+      await expect.poll(getStatus).toMatchObject({ status: 'connected' });
     },
     countFiredActions: (actions) =>
       game.evaluate((ids) => {

@@ -12,7 +12,7 @@ const WINDOW_SIZES = [
 
 const SURFACES = ['stage', 'rail', 'panel', 'inset'] as const;
 
-const brightness = (colour: string): number =>
+const getBrightness = (colour: string): number =>
   colour
     .split(' ')
     .reduce(
@@ -26,7 +26,7 @@ const brightness = (colour: string): number =>
 const getLightestColor = (surface: (typeof SURFACES)[number]): string =>
   [...THEMES.values()]
     .map((theme) => theme[surface])
-    .reduce((first, second) => (brightness(second) > brightness(first) ? second : first));
+    .reduce((first, second) => (getBrightness(second) > getBrightness(first) ? second : first));
 const LIGHTEST_SURFACES = SURFACES.map((surface) => [`--zl-${surface}`, getLightestColor(surface)] as const);
 
 /** Waits until the page has updated its layout and all transitions have ended. */

@@ -35,7 +35,7 @@ function findFaults(within: string): string[] {
     }
     return ancestor;
   };
-  const overlap = (a: Box, b: Box) =>
+  const doOverlap = (a: Box, b: Box) =>
     Math.min(a.right, b.right) - Math.max(a.left, b.left) > TOLERANCE_PX &&
     Math.min(a.bottom, b.bottom) - Math.max(a.top, b.top) > TOLERANCE_PX;
 
@@ -43,21 +43,21 @@ function findFaults(within: string): string[] {
   const findClippingElement = (owner: Element, box: Box) => {
     let hasScrolling = false;
     for (
-      let around: Element | null = owner;
-      around && around !== document.body;
-      around = around.parentElement
+      let ancestor: Element | null = owner;
+      ancestor && ancestor !== document.body;
+      ancestor = ancestor.parentElement
     ) {
-      const { overflowX, overflowY, position, scrollSnapType, flexWrap } = getComputedStyle(around);
+      const { overflowX, overflowY, position, scrollSnapType, flexWrap } = getComputedStyle(ancestor);
       // Rows of cards can be scrolled sideways.
       if (scrollSnapType.startsWith('x')) return null;
-      const clip = around.getBoundingClientRect();
+      const clip = ancestor.getBoundingClientRect();
       // A line with `wrap-reverse` hides whole items that don't fit, which is intended.
       if (flexWrap === 'wrap-reverse' && box.top > clip.bottom) return null;
       const isCutSideways = box.left < clip.left - TOLERANCE_PX || box.right > clip.right + TOLERANCE_PX;
       const isCutVertically = box.top < clip.top - TOLERANCE_PX || box.bottom > clip.bottom + TOLERANCE_PX;
-      if (overflowX !== 'visible' && isCutSideways) return around;
+      if (overflowX !== 'visible' && isCutSideways) return ancestor;
       if (overflowY === 'auto' || overflowY === 'scroll') hasScrolling = true;
-      else if (overflowY !== 'visible' && isCutVertically && !hasScrolling) return around;
+      else if (overflowY !== 'visible' && isCutVertically && !hasScrolling) return ancestor;
       if (position === 'fixed') break;
     }
     return box.left < -TOLERANCE_PX || box.right > innerWidth + TOLERANCE_PX ? document.body : null;
@@ -102,7 +102,7 @@ function findFaults(within: string): string[] {
   texts.forEach((first, index) => {
     for (const second of texts.slice(index + 1)) {
       if (first.layer !== second.layer) continue;
-      if (first.boxes.some((box) => second.boxes.some((otherBox) => overlap(box, otherBox)))) {
+      if (first.boxes.some((box) => second.boxes.some((otherBox) => doOverlap(box, otherBox)))) {
         faults.add(`lies on "${second.text}": ${first.text}`);
       }
     }
@@ -119,7 +119,7 @@ function findFaults(within: string): string[] {
       faults.add(`cut control: ${first.name}`);
     for (const second of controls.slice(index + 1)) {
       if (first.layer !== second.layer || first.element.contains(second.element)) continue;
-      if (overlap(first.box, second.box)) faults.add(`control on "${second.name}": ${first.name}`);
+      if (doOverlap(first.box, second.box)) faults.add(`control on "${second.name}": ${first.name}`);
     }
   });
   return [...faults];

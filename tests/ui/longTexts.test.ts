@@ -55,14 +55,14 @@ test('the measurement finds a cut text, a text outside its button, and overlappi
 test('the heading font contains the Turkish letters in every weight', async () => {
   const widthDifferences = await page.evaluate(() => {
     const context = document.createElement('canvas').getContext('2d');
-    const width = (weight: number, letter: string) => {
+    const measureWidth = (weight: number, letter: string) => {
       if (context) context.font = `${weight} 100px Fredoka, monospace`;
       return context?.measureText(letter).width ?? 0;
     };
     const pairs = { s: 'ş', g: 'ğ', I: 'İ', S: 'Ş', G: 'Ğ' };
     return [400, 700].flatMap((weight) =>
       Object.entries(pairs).map(([plain, accented]) =>
-        Math.abs(width(weight, accented) - width(weight, plain)),
+        Math.abs(measureWidth(weight, accented) - measureWidth(weight, plain)),
       ),
     );
   });

@@ -40,7 +40,7 @@ async function measure(picture: string): Promise<TextContrast[]> {
   backgroundContext.drawImage(image, 0, 0);
   const pixelContext = createContext(1, 1);
 
-  const luminance = (pixel: ArrayLike<number>) =>
+  const getLuminance = (pixel: ArrayLike<number>) =>
     [0.2126, 0.7152, 0.0722].reduce((sum, weight, channel) => {
       const value = (pixel[channel] ?? 0) / 255;
       return sum + weight * (value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4);
@@ -54,8 +54,8 @@ async function measure(picture: string): Promise<TextContrast[]> {
     pixelContext.fillStyle = colour;
     pixelContext.fillRect(0, 0, 1, 1);
     const [low = 0, high = 0] = [
-      luminance(background.data),
-      luminance(pixelContext.getImageData(0, 0, 1, 1).data),
+      getLuminance(background.data),
+      getLuminance(pixelContext.getImageData(0, 0, 1, 1).data),
     ].toSorted((a, b) => a - b);
     return (high + 0.05) / (low + 0.05);
   };

@@ -118,12 +118,12 @@ test('an important launcher update is downloaded and installed before a game sta
   expect(await launcherExit).toBe(0);
   await expect.poll(() => readFileSync(argumentsFile, 'utf8')).toBe('--updated\n/S\n--force-run\n');
 
-  const updated = await startApp(launcher, [], {
+  const updatedLauncher = await startApp(launcher, [], {
     ...journey.services.environment,
     TMPDIR: temp,
     ZANDERLOOP_DEVTOOLS: '0',
   });
-  journey = { ...journey, launcher: updated, page: await updated.app.firstWindow() };
+  journey = { ...journey, launcher: updatedLauncher, page: await updatedLauncher.app.firstWindow() };
   await journey.page.waitForFunction(() => window.api && window.desktop);
   expect(await journey.page.evaluate(() => window.api?.getAppVersion())).toBe('9.0.0');
   await launchGame(journey, 'pixie-climb');
@@ -222,9 +222,9 @@ test('no update is required during a stream, nor for the first game afterwards',
   await downloaded;
   expect(await tryToLaunch('pixie-climb')).toBe(false);
   await page.evaluate(() => window.gameAPI?.tiktokConnect('practice'));
-  const status = () =>
+  const getStatus = () =>
     page.evaluate(async () => (await window.desktop?.ipc.invoke('tiktok:get-status'))?.status);
-  await expect.poll(status).toBe('connected');
+  await expect.poll(getStatus).toBe('connected');
   expect(await tryToLaunch('pixie-climb')).toBe(true);
   expect(await tryToLaunch('cube-meld')).toBe(true);
   const nextGame = await connectToGamePage(journey, 'cube-meld');

@@ -117,7 +117,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
       .filter(({ restsAt }) => Number(restsAt) <= now())
       .toSorted((a, b) => getPriority(b) - getPriority(a));
     if (!event) return;
-    waitingEvents = waitingEvents.filter((other) => other !== event);
+    waitingEvents = waitingEvents.filter((waitingEvent) => waitingEvent !== event);
     void sayLine(createEventLine(event), { kind: event.kind, user: event.user });
   };
 

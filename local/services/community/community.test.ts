@@ -90,7 +90,7 @@ test('a message that is sent twice is saved once, reaches everybody in the chann
 test('refuses messages, names and edits that break the rules, with the right reason', async () => {
   time = Date.parse('2026-12-01T12:00:00Z');
   const mia = await connectPerson('mia@example.com');
-  const sendAndGetCode = async (body: string, more?: object) => (await mia.send(body, more)).code;
+  const sendAndGetCode = async (body: string, moreFields?: object) => (await mia.send(body, moreFields)).code;
   expect(await sendAndGetCode('x'.repeat(501))).toBe('too-long');
   expect(await mia.send('see www.example.com.')).toMatchObject({ code: 'link', match: 'www.example.com' });
   expect(await sendAndGetCode('buy scamcoin now')).toBe('filtered');
@@ -119,9 +119,9 @@ test('refuses messages, names and edits that break the rules, with the right rea
 test('can close for everybody or for one account, and each account can connect only one launcher', async () => {
   const mia = await connectPerson('mia@example.com');
   const firstClosed = mia.waitForEvent('chat:closed');
-  const second = await connectPerson('mia@example.com');
+  const secondConnection = await connectPerson('mia@example.com');
   expect(await firstClosed).toMatchObject({ code: 'replaced' });
-  const secondClosed = second.waitForEvent('chat:closed');
+  const secondClosed = secondConnection.waitForEvent('chat:closed');
   services.control.closeCommunity();
   expect(await secondClosed).toMatchObject({ code: 'staged' });
   expect((await connectPerson('mia@example.com')).hello).toMatchObject({ data: { code: 'staged' } });
@@ -168,10 +168,10 @@ test('admins receive reports, ban people and filter words', async () => {
   const mia = await connectPerson('mia@example.com');
   const admin = await connectPerson('admin@example.com');
   const { message } = (await mia.send('buy my course')) as { message: { id: string; userId: string } };
-  const count = admin.waitForEvent('chat:reportsOpen');
+  const reportCountReceived = admin.waitForEvent('chat:reportsOpen');
   const tom = await connectPerson('tom@example.com');
   await tom.sendRequest('chat:report', { id: message.id, reason: 'spam' });
-  expect(await count).toEqual({ count: 2 });
+  expect(await reportCountReceived).toEqual({ count: 2 });
   expect(await tom.sendRequest('chat:reports')).toMatchObject({ code: 'forbidden' });
   const banned = mia.waitForEvent('chat:banned');
   const ban = { userId: message.userId, minutes: 10, reason: 'Spam', purge: true };

@@ -101,7 +101,7 @@ export function simulateMembers(community: CommunityContext) {
   return {
     close(): void {
       clearInterval(smallTalkTimer);
-      for (const wait of timers) clearTimeout(wait);
+      for (const timer of timers) clearTimeout(timer);
     },
   };
 }

@@ -108,8 +108,8 @@ export function createTicketRequests(community: CommunityContext): Requests {
     for (const { author, hoursAgo, category, subject, answer } of EXAMPLE_TICKETS) {
       const id = createNumber('ticket', FIRST_TICKET_NUMBER);
       const userId = getMember(author).id;
-      const start = now() - hoursAgo * HOUR_MS;
-      const at = new Date(start).toISOString();
+      const createdAt = now() - hoursAgo * HOUR_MS;
+      const at = new Date(createdAt).toISOString();
       tickets.set(id, {
         id,
         userId,
@@ -119,8 +119,8 @@ export function createTicketRequests(community: CommunityContext): Requests {
         updatedAt: at,
         status: answer ? 'answered' : 'open',
         messages: [
-          createMessage(userId, false, `Hello! ${subject}. What can I do?`, start),
-          ...(answer ? [createMessage(TEAM_MEMBER.id, true, answer, start + 60_000)] : []),
+          createMessage(userId, false, `Hello! ${subject}. What can I do?`, createdAt),
+          ...(answer ? [createMessage(TEAM_MEMBER.id, true, answer, createdAt + 60_000)] : []),
         ],
         unreadFor: answer ? [] : ['staff'],
       });

@@ -128,7 +128,7 @@ const TLS_HANDSHAKE = 22;
 function acceptHttps(server: Server, { cert, key }: Certificate): () => void {
   const secureServer = createSecureServer({ cert, key });
   secureServer.on('request', (...args) => server.emit('request', ...args));
-  secureServer.on('upgrade', (...call) => server.emit('upgrade', ...call));
+  secureServer.on('upgrade', (...args) => server.emit('upgrade', ...args));
   const sockets = new Set<Socket>();
   const plainHandlers = server.listeners('connection') as ((socket: Socket) => void)[];
   server.removeAllListeners('connection');

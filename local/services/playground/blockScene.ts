@@ -94,9 +94,9 @@ function paintBlockScene(seed: number): Buffer {
   const hero = random.pick(TOY_COLOURS);
   const radius = 15;
   fill(random.whole(40, 190), random.whole(14, 60), radius * 2, radius * 2, (x, y) => {
-    const from = Math.hypot(x - radius, y - radius);
+    const distance = Math.hypot(x - radius, y - radius);
     const highlight = Math.hypot(x - radius * 0.65, y - radius * 0.6) / radius;
-    return from > radius
+    return distance > radius
       ? null
       : mix(mix(hero, [255, 255, 255], 0.5), mix(hero, [20, 20, 60], 0.3), Math.min(1, highlight));
   });
@@ -124,8 +124,8 @@ export function drawBlockScene(seed: number): string {
 export function drawSmallScene(seed: number): string {
   const pixels = paintBlockScene(seed);
   const colourAt = (x: number, y: number) => {
-    const at = y * 2 * (WIDTH * 3 + 1) + 1 + x * 6;
-    return [pixels[at] ?? 0, pixels[at + 1] ?? 0, pixels[at + 2] ?? 0] as const;
+    const offset = y * 2 * (WIDTH * 3 + 1) + 1 + x * 6;
+    return [pixels[offset] ?? 0, pixels[offset + 1] ?? 0, pixels[offset + 2] ?? 0] as const;
   };
   return `data:image/webp;base64,${encodeWebp(WIDTH / 2, HEIGHT / 2, colourAt).toString('base64')}`;
 }

@@ -1,11 +1,14 @@
 export interface CommonGift {
-  /** TikTok's */
+  /** TikTok's id of the gift. */
   id: number;
-  /** As TikTok writes it in every language */
+  /** The English name, which TikTok uses in every language. */
   name: string;
 }
 
-/** Gifts that most viewers can afford, the best known first: what a widget asks for until the streamer has chosen. */
+/**
+ * Cheap gifts that most viewers know, the best known first. New widgets use them until the streamer chooses
+ * others.
+ */
 export const commonGifts: readonly CommonGift[] = [
   { id: 5655, name: 'Rose' },
   { id: 5269, name: 'TikTok' },
@@ -21,7 +24,10 @@ export const commonGifts: readonly CommonGift[] = [
   { id: 5660, name: 'Hand Hearts' },
 ];
 
-/** Drawn, beside the widget pages: for previews, and for legends that nobody has filled yet. */
+/**
+ * Pictures of gifts for previews, and for widgets that haven't received a gift yet. Relative to the widget
+ * pages.
+ */
 export const giftPictures = {
   rose: 'art/gifts/rose.png',
   lion: 'art/gifts/lion.png',

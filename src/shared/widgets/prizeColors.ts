@@ -1,4 +1,7 @@
-/** Of prizes without a colour of their own, in turn; spaced so that neighbours stay apart on a compressed stream. */
+/**
+ * The colors for prizes without one of their own, in this order. Neighbors remain distinguishable even if the
+ * video is strongly compressed.
+ */
 export const PRIZE_COLORS = [
   '#e8453c',
   '#f5a524',
@@ -10,13 +13,16 @@ export const PRIZE_COLORS = [
   '#f97316',
 ] as const;
 
-/** Heads and tails. */
+/** The colors of heads and tails. */
 export const COIN_COLORS = ['#ffc23d', '#e8453c'] as const;
 
-/** Each is the name of a picture in `art/slots`. */
+/** The symbols of the slot machine. Each is the name of a picture in `art/slots`. */
 export const SLOT_SYMBOLS = ['cherry', 'bell', 'seven', 'gem', 'star', 'crown', 'clover', 'heart'] as const;
 
-/** Gives each entry its own colour or one from the deck, so that no two neighbours on the ring share one. */
+/**
+ * Returns the color of each prize. `chosen`: the streamer's colors, "" for none. Prizes without a color get
+ * one that differs from their neighbors', because the prizes may form a ring.
+ */
 export const assignPrizeColors = (chosen: readonly string[]): string[] => {
   const colors: string[] = [];
   for (const [i, ownColor] of chosen.entries()) {
@@ -29,7 +35,7 @@ export const assignPrizeColors = (chosen: readonly string[]): string[] => {
   return colors;
 };
 
-/** By rarity step: the overlay text that names it, and the colour that it shines in. */
+/** The rarities, from common to mythic. `name` is a key of the overlay texts. */
 export const RARITIES = [
   { name: 'case_open.common', color: '#8fa3b8' },
   { name: 'case_open.uncommon', color: '#4b8bf5' },
@@ -40,8 +46,9 @@ export const RARITIES = [
 ] as const;
 
 /**
- * How rare each prize is, from 0 for the commonest to 5: half the commonest weight is one step, a quarter two. What the
- * streamer calls rare decides nothing, so that a celebration never promises more than the odds.
+ * Returns how rare each prize is, from 0 for the most common ones to 5. A prize with half the highest weight
+ * has 1, with a quarter 2. The names of the prizes don't matter, so a celebration never promises more than
+ * the odds.
  */
 export const getRaritySteps = (weights: readonly number[]): number[] => {
   const highestWeight = Math.max(0, ...weights);

@@ -5,18 +5,18 @@ import { SLOT_PRIZES, slots } from './slots.ts';
 import { WHEEL_PRIZES, wheel } from './wheel.ts';
 import type { Widget } from './widget.ts';
 
-/** What one prize can have besides its name, its weight and its action. */
+/** What the streamer can choose for each prize, besides its name, its weight and its action. */
 type PrizeField = 'color' | 'picture' | 'symbol';
 
 export interface PrizeWidget {
-  /** How many prizes, and how many a new widget has. */
+  /** The lowest and the highest number of prizes, and the number in a new widget. */
   minCount: number;
   maxCount: number;
   defaultCount: number;
-  /** The overlay texts that name the prizes of a new widget, in their order. */
+  /** The default names of the prizes, as keys of the overlay texts. */
   nameKeys: readonly string[];
   fields: readonly PrizeField[];
-  /** How rare a prize is shows on the stream. */
+  /** The widget shows how rare a prize is. */
   showsRarity?: true;
 }
 
@@ -30,7 +30,10 @@ const describePrizeWidget = (
   return [kind, { minCount: min, maxCount: max, defaultCount: def, nameKeys, ...otherFields }];
 };
 
-/** The widgets that draw one of several prizes, by kind. They keep each in `t1`, `w1`, `a1`, `c1`, `i1` and `y1`. */
+/**
+ * The widgets that draw one of several prizes, by their kind. The settings of prize 1 are `t1` (name), `w1`
+ * (weight), `a1` (action), `c1` (color), `i1` (picture) and `y1` (symbol).
+ */
 export const prizeWidgets: ReadonlyMap<string, PrizeWidget> = new Map([
   describePrizeWidget(wheel, WHEEL_PRIZES, { fields: ['color'] }),
   describePrizeWidget(caseOpen, CASE_PRIZES, { fields: ['picture'], showsRarity: true }),

@@ -12,7 +12,9 @@ export const puddleCam = defineWidget({
     desc: 'Puddle, the AI co-host, in a webcam bubble. Reads chat, thanks gifts and reacts to your game, out loud.',
   },
   settings: {
+    /** Shows the text of what the co-host says. */
     caps: { type: 'switch', def: true, off: ['off', '0', 'false'] },
+    /** The background: a room or none. `green` can be replaced by streaming software. */
     bg: {
       type: 'choice',
       def: 'room',
@@ -27,13 +29,16 @@ export const puddleCam = defineWidget({
       labels: { round: 'puddleCam.shapeRound', circle: 'puddleCam.shapeCircle' },
     },
     vol: { type: 'number', def: 90, min: 0, max: 100, decimals: true, label: 'common.vol' },
+    /** Where the page is open: as a widget, in a window of its own, in the game, or in Studio's preview. */
     surface: {
       type: 'choice',
       def: 'widget',
       options: ['widget', 'window', 'game', 'preview'],
       hidden: true,
     },
+    /** The character that the page shows first. */
     host: { type: 'choice', def: 'puddle', options: ['puddle', 'maya', 'leo', 'hana'], hidden: true },
+    /** Whether the co-host can be heard. */
     voice: { type: 'switch', def: true, off: ['off', '0', 'false'], hidden: true },
   },
 });

@@ -2,7 +2,10 @@ import type { SwitchSetting } from './widget.ts';
 
 const ON = ['1', 'on', 'true', 'yes'];
 
-/** Null: the address says nothing. The empty value is one of those that aren't on. */
+/**
+ * Reads a switch from its parameter in the widget's URL. `raw` is null if the URL doesn't contain the
+ * parameter. An empty value isn't one of those that mean "on".
+ */
 export const readSwitch = (
   { def, on = ON, off }: Pick<SwitchSetting, 'def' | 'on' | 'off'>,
   raw: string | null,

@@ -1,7 +1,7 @@
 import { soundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
-/** The overlay texts that name its prizes until the streamer does. */
+/** The names of the prizes until the streamer changes them, as keys of the overlay texts. */
 export const SLOT_PRIZES = [
   'prize.x2gift',
   'prize.shoutout',
@@ -25,10 +25,14 @@ export const slots = defineWidget({
     desc: 'A gift pulls the lever; three reels land three of a kind and that prize’s action fires.',
   },
   settings: {
+    /** Hides the widget between its shows. */
     auto: { type: 'switch', def: true, labels: { off: 'common.optAlwaysOn' }, label: 'common.autoHide' },
     title: { type: 'text', def: '' },
+    /** How long the reels turn, in ms. */
     spin: { type: 'number', def: 2600, min: 1200, max: 12000 },
+    /** How long the prize is shown, in ms. */
     hold: { type: 'number', def: 3000, min: 800, max: 60000, label: 'common.hold' },
+    /** What starts a spin: each finished combo, or each gift. */
     per: {
       type: 'choice',
       def: 'combo',
@@ -36,14 +40,20 @@ export const slots = defineWidget({
       labels: { combo: 'common.optCombo', gift: 'common.optGift' },
       label: 'common.per',
     },
+    /** Whether a gift waits if the reels are turning. Otherwise it starts no spin. */
     queue: { type: 'switch', def: true, label: 'common.queue' },
+    /** Names the viewer for whom the reels turn. */
     who: { type: 'switch', def: true, label: 'common.who' },
+    /** Shows a lever beside the machine, which the gift pulls. */
     lever: { type: 'switch', def: true },
     color: { type: 'color', def: '#ff4d6d', accent: true },
     ...soundSettings(true),
+    /** How many prizes there are. */
     n: { type: 'number', def: 6, min: 2, max: 8, hidden: true },
     wg: { type: 'game', hidden: true },
+    /** The gift that starts a spin; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
+    /** If any gift starts a spin: the lowest value of a combo, in diamonds. */
     min: { type: 'number', def: 0, min: 0, max: 100000000, hidden: true },
   },
 });

@@ -1,4 +1,7 @@
-/** The switch and the volume of a widget's own cues, which the kit applies. */
+/**
+ * The settings for a widget's sounds. The kit applies them, so the widget doesn't have to read them. `on`:
+ * whether the sounds are on by default.
+ */
 export const soundSettings = (on: boolean) =>
   ({
     sound: { type: 'switch', def: on, label: 'common.sound' },

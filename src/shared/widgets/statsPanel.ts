@@ -12,8 +12,10 @@ export const statsPanel = defineWidget({
     desc: 'Viewers, likes, gifts and diamonds for this broadcast.',
   },
   settings: {
+    /** The numbers in their order, separated by commas: `viewers`, `likes`, `gifts`, `diamonds`. */
     show: { type: 'text', def: 'viewers,likes,diamonds' },
     layout: { type: 'choice', def: 'row', options: ['row', 'column'] },
+    /** The largest font size, in px. */
     size: { type: 'number', def: 26, min: 10, max: 140 },
     color: { type: 'color', def: '#1cb0f6', accent: true },
   },

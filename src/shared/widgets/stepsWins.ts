@@ -6,8 +6,11 @@ export const stepsWins = defineWidget({
   height: 172,
   accent: '#e8b93a',
   settings: {
+    /** With how many wins the counter starts. */
     wins: { type: 'number', def: 0, min: 0, hidden: true },
+    /** How many wins the streamer wants to reach. */
     target: { type: 'number', def: 10, min: 1, hidden: true },
+    /** Whether the counter adds a win when the tower reaches the goal. */
     autowin: { type: 'switch', def: true, off: ['off'], hidden: true },
     color: { type: 'color', def: '#E8B93A', hidden: true },
   },

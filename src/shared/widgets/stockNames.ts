@@ -1,19 +1,25 @@
 type Texts = Readonly<Record<string, string | undefined>>;
 
-/** An overlay text by its key; `prize.n` bears a number. */
+/** A default text, by its key in the overlay texts. Only `prize.n`, such as "Prize 3", has a number. */
 export interface StockName {
   key: string;
   n?: number;
 }
 
-/** Names that Studio fills prizes, cards and coin sides with. A streamer who kept one never chose its language. */
+/**
+ * Returns whether Studio uses this text as the default name of a prize, a card or the side of a coin. If the
+ * streamer hasn't changed such a name, widgets show it in the language of the page.
+ */
 const isStockKey = (key: string): boolean =>
   (key.startsWith('prize.') && key !== 'prize.n') ||
   key.startsWith('demo.') ||
   key.startsWith('team_wins.team') ||
   ['gift_list.action', 'coin_flip.heads', 'coin_flip.tails'].includes(key);
 
-/** Recognises such a name in any of the languages; undefined is the streamer's own. */
+/**
+ * Returns a function that recognises a default name in any language: for "Prize 3", it returns `{ key:
+ * 'prize.n', n: 3 }`. For a name that the streamer has typed, it returns undefined.
+ */
 export function createStockNameLookup(
   languages: readonly (Texts | undefined)[],
   english: Texts | undefined,

@@ -12,7 +12,9 @@ export const textLabel = defineWidget({
     color: { type: 'color', def: '#ffffff' },
     style: { type: 'choice', def: 'plain', options: ['plain', 'fun'], hidden: true },
     align: { type: 'choice', def: 'center', options: ['center', 'left', 'right'], hidden: true },
+    /** Shows a panel behind the text. */
     plate: { type: 'switch', def: false, hidden: true },
+    /** "0" removes the dark outline of the letters. */
     outline: { type: 'text', def: '1', hidden: true },
   },
 });

@@ -1,6 +1,6 @@
 /**
- * How large each picture of the asset library is, px, by its file's name. The library gives a tile this shape before the
- * picture is there, so that nothing moves when it comes.
+ * The size of each picture in the asset library, in px, by the name of its file. The library reserves this
+ * space before a picture has loaded, so that nothing moves then.
  */
 export const widgetThumbSizes: Readonly<Record<string, readonly [width: number, height: number]>> = {
   goal: [567, 128],

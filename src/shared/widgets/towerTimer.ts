@@ -6,7 +6,9 @@ export const towerTimer = defineWidget({
   height: 320,
   accent: '#ffffff',
   settings: {
+    /** How long the tower must stand to win, in seconds. */
     secs: { type: 'number', def: 10, min: 1, max: 300 },
+    /** Whether the timer starts when the tower reaches the goal. */
     auto: { type: 'switch', def: true, off: ['off'] },
     color: { type: 'color', def: '#ffffff' },
   },

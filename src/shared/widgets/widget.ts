@@ -1,14 +1,16 @@
-/** What each kind of setting has in common. */
+/** The fields that all kinds of settings have. */
 interface CommonSetting {
-  /** The label's key below `studio.widgets`, where it isn't `<widget>.<param>` */
+  /** The text key of the label, below `studio.widgets`. By default, it is `<widget>.<param>`. */
   label?: string;
-  /** Values for the label's placeholders */
+  /** Values for the placeholders in the label. */
   labelVars?: Readonly<Record<string, number>>;
-  /** Shown in Studio's dialog only while another setting has one of these values */
+  /** Studio's dialog only shows this setting while another one, `param`, has one of these values. */
   showIf?: { param: string; in: readonly string[] };
-  /** A few letters: half a line of the dialog is enough, beside what belongs to it */
+  /** The value is short, so two such settings share a line of the dialog. */
   short?: true;
-  /** Read by the page, but written by an editor of its own or by hand: the dialog leaves it out */
+  /**
+   * The dialog doesn't show this setting. A special editor of the widget writes it, or nothing but the URL.
+   */
   hidden?: true;
 }
 
@@ -17,18 +19,18 @@ export interface NumberSetting extends CommonSetting {
   def: number;
   min?: number;
   max?: number;
-  /** Keeps fractions; otherwise the page rounds */
+  /** Accepts fractions. Otherwise, the page rounds the number. */
   decimals?: true;
 }
 
 export interface SwitchSetting extends CommonSetting {
   type: 'switch';
   def: boolean;
-  /** The only values that mean on; by default 1, on, true and yes */
+  /** The values that mean "on". By default, these are 1, on, true and yes. */
   on?: readonly string[];
-  /** The only values that mean off; then every other is on */
+  /** The values that mean "off". All others then mean "on". */
   off?: readonly string[];
-  /** Option labels that aren't plain on and off */
+  /** The text keys of the two options, by "on" and "off", if they aren't simply called On and Off. */
   labels?: Readonly<Record<string, string>>;
 }
 
@@ -36,9 +38,12 @@ export interface ChoiceSetting<V extends string = string> extends CommonSetting 
   type: 'choice';
   def: V;
   options: readonly V[];
-  /** Understood by the page, but not offered by Studio */
+  /** Values that the page accepts, but Studio doesn't offer. */
   unlisted?: readonly V[];
-  /** Option labels that aren't `<widget>.opt<Value>`, and signs that need no words */
+  /**
+   * The text keys of the options. By default, they are `<widget>.opt<Value>`. `signs`: for options that are
+   * shown as a sign, such as "=".
+   */
   labels?: Readonly<Record<string, string>>;
   signs?: Readonly<Record<string, string>>;
 }
@@ -46,30 +51,35 @@ export interface ChoiceSetting<V extends string = string> extends CommonSetting 
 export interface TextSetting extends CommonSetting {
   type: 'text';
   def: string;
-  /** The overlay text that is its default, in the language of whoever reads it */
+  /**
+   * The key of the default text. Viewers see this text in the language of the page, and Studio shows it in
+   * the streamer's language.
+   */
   okey?: string;
-  /** An emptied text stays empty, instead of returning to the default */
+  /** If the streamer clears the text, it stays empty. Otherwise, the default text appears again. */
   clearable?: true;
 }
 
 export interface ColorSetting extends CommonSetting {
   type: 'color';
   def: string;
-  /** The page's accent: a skin may stand in for the default */
+  /**
+   * This is the accent color of the page. Until the streamer chooses a color, a skin may replace the default.
+   */
   accent?: true;
 }
 
-/** The game whose actions the widget fires; "" for none */
+/** The game whose actions the widget can fire; "" for none. */
 export interface GameSetting extends CommonSetting {
   type: 'game';
 }
 
-/** An action of that game; "" for none */
+/** An action of this game; "" for none. */
 export interface ActionSetting extends CommonSetting {
   type: 'action';
 }
 
-/** A TikTok gift id; 0 for none */
+/** The id of a TikTok gift; 0 for none. */
 export interface GiftSetting extends CommonSetting {
   type: 'gift';
   def: number;
@@ -85,7 +95,7 @@ export type Setting =
   | ActionSetting
   | GiftSetting;
 
-/** By the name of the query parameter, in the order of Studio's dialog. */
+/** A widget's settings, by their parameter in the URL. Studio's dialog shows them in this order. */
 export type Settings = Readonly<Record<string, Setting>>;
 
 type SettingValue<S extends Setting> = S extends NumberSetting | GiftSetting
@@ -98,16 +108,16 @@ type SettingValue<S extends Setting> = S extends NumberSetting | GiftSetting
 
 export type SettingValues<S extends Settings> = { readonly [Param in keyof S]: SettingValue<S[Param]> };
 
-/** One widget kind: what Studio's library and dialog show of it, and what its page reads. */
+/** A kind of widget: its entry in Studio's library, and its settings. */
 export interface Widget<S extends Settings = Settings> {
-  /** The page's name without `.html` */
+  /** The name of the page, without `.html`. */
   kind: string;
-  /** The design size, and the size that the library offers */
+  /** The size for which the widget was designed. New elements have this size. */
   width: number;
   height: number;
-  /** The accent of its settings dialog */
+  /** The accent color of the settings dialog. */
   accent: string;
-  /** Its place in the asset library; without one, a game brings it along */
+  /** The entry in Studio's asset library. Widgets without one are only added by games. */
   library?: LibraryEntry;
   settings: S;
 }
@@ -119,5 +129,8 @@ export interface LibraryEntry {
   desc: string;
 }
 
-/** Keeps the exact type of the settings, from which the page's values get theirs. */
+/**
+ * Returns the widget unchanged. But TypeScript now knows each setting's exact type, and so the type of its
+ * value.
+ */
 export const defineWidget = <const S extends Settings>(widget: Widget<S>): Widget<S> => widget;

@@ -6,7 +6,7 @@ const files = import.meta.glob<Record<string, unknown>>(['./*.ts', '!./*.test.ts
 const isWidget = (value: unknown): value is Widget =>
   typeof value === 'object' && value !== null && 'kind' in value && 'settings' in value;
 
-/** Every widget by its kind, in the asset library's order; those that only games bring along come last. */
+/** All widgets by their kind, in the order of the asset library. Widgets that only games add come last. */
 export const widgets: ReadonlyMap<string, Widget> = new Map(
   Object.values(files)
     .flatMap((file) => Object.values(file).filter(isWidget))
@@ -14,7 +14,7 @@ export const widgets: ReadonlyMap<string, Widget> = new Map(
     .map((widget) => [widget.kind, widget] as const),
 );
 
-/** Those that the streamer can set up; the others follow their game alone. */
+/** The widgets that the streamer can configure. The others only follow their game. */
 export const editableWidgets: ReadonlyMap<string, Widget> = new Map(
   [...widgets].filter(([, { settings }]) => Object.values(settings).some(({ hidden }) => !hidden)),
 );

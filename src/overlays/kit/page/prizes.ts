@@ -7,7 +7,7 @@ export interface PrizeEntry {
   weight: number;
   /** The id of the game's action that this prize runs; "" for none. */
   action: string;
-  /** "" if the streamer has chosen no color. Use `prizeColors` to fill the gaps. */
+  /** "" if the streamer has chosen no color. Use `assignPrizeColors` to fill the gaps. */
   color: string;
   /** The URL of a picture; "" for none. */
   img: string;

@@ -2,7 +2,7 @@ import { type PrizeEntry, find, fitLines, onLayout, replay, createElement } from
 import { BOARD, type Lattice, PLATES } from './lattice.ts';
 
 export interface Board {
-  /** A peg lights up, until the next ball */
+  /** Lights a peg. It stays lit until `reset`. */
   lightPeg(row: number, halfColumn: number): void;
   joltBucket(bucket: number): void;
   highlightBucket(bucket: number): void;
@@ -16,9 +16,15 @@ const setPxStyles = (element: HTMLElement, styles: Record<string, number>): HTML
   return element;
 };
 
-/** Japanese and Chinese are written from top to bottom: such a label stands, where another one lies on its side. */
+/**
+ * Japanese and Chinese can be written from top to bottom. In other scripts, an upright label is turned on its
+ * side.
+ */
 const VERTICAL_SCRIPTS = /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}]/u;
-/** Room for a label on its plate, and for one that stands upright */
+/**
+ * The space that a plate has for its label, in design pixels: the height of a horizontal label, and the
+ * length of an upright one.
+ */
 const MAX_LABEL_HEIGHT = PLATES.floor - PLATES.top - 12;
 const MAX_UPRIGHT_LENGTH = MAX_LABEL_HEIGHT + 4;
 
@@ -33,9 +39,12 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     const right = i === prizes.length - 1 ? BOARD.right + 6 : edge + bucketWidth - 5;
     const lane = setPxStyles(createElement('div', 'lane'), { left, width: right - left });
     const label = createElement('div', 'ink-text thin');
-    const plate = setPxStyles(createElement('div', 'bucket', label), { left: left - 1, width: right - left + 2 });
+    const plate = setPxStyles(createElement('div', 'bucket', label), {
+      left: left - 1,
+      width: right - left + 2,
+    });
     for (const part of [lane, plate]) part.style.setProperty('--c', color);
-    // The outer ones reach behind the frame, their labels don't.
+    // The outer plates continue behind the board's frame. Keep their labels in the visible part.
     const hiddenWidth = 6;
     const isOuter = i === 0 || i === prizes.length - 1;
     if (isOuter) setPxStyles(plate, { [i === 0 ? '--hidden-left' : '--hidden-right']: hiddenWidth });
@@ -47,7 +56,10 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     (_, row) =>
       new Map(
         lattice.getPegs(row).map((halfColumn) => {
-          const peg = setPxStyles(createElement('div', 'peg'), { left: lattice.getX(halfColumn), top: lattice.getY(row) });
+          const peg = setPxStyles(createElement('div', 'peg'), {
+            left: lattice.getX(halfColumn),
+            top: lattice.getY(row),
+          });
           return [halfColumn, peg] as const;
         }),
       ),
@@ -60,12 +72,23 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     ...buckets.map(({ plate }) => plate),
   );
 
-  /** All plates share one size and one direction: upright where the longest word would be too small across. */
+  /**
+   * Finds the largest font size with which all labels fit. If horizontal labels would be too small, all of
+   * them are upright.
+   */
   const fitLabels = (): void => {
     const getFontSizes = (isUpright: boolean, maxFontSize: number) =>
       buckets.map(({ labelWidth }, i) => {
         const [w, h] = isUpright ? [MAX_UPRIGHT_LENGTH, labelWidth] : [labelWidth, MAX_LABEL_HEIGHT];
-        return fitLines(prizes[i]?.text ?? '', { maxFontSize, minFontSize: 9, width: w, height: h, outlineShare: 0.2 })?.fontSize ?? 0;
+        return (
+          fitLines(prizes[i]?.text ?? '', {
+            maxFontSize,
+            minFontSize: 9,
+            width: w,
+            height: h,
+            outlineShare: 0.2,
+          })?.fontSize ?? 0
+        );
       });
     const horizontalSize = Math.min(...getFontSizes(false, 25));
     const uprightSize = horizontalSize < 11 ? Math.min(...getFontSizes(true, 18)) : 0;
@@ -74,7 +97,13 @@ export const buildBoard = (lattice: Lattice, prizes: readonly PrizeEntry[]): Boa
     for (const [i, { label, plate, labelWidth }] of buckets.entries()) {
       const text = prizes[i]?.text ?? '';
       const [w, h] = isUpright ? [MAX_UPRIGHT_LENGTH, labelWidth] : [labelWidth, MAX_LABEL_HEIGHT];
-      const lines = fitLines(text, { maxFontSize: fontSize, minFontSize: fontSize, width: w, height: h, outlineShare: 0.2 })?.lines;
+      const lines = fitLines(text, {
+        maxFontSize: fontSize,
+        minFontSize: fontSize,
+        width: w,
+        height: h,
+        outlineShare: 0.2,
+      })?.lines;
       label.textContent = lines?.join('\n') ?? text;
       label.style.fontSize = `${fontSize}px`;
       plate.classList.toggle('upright', isUpright);

@@ -1,18 +1,21 @@
 import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
 import { BOARD, HOPPER_Y, type Lattice, PLATES } from './lattice.ts';
 
-/*
- * The prize is drawn first, by its weight; then a fall that ends there, as likely as any free fall that does. Lengths are
- * design pixels, times seconds from the release.
- */
+// Plans the whole fall of a ball before it starts:
+// 1. Pick the winning bucket at random, by the weights of the prizes.
+// 2. Pick a path through the pegs that ends in this bucket. At each peg, the ball moves half a column to the
+//    left or to the right. All paths that end in the bucket are equally likely.
+// 3. Calculate the hops from peg to peg, so that the fall takes exactly as long as the streamer has set.
+//
+// Lengths are in design pixels, times in seconds since the ball has left the hopper.
 
 export interface PegHit {
-  /** When, and the ball's middle then */
+  /** When the ball hits the peg, and the position of the ball's center at that time. */
   time: number;
   x: number;
   y: number;
   row: number;
-  /** The peg's place in its row, and its middle */
+  /** The position of the peg in half columns, see `Lattice`, and its center in design pixels. */
   halfColumn: number;
   peg: { x: number; y: number };
 }
@@ -22,7 +25,7 @@ interface Hop {
   to: { x: number; y: number };
   startsAt: number;
   duration: number;
-  /** Upwards at its start, px/s */
+  /** The speed at the start of the hop, in px per second. */
   upwardSpeed: number;
 }
 
@@ -31,21 +34,23 @@ export interface Drop {
   pegHits: readonly PegHit[];
   hops: readonly Hop[];
   gravity: number;
-  /** When the ball touches its bucket, and when it lies still there */
+  /** When the ball reaches its bucket, and when it lies still there. */
   landsAt: number;
   restsAt: number;
   bounces: readonly { height: number; duration: number }[];
-  /** The middle of its bucket */
+  /** Where the ball lies in the end: the center of the bucket. */
   restX: number;
 }
 
 const RADIANS = Math.PI / 180;
-/** How high the ball bounces in its bucket */
+/** How high the ball bounces in its bucket, first and second time. */
 const BOUNCE_HEIGHTS = [15, 5];
-/** Its face turns less than a rolling ball would, so that one can tell whose it is */
+/**
+ * How much the ball's face turns, compared with a rolling ball. With less rotation, viewers can recognise it.
+ */
 const ROLL_FACTOR = 0.7;
 
-/** How many ways of that many steps to either side end `by` further on. */
+/** Returns how many paths of `steps` moves end `offset` half columns further to the right. */
 const countPaths = (steps: number, offset: number): number => {
   if (Math.abs(offset) > steps || (steps + offset) % 2 !== 0) return 0;
   const right = (steps + offset) / 2;
@@ -54,16 +59,18 @@ const countPaths = (steps: number, offset: number): number => {
   return count;
 };
 
-/** A way down to that place, drawn from all those that end there. */
-const drawPath = (end: number, { rows, columns }: Lattice, random: RandomSource): number[] => {
+/** Picks a path at random that ends at the half column `end`. All such paths are equally likely. */
+const pickPath = (end: number, { rows, columns }: Lattice, random: RandomSource): number[] => {
   const path = [columns];
   for (let row = 0; row < rows; row++) {
     const halfColumn = path[row] ?? columns;
     const remainingRows = rows - row;
     const pathCount = countPaths(remainingRows, end - halfColumn);
-    // A stud on the wall turns it back.
+    // From a wall, the ball can only move back.
     const goesRight =
-      halfColumn <= 0 || (halfColumn < 2 * columns && random() < (pathCount === 0 ? 0.5 : countPaths(remainingRows - 1, end - halfColumn - 1) / pathCount));
+      halfColumn <= 0 ||
+      (halfColumn < 2 * columns &&
+        random() < (pathCount === 0 ? 0.5 : countPaths(remainingRows - 1, end - halfColumn - 1) / pathCount));
     path.push(halfColumn + (goesRight ? 1 : -1));
   }
   return path;
@@ -72,7 +79,6 @@ const drawPath = (end: number, { rows, columns }: Lattice, random: RandomSource)
 export interface DropOptions {
   weights: readonly number[];
   seconds: number;
-  /** The viewer asked for less motion */
   isMotionReduced?: boolean;
 }
 
@@ -81,10 +87,10 @@ export const planDrop = (
   { weights, seconds, isMotionReduced = false }: DropOptions,
   random: RandomSource,
 ): Drop => {
-  const { columnsPerBucket: share, rows, rowHeight, ballRadius, pegRadius } = lattice;
+  const { columnsPerBucket, rows, rowHeight, ballRadius, pegRadius } = lattice;
   const bucket = pickWeighted(weights, random);
-  const column = bucket * share + Math.min(share - 1, Math.floor(random() * share));
-  const path = drawPath(2 * column + 1, lattice, random);
+  const column = bucket * columnsPerBucket + Math.min(columnsPerBucket - 1, Math.floor(random() * columnsPerBucket));
+  const path = pickPath(2 * column + 1, lattice, random);
 
   const contactDistance = ballRadius + pegRadius;
   const contacts = path.slice(0, rows).map((halfColumn, row) => {
@@ -92,12 +98,12 @@ export const planDrop = (
     const isWall = halfColumn === 0 || halfColumn === 2 * lattice.columns;
     const angle = (isWall ? 54 + (random() - 0.5) * 10 : 30 + (random() - 0.5) * 24) * RADIANS;
     const peg = { x: lattice.getX(halfColumn), y: lattice.getY(row) };
-    // On the shoulder that it rolls off, as far as the walls let it.
+    // The ball touches the peg on the side to which it then falls, but doesn't go through the walls.
     const x = Math.min(
       BOARD.right - ballRadius,
       Math.max(BOARD.left + ballRadius, peg.x + direction * contactDistance * Math.sin(angle)),
     );
-    return { x, y: peg.y - Math.sqrt(contactDistance ** 2 - (x - peg.x) ** 2), row, place: halfColumn, peg };
+    return { x, y: peg.y - Math.sqrt(contactDistance ** 2 - (x - peg.x) ** 2), row, halfColumn, peg };
   });
   const end = { x: lattice.getX(2 * column + 1), y: PLATES.top - ballRadius };
 
@@ -112,27 +118,33 @@ export const planDrop = (
     const fall = Math.max(4, to.y - from.y);
     return { from, to, rise, relativeDuration: Math.sqrt(2 * rise) + Math.sqrt(2 * rise + 2 * fall) };
   });
-  // One gravity for the whole fall: the hops' times follow from it.
+  // Choose the gravity so that all hops together take `seconds`.
   const gravityRoot = hopShapes.reduce((sum, { relativeDuration }) => sum + relativeDuration, 0) / seconds;
   const gravity = gravityRoot ** 2;
   let time = 0;
   const hops = hopShapes.map(({ from, to, rise, relativeDuration }) => {
-    const hop = { from, to, start: time, seconds: relativeDuration / gravityRoot, lift: Math.sqrt(2 * gravity * rise) };
-    time += hop.seconds;
+    const hop = {
+      from,
+      to,
+      startsAt: time,
+      duration: relativeDuration / gravityRoot,
+      upwardSpeed: Math.sqrt(2 * gravity * rise),
+    };
+    time += hop.duration;
     return hop;
   });
 
   const bounces = BOUNCE_HEIGHTS.map((height) => ({
     height: isMotionReduced ? 0 : height,
-    seconds: isMotionReduced ? 0 : 2 * Math.sqrt((2 * height) / gravity),
+    duration: isMotionReduced ? 0 : 2 * Math.sqrt((2 * height) / gravity),
   }));
   return {
     bucket,
-    pegHits: contacts.map((point, i) => ({ ...point, at: hops[i + 1]?.start ?? time })),
+    pegHits: contacts.map((point, i) => ({ ...point, time: hops[i + 1]?.startsAt ?? time })),
     hops,
     gravity,
     landsAt: time,
-    restsAt: time + bounces.reduce((sum, bounce) => sum + bounce.seconds, 0),
+    restsAt: time + bounces.reduce((sum, bounce) => sum + bounce.duration, 0),
     bounces,
     restX: BOARD.left + ((bucket + 0.5) * (BOARD.right - BOARD.left)) / weights.length,
   };
@@ -141,7 +153,7 @@ export const planDrop = (
 export interface BallPosition {
   x: number;
   y: number;
-  /** Radians that its face has turned */
+  /** The rotation of the ball's face, in radians. */
   rotation: number;
 }
 
@@ -151,10 +163,14 @@ export const getBallPosition = (drop: Drop, ballRadius: number, seconds: number)
   if (!last) return { x: drop.restX, y: 0, rotation: 0 };
 
   if (seconds < drop.landsAt) {
-    const hop = drop.hops.find(({ startsAt: start, duration }) => seconds < start + duration) ?? last;
+    const hop = drop.hops.find(({ startsAt, duration }) => seconds < startsAt + duration) ?? last;
     const hopSeconds = Math.min(hop.duration, Math.max(0, seconds - hop.startsAt));
     const x = hop.from.x + ((hop.to.x - hop.from.x) * hopSeconds) / hop.duration;
-    return { x, y: hop.from.y - hop.upwardSpeed * hopSeconds + (drop.gravity * hopSeconds ** 2) / 2, rotation: getRotation(x) };
+    return {
+      x,
+      y: hop.from.y - hop.upwardSpeed * hopSeconds + (drop.gravity * hopSeconds ** 2) / 2,
+      rotation: getRotation(x),
+    };
   }
 
   const { to } = last;
@@ -169,7 +185,7 @@ export const getBallPosition = (drop: Drop, ballRadius: number, seconds: number)
     }
     sinceLanding -= duration;
   }
-  // Its face comes to rest upright, by the shortest way.
+  // Turn the face upright, the shortest way round.
   const landingRotation = getRotation(to.x);
   const uprightRotation = Math.round(landingRotation / (2 * Math.PI)) * 2 * Math.PI;
   return {

@@ -1,16 +1,18 @@
-/* The board's measures in design pixels, from the top of the hopper. */
+// Sizes of the board in design pixels, measured from the top of the hopper.
 export const BOARD = { width: 560, height: 720, left: 12, right: 548, middle: 280 };
 export const ROWS = { first: 146, last: 534 };
-/** The prizes' plates, down to the floor */
+/** The plates with the prizes' names, at the bottom of the board. */
 export const PLATES = { top: 630, floor: 704 };
-/** Where the ball waits */
+/** The center of a ball that waits in the hopper. */
 export const HOPPER_Y = 27;
 
 const MAX_ROWS = 14;
 
-/** Pegs stand on half columns, counted from the left wall. Each row moves the ball by one of them. */
+/**
+ * The grid of the pegs. Their positions are counted in half columns from the left wall, because each row of
+ * pegs moves the ball by half a column.
+ */
 export interface Lattice {
-  /** Columns to a bucket, and in all */
   columnsPerBucket: number;
   columns: number;
   rows: number;
@@ -19,7 +21,7 @@ export interface Lattice {
   pegRadius: number;
   getX(halfColumn: number): number;
   getY(row: number): number;
-  /** Where the pegs of a row stand */
+  /** Returns the positions of all pegs in a row, in half columns. */
   getPegs(row: number): number[];
 }
 
@@ -30,10 +32,11 @@ export const createLattice = (buckets: number, wantedRows: number): Lattice => {
   const columns = buckets * columnsPerBucket;
   const columnWidth = (BOARD.right - BOARD.left) / columns;
 
-  // A peg stands right below the hopper, and those of the last row on the buckets' edges.
+  // There must be a peg right below the hopper, and in the last row one at each edge between two buckets. For
+  // this, the number of rows must be odd if there is an even number of columns, and the other way round.
   let rows = wantedRows;
   if ((rows - columns - 1) % 2 !== 0) rows += rows < MAX_ROWS ? 1 : -1;
-  // The outermost bucket must be within reach.
+  // With fewer rows, the ball couldn't reach the outer buckets.
   while (rows < columns - 1) rows += 2;
   const rowHeight = (ROWS.last - ROWS.first) / (rows - 1);
 

@@ -37,15 +37,15 @@ import { type Drop, getBallPosition, planDrop } from './drop.ts';
 import { BOARD, HOPPER_Y, PLATES, createLattice } from './lattice.ts';
 
 const isMotionReduced = prefersReducedMotion();
-/** The ball pops up in the hopper, then shuffles before it goes, ms */
+/** How long the ball pops up in the hopper, and then shakes before it falls. In ms. */
 const INTRO_MS = isMotionReduced ? 120 : 300;
 const SHUFFLE_MS = isMotionReduced ? 0 : 240;
 const RELEASE_MS = INTRO_MS + SHUFFLE_MS;
-/** From one ball to the next, and from a landing to its prize, ms */
+/** The pauses before the next ball, and between the landing and the display of the prize. In ms. */
 const NEXT_BALL_MS = 240;
 const PRIZE_DELAY_MS = 260;
 const SIGN_HEIGHT = 56;
-/** How many waiting balls are shown */
+/** How many waiting viewers are shown at the hopper. The others are only counted: "+3". */
 const MAX_SHOWN_WAITING = 4;
 
 const config = readSettings(widget);
@@ -87,7 +87,10 @@ const exitTimers = createShowTimers();
 let play: { drop: Drop; startedAt: number; hitCount: number } | undefined;
 let outcome: Outcome | undefined;
 
-/** Every peg that the ball has reached by then: a slow frame skips none. */
+/**
+ * Plays the effects of all pegs that the ball has hit so far. After a slow frame, there may be several new
+ * ones.
+ */
 const hitPegsUntil = (seconds: number, now: number): void => {
   if (!play) return;
   for (const pegHit of play.drop.pegHits.slice(play.hitCount)) {
@@ -114,11 +117,11 @@ const hitPegsUntil = (seconds: number, now: number): void => {
   }
 };
 
-// It only draws: the ball lands by the clock, because a surface that nobody looks at draws no frame.
+// This loop only draws. The ball lands by a timer, because a hidden page draws no frames.
 const loop = createFrameLoop((_, now) => {
   if (!play) return false;
   const sinceStartMs = now - play.startedAt;
-  const hopperPosition = { x: BOARD.middle, y: HOPPER_Y, turn: 0 };
+  const hopperPosition = { x: BOARD.middle, y: HOPPER_Y, rotation: 0 };
   if (sinceStartMs < INTRO_MS) {
     const riseShare = ease.outBack(Math.max(0, sinceStartMs) / INTRO_MS);
     ball.moveTo({ ...hopperPosition, y: HOPPER_Y + 10 * (1 - riseShare) }, now, Math.max(0.01, riseShare));
@@ -134,7 +137,8 @@ const loop = createFrameLoop((_, now) => {
   const { drop } = play;
   hitPegsUntil(Math.min(seconds, drop.landsAt), now);
   ball.moveTo(getBallPosition(drop, lattice.ballRadius, seconds), now);
-  if (seconds < drop.landsAt) ball.drawTrail((secondsAgo) => getBallPosition(drop, lattice.ballRadius, seconds - secondsAgo));
+  if (seconds < drop.landsAt)
+    ball.drawTrail((secondsAgo) => getBallPosition(drop, lattice.ballRadius, seconds - secondsAgo));
   else ball.clearTrail();
   return seconds < drop.restsAt;
 });
@@ -163,7 +167,7 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], firedO
   replay(winner, 'up');
   fitText(credit);
   fitPrize();
-  // One that stays long would look stuck.
+  // If the prize stays for long, a light crosses it. Otherwise, the widget would seem to hang.
   timers.schedule(2800, () => replay(prizeText, 'go'));
   const middle = BOARD.left + ((bucket.index + 0.5) * (BOARD.right - BOARD.left)) / buckets.length;
   particleField.burst(...toScreen(middle, PLATES.top - 30), {
@@ -191,8 +195,8 @@ const land = (hit: GiftTriggerHit, drop: Drop): void => {
   board.joltBucket(drop.bucket);
   const [left, floor] = toScreen(x, y + 0.6 * lattice.ballRadius);
   if (!isMotionReduced) {
-    const light = mixHex(bucket.color, '#ffffff', 0.4);
-    showShockwave(left, floor, 4.4 * lattice.ballRadius * box.scale(), light, 4 * box.scale());
+    const lightColor = mixHex(bucket.color, '#ffffff', 0.4);
+    showShockwave(left, floor, 4.4 * lattice.ballRadius * box.scale(), lightColor, 4 * box.scale());
   }
   particleField.burst(left, floor, {
     kind: 'circle',
@@ -236,7 +240,7 @@ const begin = (hit: GiftTriggerHit): void => {
   loop.wake();
 };
 
-/** Who comes next rides on the hopper's lip, in turns left and right of the ball. */
+/** Shows the viewers who wait for their ball, alternately on the left and on the right of the hopper. */
 const showWaiting = (): void => {
   const waiting = shows.waitingTriggers();
   const firstOffset = lattice.ballRadius + 19;
@@ -264,7 +268,7 @@ const shows = createShowQueue<GiftTriggerHit>({
       timers.schedule(NEXT_BALL_MS, () => begin(hit));
       return;
     }
-    // The board arrives empty: the viewer's ball pops up in it.
+    // The widget enters with an empty board. The viewer's ball then pops up.
     if (!plinkoStage.isVisible()) ball.hide(true);
     plinkoStage.show(() => begin(hit));
   },
@@ -290,7 +294,7 @@ onLayout(() => {
 });
 useAudio(['spin_whoosh', 'plinko_peg', 'plinko_land', 'prize_win']);
 giftTrigger(config, (hit) => {
-  const hasRoom = shows.add(hit);
-  if (hasRoom) showWaiting();
-  return hasRoom;
+  const isAccepted = shows.add(hit);
+  if (isAccepted) showWaiting();
+  return isAccepted;
 });

@@ -19,16 +19,16 @@ test.each([
 ])('%i buckets and %i rows make a board of %i rows', (buckets, requestedRows, rows) => {
   const lattice = createLattice(buckets, requestedRows);
   expect(lattice.rows).toBe(rows);
-  // One right below the hopper, and one on every edge between two buckets
+  // There is a peg right below the hopper, and one at each edge between two buckets.
   expect(lattice.getPegs(0).map(lattice.getX)).toContain(BOARD.middle);
-  const edges = lattice.getPegs(rows - 1).map((place) => place / (2 * lattice.columnsPerBucket));
+  const edges = lattice.getPegs(rows - 1).map((halfColumn) => halfColumn / (2 * lattice.columnsPerBucket));
   expect(edges.filter(Number.isInteger)).toHaveLength(buckets + 1);
-  // The ball passes between two pegs.
+  // The ball fits between two pegs.
   const gap = lattice.getX(2) - lattice.getX(0) - 2 * lattice.pegRadius;
   expect(gap).toBeGreaterThan(2 * lattice.ballRadius);
 });
 
-test('every fall hits a peg in each row, keeps within the walls and ends in its bucket, on time', () => {
+test('a ball hits a peg in each row, stays between the walls and lands in its bucket on time', () => {
   for (const buckets of [3, 5, 7, 9]) {
     for (const rows of [6, 9, 14]) {
       const lattice = createLattice(buckets, rows);
@@ -38,12 +38,15 @@ test('every fall hits a peg in each row, keeps within the walls and ends in its 
         expect(weights[drop.bucket]).toBeGreaterThan(0);
         expect(drop.landsAt).toBeCloseTo(3);
         expect(drop.pegHits.map(({ row }) => row)).toEqual(drop.pegHits.map((_, i) => i));
-        for (const { time: at, x, y, row, halfColumn: place } of drop.pegHits) {
-          expect(lattice.getPegs(row)).toContain(place);
-          const ball = getBallPosition(drop, lattice.ballRadius, at);
+        for (const { time, x, y, row, halfColumn } of drop.pegHits) {
+          expect(lattice.getPegs(row)).toContain(halfColumn);
+          const ball = getBallPosition(drop, lattice.ballRadius, time);
           expect([ball.x, ball.y]).toEqual([expect.closeTo(x, 3), expect.closeTo(y, 3)]);
         }
-        const positions = Array.from({ length: 300 }, (_, i) => getBallPosition(drop, lattice.ballRadius, i / 100).x);
+        const positions = Array.from(
+          { length: 300 },
+          (_, i) => getBallPosition(drop, lattice.ballRadius, i / 100).x,
+        );
         expect(Math.min(...positions) - lattice.ballRadius).toBeGreaterThanOrEqual(BOARD.left - 1e-6);
         expect(Math.max(...positions) + lattice.ballRadius).toBeLessThanOrEqual(BOARD.right + 1e-6);
         const width = (BOARD.right - BOARD.left) / buckets;
@@ -52,14 +55,14 @@ test('every fall hits a peg in each row, keeps within the walls and ends in its 
         expect(getBallPosition(drop, lattice.ballRadius, 99)).toEqual({
           x: drop.restX,
           y: PLATES.top - lattice.ballRadius,
-          turn: 0,
+          rotation: 0,
         });
       }
     }
   }
 });
 
-test('prizes win as often as their weights say', () => {
+test('each prize wins as often as its weight says', () => {
   const random = seedFrom('weights');
   const lattice = createLattice(7, 9);
   const wins = [0, 0, 0, 0, 0, 0, 0];

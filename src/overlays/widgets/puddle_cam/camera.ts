@@ -14,7 +14,10 @@ import { createRoomLight } from './roomLight.ts';
 
 const PERSON_VIEW = { view: 0.74, fov: 24 };
 
-/** What the camera sees. Puddle brings its own light; people stand in a room. */
+/**
+ * The 3D scene of the co-host, and its camera. Puddle's materials contain their own light. Persons are lit by
+ * a room and two lamps.
+ */
 export function createCameraView() {
   const scene = new Scene();
   const camera = new PerspectiveCamera(28, 1, 0.1, 30);
@@ -35,7 +38,7 @@ export function createCameraView() {
       camera.position.set(0, 1.05, 4.4);
       camera.lookAt(0, 0.9, 0);
     },
-    /** As a webcam does: the head in the upper two thirds, the shoulders below */
+    /** Shows a person like a webcam does: the head in the upper two thirds, the shoulders below. */
     lookAtPerson(person: Object3D): void {
       isPerson = true;
       const { view, fov } = PERSON_VIEW;

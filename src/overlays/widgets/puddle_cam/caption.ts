@@ -6,17 +6,21 @@ const MIN_LINE_MS = 800;
 const DEFAULT_LINE_MS = 2_000;
 const HIDE_DELAY_MS = 1_500;
 
-/** Whom a line answers; nobody for what the co-host says of its own accord. */
+/**
+ * Returns the name of the viewer to whom the co-host replies; "" if the co-host talks on its own initiative.
+ */
 const getAddressee = ({ about: replyElement }: HostLine): string =>
-  replyElement && replyElement.kind !== 'idle' && replyElement.kind !== 'moment' ? (replyElement.user?.name ?? '') : '';
+  replyElement && replyElement.kind !== 'idle' && replyElement.kind !== 'moment'
+    ? (replyElement.user?.name ?? '')
+    : '';
 
-/** Japanese and Chinese have no spaces between their words. */
+/** Splits Japanese and Chinese text into words, because it has no spaces between them. */
 const splitIntoWords = (piece: string) =>
   /[\u3040-\u30ff\u3400-\u9fff]/.test(piece)
     ? Array.from(new Intl.Segmenter([], { granularity: 'word' }).segment(piece), ({ segment }) => segment)
     : piece;
 
-/** The words of the line, which light up as they are said. */
+/** Shows the text of a line. Each word lights up when it is spoken. */
 export function createCaption({ marksTests: showsTestChip }: { marksTests: boolean }) {
   const captionElement = find('.cap');
   const textElement = find('.bubble p');
@@ -29,9 +33,10 @@ export function createCaption({ marksTests: showsTestChip }: { marksTests: boole
 
   return {
     show(line: HostLine, now: number): void {
-      // The co-host may have begun to speak another one.
+      // Read the language for each line, because the settings may have changed.
       const language = normaliseUiLocale(params.get('lang'));
-      // Japan and China write the same signs differently.
+      // Japanese and Chinese share characters, but draw them differently. The browser chooses by this
+      // language.
       captionElement.lang = language;
       const pieces = line.text.split(/(\s+)/).flatMap(splitIntoWords);
       textElement.replaceChildren(

@@ -14,7 +14,7 @@ export const HOSTS: Readonly<Record<HostId, string>> = {
 export const getHostId = (id: unknown): HostId =>
   (Object.keys(HOSTS) as HostId[]).find((hostId) => hostId === id) ?? 'puddle';
 
-/** Whoever takes longer than this to load is no longer waited for. */
+/** If a character takes longer to load, its line is spoken by the character on screen. In ms. */
 const MAX_WAIT_MS = 3_000;
 
 interface ShownHost {
@@ -28,7 +28,10 @@ interface PendingHost {
   whenShown: Promise<void>;
 }
 
-/** Whoever is on screen. Somebody always is: Puddle steps in while a person is loaded, and when they can't be. */
+/**
+ * Loads and shows the characters of the co-host. Puddle is built without a file, so it is shown first, and
+ * whenever a person can't be loaded.
+ */
 export function createHosts(options: HostOptions, onShown: (character: HostCharacter, id: HostId) => void) {
   const models = createModelCache({ prepare: tuneMaterials });
   let shownHost: ShownHost | null = null;
@@ -65,8 +68,8 @@ export function createHosts(options: HostOptions, onShown: (character: HostChara
   showPuddle();
   return {
     /**
-     * Ends when they are on screen, or Puddle is in their place. Whoever asks meanwhile joins. Who takes too long for
-     * that still comes, and until then somebody else speaks.
+     * Shows a character. The promise resolves when the character is on screen, or when Puddle has replaced
+     * it. It also resolves after `MAX_WAIT_MS`: the character still appears as soon as it has loaded.
      */
     async showHost(id: HostId): Promise<void> {
       if (pendingHost?.id === id) return pendingHost.whenShown;

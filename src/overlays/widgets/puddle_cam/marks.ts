@@ -1,12 +1,21 @@
-/** Mouth shapes: the vowels, closed lips, a lip at the teeth, any other sound, and rest. */
+/**
+ * Shapes of the mouth: the vowels, closed lips (M), teeth on the lower lip (F), all other sounds (L), and a
+ * resting mouth (_).
+ */
 export const MOUTH_SHAPES = ['A', 'E', 'I', 'O', 'U', 'M', 'F', 'L', '_'] as const;
 export type MouthShape = (typeof MOUTH_SHAPES)[number];
 
-/** A shape, and when it begins, in seconds. It holds until the next one. */
+/**
+ * A shape of the mouth, and the second of the line in which it starts. The mouth keeps it until the next
+ * mark.
+ */
 export type MouthMark = readonly [at: number, shape: string];
 
 const VOWELS = /[AEIOU]/;
-/** Writings without Latin letters: their mouths move too, alike for the same sign. */
+/**
+ * The mouth also moves for scripts without Latin letters. Each of their characters always gets the same
+ * shape.
+ */
 const SHAPES_FOR_OTHER_SCRIPTS = ['A', 'L', 'O', 'L', 'E', 'M', 'I', 'L', 'U'] as const;
 
 function getMouthShape(letter: string): MouthShape {
@@ -18,7 +27,10 @@ function getMouthShape(letter: string): MouthShape {
   return SHAPES_FOR_OTHER_SCRIPTS[(letter.codePointAt(0) ?? 0) % SHAPES_FOR_OTHER_SCRIPTS.length] ?? 'L';
 }
 
-/** For a line that comes without its mouth shapes. */
+/**
+ * Creates marks from the text, for a line that comes without them. `letterMs` is how long each letter takes
+ * if `durMs` is missing.
+ */
 export function marksFromText(text: string, durMs: number | undefined, letterMs: number): MouthMark[] {
   const letters = text
     .normalize('NFD')

@@ -33,21 +33,24 @@ import { createTalk } from './talk.ts';
 
 const LETTER_MS = 62;
 const LIP_LEAD = 0.04;
-/** Seconds until an emote gives way to a faint smile */
+/** How long an emotion is shown before the face returns to a slight smile, in seconds. */
 const EMOTE_SECONDS = 7;
-/** The share of a smile or a frown that is let go while words are spoken */
+/** How much weaker a smile or a frown is while the person speaks, as a share. */
 const TALK_CALM = 0.55;
-/** Radians: about 7 mm between the lips, a spoken "ah" */
+/** How far the jaw opens for a spoken "ah", in radians. The lips are then about 7 mm apart. */
 const JAW_MAX = 0.085;
 const HEAD_LIMIT = { yaw: 0.3, pitch: 0.18, roll: 0.15 };
 const EYE_LIMIT = { yaw: 0.4, pitch: 0.25 };
 const EYES = ['eye_L', 'eye_R'];
 
-/** Skin that mirrors the room at full strength looks like wax. */
+/** How strongly skin reflects the light of the room. At full strength, it would look like wax. */
 const SKIN_REFLECTION = 0.4;
 const isSkin = ({ name }: Material) => /skin|^lip_inner/i.test(name);
 
-/** Once for each loaded person, before anybody gets a copy. */
+/**
+ * Changes the materials of a loaded person, so that they look natural. Call it once, before the model is
+ * copied.
+ */
 export function tuneMaterials(model: Object3D): void {
   const tuned = new Map<Material, Material>();
   const tuneOnce = (material: Material): Material => {
@@ -63,7 +66,10 @@ export function tuneMaterials(model: Object3D): void {
   });
 }
 
-/** Left to itself, three.js asks the bones and moves about each point, which takes a tenth of a second. */
+/**
+ * Sets the bounds of a mesh in its resting pose. Otherwise, three.js calculates them from the position of
+ * every point, which takes a tenth of a second.
+ */
 function setRestingBounds(part: SkinnedMesh): void {
   part.boundingBox = new Box3().setFromBufferAttribute(
     part.geometry.getAttribute('position') as BufferAttribute,
@@ -85,7 +91,7 @@ function tuneOne(material: Material): Material {
   const { name, color } = material;
   const replacements = {
     mouth_cavity: () => new MeshBasicMaterial({ color: new Color('#1b0c0e'), side: DoubleSide }),
-    // Glossy, it would mirror the room at flat angles and look washed out.
+    // With a glossy material, the tongue would reflect the room at flat angles, and look pale.
     tongue: () =>
       new MeshLambertMaterial({
         color,
@@ -108,15 +114,20 @@ function tuneOne(material: Material): Material {
   return replacement;
 }
 
-/** Slow noise that never repeats */
+/** Returns slow noise between -1 and 1, which doesn't seem to repeat. */
 const getNoise = (t: number, seed: number) =>
-  0.6 * Math.sin(0.31 * t + seed) + 0.3 * Math.sin(0.73 * t + 2.1 * seed) + 0.1 * Math.sin(1.37 * t + 3.7 * seed);
+  0.6 * Math.sin(0.31 * t + seed) +
+  0.3 * Math.sin(0.73 * t + 2.1 * seed) +
+  0.1 * Math.sin(1.37 * t + 3.7 * seed);
 const clamp01 = (value: number) => clamp(value, 0, 1);
 
 const hasKey = <Table extends object>(table: Table, name: string): name is keyof Table & string =>
   Object.hasOwn(table, name);
 
-/** A person, from a bust with bones and morph targets: they blink, look about, and say a line with lips and brows. */
+/**
+ * Creates a person from a 3D model of a head and shoulders. The person blinks, looks around, and speaks with
+ * lips and brows.
+ */
 export function createPresenter(root: Object3D, options: HostOptions = {}): HostCharacter {
   const { random = Math.random } = options;
   const randomSigned = () => random() * 2 - 1;
@@ -130,7 +141,8 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
       (material): material is MeshStandardMaterial =>
         material instanceof MeshStandardMaterial && isSkin(material),
     );
-    // Their share of the room's light takes hold only on materials that hold it themselves.
+    // three.js only uses `envMapIntensity` of materials that have an environment map of their own. So give
+    // the skin that of the room.
     part.onBeforeRender = (_renderer, { environment }) => {
       for (const skin of skins) {
         if (skin.envMap === environment) continue;
@@ -152,22 +164,26 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
   let t = 100 * random();
   let feeling: FeelingName = 'happy';
   let emoteAge = 0;
+  // The face as it looks now, on its way to the emotion in `feeling`.
   const em: Feeling = { ...FEELINGS.happy };
   const weights = Object.fromEntries(MORPHS.map((name) => [name, 0])) as Record<Morph, number>;
   let gesture: GestureName = 'none';
   let gestureAge = 0;
   const blink = { nextIn: 1 + 2 * random(), age: -1, isDouble: false };
+  // Where the idle head is turned, and where it is turning to. `nextIn`: the seconds until it turns again.
   const att = { yaw: 0, pitch: 0, roll: 0, toYaw: 0, toPitch: 0, toRoll: 0, nextIn: 2 };
   const look = { x: 0, y: 0 };
   const glance = { x: 0, y: 0, nextIn: 1 };
   const lip = { wide: 0, pucker: 0, upperLipUp: 0, lowerLipDown: 0 };
   const body = { yaw: 0, roll: 0 };
   const micro = { strength: 0, nextIn: 4 };
+  // How loud the voice is at the moment, from 0 to 1.
   let amp = 0;
   let averageLoudness = 0;
   let level = 0;
   let jaw = 0;
   let stress = 0;
+  // How far a stressed syllable has lifted the brows, from 0 to 1.
   let browPulse = 0;
   let nod = 0;
   let talkShare = 0;
@@ -194,7 +210,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     }
   };
 
-  /** Answers how far the line opens the jaw, 0 to 1. */
+  /** Returns how far the spoken line opens the jaw, from 0 to 1. */
   const moveLips = (seconds: number): number => {
     const speech = talk.readMouth();
     const shape = VISEMES[speech?.shape ?? '_'];
@@ -210,7 +226,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     return open;
   };
 
-  /** A stressed syllable lifts the brows and dips the head. */
+  /** When a syllable is stressed, the brows rise and the head nods. */
   const moveStress = (seconds: number) => {
     const previousAverage = averageLoudness;
     averageLoudness = damp(averageLoudness, amp, 3, seconds);
@@ -226,7 +242,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     level = damp(level, talk.isSpeaking ? amp : 0, 18, seconds);
   };
 
-  /** Answers how far the lids are closed. */
+  /** Returns how far the eyelids are closed, from 0 to 1. */
   const moveLids = (seconds: number): number => {
     blink.nextIn -= seconds;
     if (blink.age < 0 && blink.nextIn <= 0) {
@@ -284,11 +300,18 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     }
   };
 
-  /** They stay with the viewer while the head turns, and jump a little, as eyes do. */
+  /**
+   * The eyes keep looking at the viewer while the head turns. From time to time they jump a little, as real
+   * eyes do.
+   */
   const turnEyes = (seconds: number, pitch: number, yaw: number) => {
     glance.nextIn -= seconds;
     if (glance.nextIn <= 0)
-      Object.assign(glance, { x: 0.03 * randomSigned(), y: 0.02 * randomSigned(), in: 0.7 + 2.2 * random() });
+      Object.assign(glance, {
+        x: 0.03 * randomSigned(),
+        y: 0.02 * randomSigned(),
+        nextIn: 0.7 + 2.2 * random(),
+      });
     const pitchAngle = em.gazePitch - pitch - 0.2 * look.y + glance.y;
     const yawAngle = em.gazeYaw - yaw + 0.35 * look.x + glance.x;
     turn.setFromEuler(
@@ -310,7 +333,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
       const spokenOpening = moveLips(seconds);
       moveStress(seconds);
 
-      // An emote opens the mouth for a moment, and doesn't hold it open.
+      // An emotion opens the mouth only for a moment.
       const fade = 1 - 0.85 * smoothstep(0.7, 1.9, emoteAge);
       const emoteOpening = em.jaw * fade * (talk.isSpeaking ? 0.4 : 1);
       const opening = clamp01(Math.max(spokenOpening, emoteOpening));
@@ -364,7 +387,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
       );
       const yaw = limit('yaw', att.yaw + em.headYaw + headMove.yaw + 0.22 * look.x + 0.02 * getNoise(t, 3));
       const roll = limit('roll', att.roll + em.headRoll + headMove.roll + 0.012 * getNoise(t, 5));
-      // The shoulders follow late.
+      // The shoulders follow the head with a delay.
       body.yaw = damp(body.yaw, yaw, 2.2, seconds);
       body.roll = damp(body.roll, roll, 2.2, seconds);
       turnEyes(seconds, pitch, yaw);
@@ -394,7 +417,7 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     get level() {
       return level;
     },
-    /** The model goes back to whoever has lent it. */
+    /** The model isn't disposed of, because it belongs to the model cache. */
     dispose() {
       talk.stop();
       group.removeFromParent();

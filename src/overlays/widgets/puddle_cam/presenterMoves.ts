@@ -1,6 +1,6 @@
 import type { MouthShape } from './marks.ts';
 
-/** What the face of a model can do; left and right are its own. */
+/** The morph targets of a person's face. Left and right are those of the person. */
 export const MORPHS = [
   'blink_L',
   'blink_R',
@@ -44,7 +44,7 @@ export const VISEMES: Readonly<Record<MouthShape, ReturnType<typeof createLipSha
 
 const NEUTRAL = {
   smile: 0,
-  /** One-sided */
+  /** An additional smile on one side. */
   smile_L: 0,
   squint: 0,
   browUp: 0,
@@ -58,13 +58,13 @@ const NEUTRAL = {
   headPitch: 0,
   headYaw: 0,
   headRoll: 0,
-  /** Away from the camera, where the eyes rest otherwise */
+  /** How far the eyes look past the camera, in radians. */
   gazePitch: 0,
   gazeYaw: 0,
 };
 export type Feeling = typeof NEUTRAL;
 
-/** Eyes and brows carry them; the mouth moves little. */
+/** Emotions. They mainly change the eyes and the brows, because the mouth must be free to speak. */
 export const FEELINGS = {
   happy: { ...NEUTRAL, smile: 0.2, squint: 0.1, browUp: 0.05 },
   excited: { ...NEUTRAL, smile: 0.36, squint: 0.18, browUp: 0.5, eyeWide: 0.22, jaw: 0.15, headPitch: -0.04 },
@@ -114,7 +114,7 @@ export const FEELINGS = {
 } as const satisfies Record<string, Feeling>;
 export type FeelingName = keyof typeof FEELINGS;
 
-/** Seconds. A bust has no arms: these are moves of head and face. */
+/** The length of each gesture, in seconds. The models have no arms, so only the head and the face move. */
 export const GESTURES = {
   none: 0,
   wave: 1.6,
@@ -132,7 +132,7 @@ export type GestureName = keyof typeof GESTURES;
 const STILL = { pitch: 0, yaw: 0, roll: 0, smile: 0, browUp: 0, frown: 0 };
 type Pose = typeof STILL;
 
-/** `at` runs from 0 to 1, `k` in and out again. */
+/** `progress` runs from 0 to 1. `strength` rises to 1 in the middle of the gesture, and falls again. */
 const POSES: Readonly<Record<GestureName, (progress: number, strength: number) => Partial<Pose>>> = {
   none: () => ({}),
   nod: (at, k) => ({ pitch: 0.07 * Math.sin(4 * Math.PI * at) * k }),

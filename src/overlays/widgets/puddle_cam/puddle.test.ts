@@ -12,7 +12,7 @@ const poseOf = (group: Object3D) => {
 };
 
 test('where less motion is asked for, an idle Puddle stands still and still waves', () => {
-  // With this chance the first blink comes after 3.9 seconds.
+  // With this random number, the first blink comes after 3.9 seconds.
   const puddle = createPuddle({ quality: 'low', isMotionReduced: true, random: () => 0.95 });
   const run = (seconds: number) => {
     for (let at = 0; at < seconds; at += 0.05) puddle.update(0.05);

@@ -7,7 +7,10 @@ import {
   Vector3,
 } from 'three';
 
-/** Belly first, the crest's lip last: centre x, height y, radius, and how far it is stretched from front to back. */
+/**
+ * Points along the middle of the body, from the bottom of the belly to the tip of the crest. `r` is the
+ * radius there. `zs` is how much the body is stretched from front to back.
+ */
 const SPINE: readonly (readonly [x: number, y: number, r: number, zs: number])[] = [
   [0, 0.045, 0, 0.96],
   [0, 0.07, 0.24, 0.96],
@@ -34,12 +37,12 @@ const SPINE: readonly (readonly [x: number, y: number, r: number, zs: number])[]
 ];
 export const SEGMENTS = SPINE.length - 1;
 
-/** The shoulder line; what is above it is pressed together. */
+/** Where the shoulders are. Everything above is made shorter by `NECK_K`. */
 const NECK_Y = 0.96;
 const NECK_K = 0.84;
 const BELLY_K = 1.04;
 
-/** From the spine's own measures to the character's. */
+/** Converts coordinates of `SPINE` into those of the finished body. */
 export const toBodyPoint = (x: number, y: number, z: number): Vector3 =>
   y > NECK_Y ? new Vector3(x * 0.92, NECK_Y + (y - NECK_Y) * NECK_K, z) : new Vector3(x, y, z);
 
@@ -49,13 +52,16 @@ const girth = curve(SPINE.map(([, y, r, zs]) => new Vector3(y < 0.9 ? r * BELLY_
 
 export interface SpineFrame {
   centre: Vector3;
-  /** Towards the inside of the curl */
+  /** Points to the inner side of the curved crest. */
   side: Vector3;
   r: number;
   zs: number;
 }
 
-/** 0 at the belly's underside, 1 at the crest's lip */
+/**
+ * Returns the cross-section of the body at a point along its middle. `t` is 0 at the bottom of the belly and
+ * 1 at the tip of the crest.
+ */
 export function getSpineFrame(t: number): SpineFrame {
   const along = spine.getTangent(t);
   const { x: r, y: zs } = girth.getPoint(t);
@@ -67,7 +73,7 @@ export function getSpineFrame(t: number): SpineFrame {
   };
 }
 
-/** One unbroken skin from the belly through the neck into the crest. */
+/** Creates the surface of the body, in one piece from the belly to the crest. */
 export function sweepBody(rings: number, sides: number): BufferGeometry {
   const positions: number[] = [];
   const faces: number[] = [];
@@ -91,7 +97,10 @@ export function sweepBody(rings: number, sides: number): BufferGeometry {
   return body;
 }
 
-/** The first and the last corner of a ring are one place: with two normals, a line would show. */
+/**
+ * The first and the last point of each ring are at the same position. Give them the same normal: otherwise, a
+ * line would be visible.
+ */
 function closeSeam(body: BufferGeometry, sides: number): void {
   const normals = body.getAttribute('normal');
   const sum = new Vector3();
@@ -108,7 +117,7 @@ function closeSeam(body: BufferGeometry, sides: number): void {
 const LOWER_FRAMES = Array.from({ length: 201 }, (_, index) => getSpineFrame(index / 200));
 LOWER_FRAMES.length = LOWER_FRAMES.findIndex(({ centre }) => centre.y > 1.15);
 
-/** The body at a height, for whatever sits on it. */
+/** Returns the cross-section of the body at a certain height, to place something on its surface. */
 function getLowerBody(y: number) {
   const index = LOWER_FRAMES.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
   const [above, below] = [LOWER_FRAMES.at(index), LOWER_FRAMES.at(index < 0 ? -1 : index - 1)];
@@ -121,10 +130,18 @@ function getLowerBody(y: number) {
     zs: mix(below.zs, above.zs),
   };
 }
+/** Returns the horizontal center of the body at this height. */
 export const lean = (y: number): number => getLowerBody(y).x;
 
-/** A point on the skin, or so far off it; the angle is 0 straight ahead and grows to the viewer's right. */
-export function getSurfacePoint(y: number, angle: number, distance: number): { point: Vector3; normal: Vector3 } {
+/**
+ * Returns a point at a distance from the surface of the body. The angle is 0 at the front, and grows to the
+ * viewer's right.
+ */
+export function getSurfacePoint(
+  y: number,
+  angle: number,
+  distance: number,
+): { point: Vector3; normal: Vector3 } {
   const { r, x, zs } = getLowerBody(y);
   const slope = (getLowerBody(y + 0.01).r - getLowerBody(y - 0.01).r) / 0.02;
   const normal = new Vector3(Math.sin(angle), -slope, Math.cos(angle) / zs).normalize();
@@ -133,8 +150,13 @@ export function getSurfacePoint(y: number, angle: number, distance: number): { p
 }
 
 const UP = new Vector3(0, 1, 0);
-/** Seats a part on the skin, looking outwards. */
-export function placeOnSkin<Part extends Object3D>(part: Part, y: number, angle: number, distance: number): Part {
+/** Places an object on the surface of the body, facing outwards. */
+export function placeOnSkin<Part extends Object3D>(
+  part: Part,
+  y: number,
+  angle: number,
+  distance: number,
+): Part {
   const { point, normal } = getSurfacePoint(y, angle, distance);
   part.position.copy(point);
   part.quaternion.setFromRotationMatrix(new Matrix4().lookAt(normal, new Vector3(), UP));

@@ -8,10 +8,9 @@ import {
   Vector2,
 } from 'three';
 
-/*
- * Puddle brings its own light, fixed to the camera: it looks alike on a bright stage, over a dark game and on nothing at
- * all. The sums are made in screen colours, as they were chosen by eye.
- */
+// Puddle's materials. They calculate their own light, which comes from the direction of the camera. So Puddle
+// looks the same over every game. The shaders calculate with colors as they are on the screen, because the
+// values were chosen by eye.
 
 const screenColor = (hex: string) => {
   const value = parseInt(hex.slice(1), 16);
@@ -45,7 +44,7 @@ const VERTEX = (move = '') => /* glsl */ `
     gl_Position = projectionMatrix * seen;
   }
 `;
-/** What lies above the pivot swings; below it the belly stays. */
+/** Bends the crest, which is everything above the pivot. The belly stays as it is. */
 const BEND = /* glsl */ `
   float angle = uBend * smoothstep(uPivot.y - 0.05, uPivot.y + 0.35, position.y);
   mat2 turn = mat2(cos(angle), sin(angle), -sin(angle), cos(angle));
@@ -106,7 +105,7 @@ interface JellyOptions {
   glow?: number;
   baseY?: number;
   topY?: number;
-  /** Where the crest begins to swing */
+  /** The crest bends around this point. */
   pivot?: Vector2;
 }
 

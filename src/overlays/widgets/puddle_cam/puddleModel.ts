@@ -24,14 +24,25 @@ import {
   Vector3,
 } from 'three';
 import { mergeVertices } from 'three/addons/utils/BufferGeometryUtils.js';
-import { getSpineFrame, lean, toBodyPoint, placeOnSkin, SEGMENTS, getSurfacePoint, sweepBody } from './puddleBody.ts';
+import {
+  getSpineFrame,
+  lean,
+  toBodyPoint,
+  placeOnSkin,
+  SEGMENTS,
+  getSurfacePoint,
+  sweepBody,
+} from './puddleBody.ts';
 import { flat, foam, jelly, plastic } from './puddleLooks.ts';
 
 export const SIDES = [-1, 1] as const;
 const EYE_Y = 0.6;
 const EYE_A = 0.39;
 
-/** Feet at 0, about 1.6 high, looking at the viewer. -1 is the viewer's left. */
+/**
+ * Builds Puddle's 3D model. It faces the viewer, stands at the height 0, and is about 1.6 high. Of two equal
+ * parts, the first one is on the viewer's left.
+ */
 export function buildPuddle(quality: 'high' | 'low') {
   const isHigh = quality === 'high';
   const scaleCount = (count: number) => Math.max(6, Math.round(count * (isHigh ? 1 : 0.6)));
@@ -68,7 +79,7 @@ export function buildPuddle(quality: 'high' | 'low') {
 
 type ScaleCount = (count: number) => number;
 
-/** The same foam on every page. */
+/** Returns the same random numbers on every page, so that the foam always looks the same. */
 function createFixedRandom() {
   let seed = 7;
   return () => (seed = (seed * 16807) % 2147483647) / 2147483647;
@@ -114,7 +125,7 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   return { group, bubbles, droplets };
 }
 
-/** Just under the skin */
+/** Creates small bubbles just below the surface of the body. */
 function buildBubbles() {
   const group = new Group();
   const shape = new SphereGeometry(1, 8, 6);
@@ -246,7 +257,10 @@ function buildMouth(scaleCount: ScaleCount) {
 
   const open = new Group();
   const cavity = plastic('#5b1626', { spec: 0.25, pow: 20, rim: 0 });
-  const tongue = new Mesh(tongueInside(lips, scaleCount), plastic('#ff7d8e', { spec: 0.35, pow: 25, rim: 0 }));
+  const tongue = new Mesh(
+    tongueInside(lips, scaleCount),
+    plastic('#ff7d8e', { spec: 0.35, pow: 25, rim: 0 }),
+  );
   tongue.position.z = 0.003;
   const teeth = new Mesh(teethUnder(lips), flat('#f6fbff'));
   teeth.position.z = 0.002;
@@ -262,7 +276,7 @@ function buildMouth(scaleCount: ScaleCount) {
   return { group, open, tongue, teeth, line };
 }
 
-/** A row that follows the upper lip */
+/** Creates a row of teeth that follows the upper lip. */
 function teethUnder(lips: Shape) {
   const [lip] = lips.curves;
   const teeth = new PlaneGeometry(0.1, 0.014, 12, 1).translate(0, 0.006, 0);
@@ -274,7 +288,7 @@ function teethUnder(lips: Shape) {
   return teeth;
 }
 
-/** It lies on the lower lip, and never hangs over it. */
+/** Creates a tongue that lies on the lower lip and never hangs over it. */
 function tongueInside(lips: Shape, scaleCount: ScaleCount) {
   const rim = lips.getPoints(40).filter(({ y }) => y < 0);
   const lipAt = (x: number) =>
@@ -309,7 +323,7 @@ function buildArms(scaleCount: ScaleCount, material: Material) {
     const y = positions.getY(i);
     positions.setZ(i, positions.getZ(i) * (y < -0.2 ? 0.7 : 1 + 0.42 * y));
   }
-  // Joined where the turn closes, or a line would show.
+  // Merge the points where the round shape closes. Otherwise, a line would be visible.
   const mitten = mergeVertices(round.deleteAttribute('normal').deleteAttribute('uv'));
   mitten.computeVertexNormals();
   round.dispose();
@@ -333,7 +347,11 @@ function buildHeadset(scaleCount: ScaleCount) {
   const mint = plastic('#5df2c6', { spec: 0.6, pow: 30, emis: '#1d6f58', rim: 0 });
   const outwards = Math.PI / 2;
   const parts = [
-    { shape: new CylinderGeometry(0.115, 0.125, 0.085, scaleCount(32)).rotateX(outwards), material: shell, z: 0 },
+    {
+      shape: new CylinderGeometry(0.115, 0.125, 0.085, scaleCount(32)).rotateX(outwards),
+      material: shell,
+      z: 0,
+    },
     {
       shape: new SphereGeometry(0.115, scaleCount(28), scaleCount(12), 0, 2 * Math.PI, 0, Math.PI / 2)
         .rotateX(outwards)
@@ -357,10 +375,14 @@ function buildHeadset(scaleCount: ScaleCount) {
   });
   const [left = new Vector3(), right = new Vector3()] = cups;
   const tube = (points: Vector3[], steps: number, radius: number, sides: number) =>
-    new Mesh(new TubeGeometry(new CatmullRomCurve3(points), scaleCount(steps), radius, scaleCount(sides)), shell);
-  const offsetPoint = (point: Vector3, x: number, y: number, z: number) => point.clone().add(new Vector3(x, y, z));
+    new Mesh(
+      new TubeGeometry(new CatmullRomCurve3(points), scaleCount(steps), radius, scaleCount(sides)),
+      shell,
+    );
+  const offsetPoint = (point: Vector3, x: number, y: number, z: number) =>
+    point.clone().add(new Vector3(x, y, z));
 
-  // Behind the crest, which keeps its outline.
+  // The band runs behind the crest, and doesn't hide its outline.
   const band = [
     offsetPoint(left, 0, 0.08, -0.05),
     new Vector3(-0.47, 0.97, -0.16),

@@ -2,21 +2,21 @@ import type { MouthShape } from './marks.ts';
 import { smoothstep } from './hostCharacter.ts';
 
 interface Emote {
-  /** Height and size of the eyes */
+  /** The height and the size of the eyes; 1 is normal. */
   ey: number;
   es: number;
   mode: 'normal' | 'arc' | 'heart' | 'shades';
-  /** Blush */
+  /** How red the cheeks are. */
   ch: number;
-  /** How far the mouth stands open by itself */
+  /** How far the mouth is open while Puddle is silent. */
   mr: number;
-  /** 1 a smile, -1 a frown */
+  /** The mouth: 1 for a smile, -1 for a frown. */
   sm: number;
-  /** The crest perks up, or droops */
+  /** How far the crest rises. If this is negative, it hangs down. */
   cr: number;
-  /** Warmer, or drained of colour */
+  /** Makes the colors warmer. If this is negative, they become paler. */
   tn: number;
-  /** Shakes all over */
+  /** How strongly the whole body shakes. */
   wb: number;
 }
 const createEmote = (
@@ -38,7 +38,7 @@ export type EmoteName = keyof typeof EMOTES;
 export const MIXED_FIELDS = ['ey', 'es', 'ch', 'mr', 'sm', 'cr', 'tn', 'wb'] as const;
 export type MixedEmote = Record<(typeof MIXED_FIELDS)[number], number>;
 
-/** How far the mouth opens, and how wide it is */
+/** How far the mouth opens for each shape, and how wide it is. */
 export const VISEMES: Readonly<Record<MouthShape, readonly [open: number, wide: number]>> = {
   A: [1, 1],
   E: [0.55, 1.25],
@@ -51,7 +51,7 @@ export const VISEMES: Readonly<Record<MouthShape, readonly [open: number, wide: 
   _: [0, 1],
 };
 
-/** Seconds */
+/** The length of each gesture, in seconds. */
 export const GESTURES = {
   none: 0,
   wave: 2.2,
@@ -64,7 +64,10 @@ export const GESTURES = {
 } as const;
 export type GestureName = keyof typeof GESTURES;
 
-/** Arms (raise and swing, the viewer's left one first) and body, and how much of all that counts. */
+/**
+ * `lz` raises and `lx` swings the arm on the viewer's left, `rz` and `rx` the other one. `weight` is how
+ * strongly the whole gesture shows.
+ */
 const RESTING_POSE = { lz: 0, lx: 0, rz: 0, rx: 0, hop: 0, sway: 0, turn: 0, nod: 0, squash: 0, weight: 0 };
 export type Pose = typeof RESTING_POSE;
 

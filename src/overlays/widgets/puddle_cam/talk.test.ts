@@ -44,7 +44,7 @@ test('a line ends by itself where no frames are drawn, and when the next begins'
   expect(talk.isSpeaking).toBe(false);
 });
 
-/** An audio device that decodes when the test says so. */
+/** A fake audio device. A voice is only decoded when the test calls `decode`. */
 function createFakeAudio(state = 'running') {
   let decoded: ((buffer: object) => void) | undefined;
   const node = { connect: (to: unknown) => to, disconnect: () => {}, getByteTimeDomainData: () => {} };

@@ -2,33 +2,39 @@ import type { HostLine } from '../../../shared/records/cohost.ts';
 import type { HostOptions } from './hostCharacter.ts';
 import { type MouthMark, marksFromText, type MouthShape, getShapeAt } from './marks.ts';
 
-/** What the mouth does at this moment. */
+/** How the mouth looks at the moment. */
 export interface MouthState {
   shape: MouthShape;
-  /** 0 to 1; null for a line without a voice */
+  /** From 0 to 1; null for a line without a voice. */
   loudness: number | null;
 }
 
 interface PlayingLine {
   onEnd(): void;
   marks: readonly MouthMark[];
-  /** Seconds */
+  /** In seconds. */
   duration: number;
-  /** Seconds since the line began; null while its voice is being decoded */
+  /** Returns the seconds since the start of the line. Null while the voice is being decoded. */
   clock: (() => number) | null;
   voice: { source: AudioBufferSourceNode; analyser: AnalyserNode } | null;
   audio: AudioContext | null;
-  /** ms */
+  /** When the line started, in ms. */
   born: number;
 }
 
 const SAMPLE_COUNT = 512;
 const LOUDNESS_FACTOR = 5.5;
-/** An audio device that stands still so long has stopped. Seconds */
+/**
+ * If the audio device isn't running this long after the start of a line, the line continues without sound. In
+ * seconds.
+ */
 const STALLED_SECONDS = 1.2;
-/** No line is held up longer than this beyond its length. Seconds */
+/** A line ends at the latest this long after its planned end, in seconds. */
 const MAX_DELAY_SECONDS = 4;
-/** Where no frames are drawn, this ends the lines. */
+/**
+ * How often a timer checks whether the line has ended, in ms. Frames can't be used for that, because a hidden
+ * page draws none.
+ */
 const CHECK_MS = 250;
 
 const decodeBase64 = (text: string) => Uint8Array.from(atob(text), (letter) => letter.charCodeAt(0)).buffer;
@@ -40,16 +46,16 @@ function readMarks(raw: unknown): readonly MouthMark[] {
 
 interface TalkOptions {
   host: HostOptions;
-  /** For mouth shapes that are made from the text */
+  /** How long each letter takes, in ms, if the marks of the mouth are made from the text. */
   letterMs: number;
-  /** How far the lips are ahead of the sound, seconds */
+  /** How far the lips are ahead of the sound, in seconds. */
   lipLead?: number;
   now?: () => number;
 }
 
 /**
- * Plays lines, one at a time: the voice, and the mouth to it. Whatever goes wrong with the voice, the mouth says the
- * line in silence, so that nobody waits for it in vain.
+ * Plays the lines of the co-host, one at a time: the voice, and the matching shapes of the mouth. If the
+ * voice can't be played, the mouth moves without sound. So every line ends, and its promise always resolves.
  */
 export function createTalk({ host, letterMs, lipLead = 0, now = () => performance.now() }: TalkOptions) {
   const samples = new Uint8Array(SAMPLE_COUNT);
@@ -62,7 +68,7 @@ export function createTalk({ host, letterMs, lipLead = 0, now = () => performanc
     try {
       voice.source.stop();
     } catch {
-      // It had not begun, or has ended.
+      // The voice hasn't started yet, or has already ended.
     }
     voice.source.disconnect();
     voice.analyser.disconnect();
@@ -84,7 +90,7 @@ export function createTalk({ host, letterMs, lipLead = 0, now = () => performanc
   };
   const playVoice = async (newLine: PlayingLine, audio: AudioContext, text: string) => {
     if (audio.state !== 'running') {
-      // The next line may be heard.
+      // Start the audio device for the next line.
       audio.resume().catch(() => {});
       return playSilently(newLine);
     }
@@ -114,7 +120,10 @@ export function createTalk({ host, letterMs, lipLead = 0, now = () => performanc
     return Math.min(1, Math.sqrt(sum / SAMPLE_COUNT) * LOUDNESS_FACTOR);
   };
 
-  /** Keeps the line going; null while there is none, or nothing to see of it yet. */
+  /**
+   * Returns how the mouth looks now; null if no line is playing, or if it hasn't started yet. Also ends the
+   * line when its time is over.
+   */
   const readMouth = (): MouthState | null => {
     if (!line) return null;
     const age = (now() - line.born) / 1000;

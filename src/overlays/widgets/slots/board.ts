@@ -2,26 +2,26 @@ import { SLOT_SYMBOLS } from '../../../shared/widgets/prizeColors.ts';
 import { type PrizeEntry, getRaritySteps } from '../../kit/kit.ts';
 
 export interface SlotPrize extends PrizeEntry {
-  /** Its picture on the reels, unless it has one of its own */
+  /** The name of the symbol that the reels show if the prize has no picture of its own. */
   symbol: string;
-  /** How rare it is, 0 to 5 */
+  /** How rare the prize is, from 0 to 5. */
   step: number;
 }
 
 export interface Board {
   prizes: readonly SlotPrize[];
   weights: readonly number[];
-  /** The one rarest prize; -1 on a board without */
+  /** The index of the jackpot, which is the rarest prize; -1 if no single prize is the rarest. */
   jackpotIndex: number;
-  /** What the machine advertises: never a prize that nobody can win */
+  /** The index of the prize that the machine shows before the first spin. It can always be won. */
   emblemIndex: number;
-  /** In the order of the board */
+  /** The prizes that can be won, in the order of the board. */
   winnable: readonly SlotPrize[];
 }
 
 export const getSymbolUrl = (symbol: string): string => `art/slots/${symbol}.png`;
 
-/** `symbols` are the streamer's, "" where none is chosen. */
+/** `symbols`: the symbols that the streamer has chosen for the prizes; "" for none. */
 export const createBoard = (entries: readonly PrizeEntry[], symbols: readonly string[]): Board => {
   const weights = entries.map((entry) => entry.weight);
   const rarities = getRaritySteps(weights);
@@ -38,7 +38,14 @@ export const createBoard = (entries: readonly PrizeEntry[], symbols: readonly st
 
   const lowestWeight = Math.min(...prizesWithWeight.map((prize) => prize.weight));
   const rarestPrizes = prizesWithWeight.filter((prize) => prize.weight === lowestWeight);
-  const jackpotIndex = rarestPrizes.length === 1 && rarestPrizes[0] && rarestPrizes[0].step > 0 ? rarestPrizes[0].index : -1;
+  const jackpotIndex =
+    rarestPrizes.length === 1 && rarestPrizes[0] && rarestPrizes[0].step > 0 ? rarestPrizes[0].index : -1;
   const luckyPrize = winnable.find((prize) => prize.symbol === 'seven' && !prize.img) ?? winnable[0];
-  return { prizes, weights, jackpotIndex, emblemIndex: jackpotIndex < 0 ? (luckyPrize?.index ?? 0) : jackpotIndex, winnable };
+  return {
+    prizes,
+    weights,
+    jackpotIndex,
+    emblemIndex: jackpotIndex < 0 ? (luckyPrize?.index ?? 0) : jackpotIndex,
+    winnable,
+  };
 };

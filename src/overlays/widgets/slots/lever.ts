@@ -1,15 +1,29 @@
-import { animate, ease, find, prefersReducedMotion, replay, sfx, createShowTimers, tween } from '../../kit/kit.ts';
+import {
+  animate,
+  ease,
+  find,
+  prefersReducedMotion,
+  replay,
+  sfx,
+  createShowTimers,
+  tween,
+} from '../../kit/kit.ts';
 
-/** The knob's middle at rest, in design pixels of the machine, and how far it gets down by half a pull */
+/**
+ * The center of the knob at rest, and how far it moves down in the first half of a pull. In design pixels.
+ */
 const KNOB_POSITION = { x: 500, y: 127 };
 const HALF_PULL_PX = 154;
-/** Where a coin comes from, above the dome */
+/** Where the coin starts to fall, above the machine. */
 const COIN_START = { x: 330, y: -44 };
 const COIN_FALL_MS = 560;
 const COIN_HIT_MS = 260;
 
 export interface Lever {
-  /** A coin with the gift's picture falls onto the knob, which goes down; `down` runs when it can't go further */
+  /**
+   * Drops a coin with the gift's picture onto the knob. This pulls the lever down. `onPulledDown` is called
+   * when it has reached its lowest position.
+   */
   pull(giftPicture: string | undefined, onPulledDown: () => void): void;
 }
 
@@ -22,7 +36,7 @@ export const createLever = (machine: HTMLElement): Lever => {
   const isMotionReduced = prefersReducedMotion();
   let stopMoving = (): void => {};
 
-  /** 1 is at rest, 0 points at the viewer, -1 hangs down. */
+  /** Positions of the lever: 1 is at rest, 0 points at the viewer, -1 is pulled down. */
   const setPose = (position: number): void => {
     rod.style.transform = `scaleY(${position.toFixed(3)})`;
     knob.style.transform = `translateY(${((1 - position) * HALF_PULL_PX).toFixed(1)}px) scale(${(1 + 0.16 * (1 - position * position)).toFixed(3)})`;
@@ -45,7 +59,7 @@ export const createLever = (machine: HTMLElement): Lever => {
     timers.schedule(downMs + holdMs, () => moveLever(upMs, -1, 1, ease.outBack));
   };
 
-  /** Only the coin's shell flies; what it hits squashes its face. */
+  /** Moves the coin to the knob. Its face is a separate element, which is squashed by the hit. */
   const dropCoin = (ms: number): void => {
     const keyframes = Array.from({ length: 13 }, (_, i) => {
       const share = i / 12;

@@ -36,13 +36,13 @@ import { createLever } from './lever.ts';
 import { createWinEffects } from './winEffects.ts';
 import { showPrizePicture, createTray } from './tray.ts';
 import { createReel, loadSymbolPictures } from './reel.ts';
-import { SETTLE_MS, planReel, drawSpinTiming } from './reelPlan.ts';
+import { SETTLE_MS, planReel, pickSpinTiming } from './reelPlan.ts';
 import { fillStrip, createIdleStrip } from './strip.ts';
 
-/** Between the starts of two reels */
+/** The time between the starts of two reels, in ms. */
 const REEL_DELAY_MS = 70;
 const LEAVE_MS = 340;
-/** How long each of the marquee's two halves is lit */
+/** The lamps blink in two halves. How long each half is lit, in ms. */
 const LAMPS_MS = { idle: 500, spin: 230, hot: 130, hotJackpot: 85, won: 260, jackpot: 75 };
 
 const config = readSettings(widget);
@@ -81,7 +81,7 @@ const reelElements = [...document.querySelectorAll<HTMLElement>('.reel')];
 const symbolPictures = loadSymbolPictures(board.prizes, () => {
   for (const reel of reels) reel.repaint();
 });
-// The same face on every surface, before anybody has played.
+// With these random numbers, all copies of the widget show the same symbols before the first spin.
 const random = seedFrom(`slots:${instanceId}`);
 const reels = reelElements.map((reelElement) =>
   createReel(
@@ -94,7 +94,7 @@ const reels = reelElements.map((reelElement) =>
 
 const canClick = createRateLimit(60);
 let crawlPosition: number | undefined;
-/** Each symbol that the last reel crawls past clicks. */
+/** While the last reel crawls, plays a click for each symbol that passes. */
 const clickWhileCrawling = (): void => {
   if (crawlPosition === undefined) return;
   const position = Math.floor(reels.at(-1)?.position() ?? 0);
@@ -103,7 +103,7 @@ const clickWhileCrawling = (): void => {
   if (canClick()) tick(0.55, { freq: 700 + 140 * Math.random(), vol: 0.7 });
 };
 
-// It only draws: what happens, happens by the clock, because a surface that nobody looks at draws no frame.
+// This loop only draws. Everything else happens by timers, because a hidden page draws no frames.
 const loop = createFrameLoop((_, now) => {
   const turningReels = reels.filter((reel) => reel.draw(now));
   clickWhileCrawling();
@@ -133,11 +133,22 @@ const pull = (hit: GiftTriggerHit): void => {
   if (!prize) return;
   const isJackpot = winner === board.jackpotIndex;
   const isMotionReduced = prefersReducedMotion();
-  const { stopTimes, crawlMs, pace } = drawSpinTiming(config.spin, { step: prize.step, isJackpot }, hit.rng, isMotionReduced);
+  const { stopTimes, crawlMs, pace } = pickSpinTiming(
+    config.spin,
+    { step: prize.step, isJackpot },
+    hit.rng,
+    isMotionReduced,
+  );
   const plans = reels.map((reel, i) => {
     const isLastReel = i === reels.length - 1;
     const stopsAt = (stopTimes[i] ?? 0) - i * REEL_DELAY_MS;
-    const plan = planReel({ startPosition: 0, stopsAt, maxCrawlMs: isLastReel ? crawlMs : 0, pace, isMotionReduced });
+    const plan = planReel({
+      startPosition: 0,
+      stopsAt,
+      maxCrawlMs: isLastReel ? crawlMs : 0,
+      pace,
+      isMotionReduced,
+    });
     fillStrip(reel.strip, 0, plan.stopPosition, winner, entries.length, hit.rng);
     return plan;
   });
@@ -147,7 +158,8 @@ const pull = (hit: GiftTriggerHit): void => {
     outcome = fireOutcome(config.wg, prize.action, { key, test, sender });
     tray.showPrize(prize, isJackpot, outcome);
     bezel.classList.add('lit');
-    for (const [i, reelElement] of reelElements.entries()) timers.schedule(70 + 95 * i, () => replay(reelElement, 'pop'));
+    for (const [i, reelElement] of reelElements.entries())
+      timers.schedule(70 + 95 * i, () => replay(reelElement, 'pop'));
     lamps.blink(isJackpot ? LAMPS_MS.jackpot : LAMPS_MS.won);
     if (isJackpot) winEffects.showJackpot();
     else winEffects.showWin(prize.step);
@@ -209,14 +221,14 @@ const shows = createShowQueue<GiftTriggerHit>({
   canWait: config.queue,
   cycleMs: config.spin + config.hold + 1500,
   play(hit) {
-    // It may have left only just now, and not be tidied yet.
+    // The machine may have left the screen so recently that the last prize is still on it.
     if (!slotsStage.isVisible()) reset(false);
     tray.showPrizeList(false);
     slotsStage.show(() => pull(hit));
   },
   onIdle() {
     slotsStage.hide();
-    // It leaves with its prize up, and is tidied out of sight.
+    // The machine leaves the screen with the prize on it. Remove the prize when nobody can see it.
     if (!slotsStage.isVisible()) exitTimers.schedule(LEAVE_MS, () => showIdle(false));
     else {
       showIdle(true);
@@ -249,7 +261,7 @@ onLayout(() => {
 
 useAudio(['slot_lever', 'slot_spin', 'slot_stop', 'pack:drumroll', 'prize_win', 'slot_jackpot']);
 giftTrigger(config, (hit) => {
-  // Now, so that it is there when its coin falls.
+  // Load the gift's picture now, so that it is ready when the coin falls.
   void loadImage(hit.gift.image ?? '');
   return shows.add(hit);
 });

@@ -3,26 +3,32 @@ import { type SlotPrize, getSymbolUrl } from './board.ts';
 import { type Strip, rebase } from './strip.ts';
 import { type ReelPlan, getReelPosition } from './reelPlan.ts';
 
-/* Design pixels on a reel's canvas of 116 × 202; its middle is the payline. */
+// Sizes in design pixels. The canvas of a reel is 116 × 202 px, and the payline runs through its center.
 const PAYLINE_CENTER = { x: 58, y: 101 };
 const DRUM_RADIUS = 104;
 const SYMBOL_SIZE = 92;
-/** Between neighbours on the drum, radians */
+/** The angle between two neighboring symbols on the drum, in radians. */
 const SYMBOL_ANGLE = 0.96;
-/** Symbols that can be seen on either side of the payline */
+/** How many symbols can be seen above and below the payline. */
 const SPAN = Math.PI / 2 / SYMBOL_ANGLE + 0.05;
-/** Less travel than this in a frame stays sharp, px */
+/** If the reel moves by less than this in a frame, it is drawn without motion blur. In px. */
 const MIN_BLUR_PX = 2.5;
-/** The outline of a symbol, as a share of it, and the copies that draw it */
+/**
+ * The width of a symbol's outline, as a share of the symbol's size, and how many copies of the picture form
+ * it.
+ */
 const OUTLINE_WIDTH = 0.024;
 const OUTLINE_COPIES = 16;
 
 export interface SymbolPictures {
-  /** A prize's symbol with its shadow, at the screen's own size; none while its picture isn't there */
+  /**
+   * Returns a prize's symbol with its outline and shadow, drawn for this size in pixels. Undefined until the
+   * picture has loaded.
+   */
   getSprite(prize: number, size: number): HTMLCanvasElement | undefined;
 }
 
-/** `arrived` runs whenever another picture can be drawn. */
+/** Loads the pictures of all prizes. `onLoad` is called for each one. */
 export const loadSymbolPictures = (prizes: readonly SlotPrize[], onLoad: () => void): SymbolPictures => {
   const sprites = createSpriteCache();
   const pictures = new Map<number, HTMLImageElement>();
@@ -45,7 +51,7 @@ export const loadSymbolPictures = (prizes: readonly SlotPrize[], onLoad: () => v
         const [width, height] = [picture.naturalWidth * scale, picture.naturalHeight * scale];
         const [x, y] = [(size - width) / 2, (size - height) / 2 - 0.012 * size];
         pen.imageSmoothingQuality = 'high';
-        // The ink around it, as around everything here: its own shape, a little to every side
+        // Draw the outline: copies of the picture, each moved a little in another direction.
         for (let i = 0; i < OUTLINE_COPIES; i++) {
           const angle = (i / OUTLINE_COPIES) * 2 * Math.PI;
           pen.drawImage(
@@ -73,20 +79,25 @@ export const loadSymbolPictures = (prizes: readonly SlotPrize[], onLoad: () => v
 };
 
 export interface Reel {
-  /** The symbols on its drum, to be filled before a start */
+  /** The symbols on the drum. Fill in those for the next spin before it starts. */
   strip: Strip;
-  /** Turns from `at` on to this stop */
+  /** Turns the reel by this plan. `startsAt`: the time in ms, as in `performance.now()`. */
   start(plan: ReelPlan, startsAt: number): void;
-  /** Draws the moment; answers whether the reel turns */
+  /** Draws the reel as it looks at this time. Returns whether it is turning. */
   draw(now: number): boolean;
-  /** Stands on its stop, for good */
+  /** Ends the spin: the reel shows the symbols at which it has stopped. */
   finish(): void;
   repaint(): void;
-  /** Symbols; the whole part tells which is on the payline */
+  /** Returns how far the drum has turned, in symbols. At 3, the symbol at position 3 is on the payline. */
   position(): number;
 }
 
-export const createReel = (canvas: HTMLCanvasElement, symbolPictures: SymbolPictures, strip: Strip, getScale: () => number): Reel => {
+export const createReel = (
+  canvas: HTMLCanvasElement,
+  symbolPictures: SymbolPictures,
+  strip: Strip,
+  getScale: () => number,
+): Reel => {
   let currentSpin: { plan: ReelPlan; startsAt: number } | undefined;
   let position = 0;
   let drawnPosition = 0;
@@ -103,15 +114,19 @@ export const createReel = (canvas: HTMLCanvasElement, symbolPictures: SymbolPict
     }
   };
 
-  /** What moves is drawn several times along its way, each copy fainter: one smear instead of a flicker. */
+  /**
+   * Draws motion blur: several transparent copies along the way since the last frame. A single sharp picture
+   * would flicker.
+   */
   const paint = (): void => {
-    const { pen, w, h, pixelRatio: ratio } = screen;
+    const { pen, w, h, pixelRatio } = screen;
     if (!pen) return;
     pen.clearRect(0, 0, w, h);
-    const size = Math.max(8, Math.round(SYMBOL_SIZE * ratio));
+    const size = Math.max(8, Math.round(SYMBOL_SIZE * pixelRatio));
     const distance = position - drawnPosition;
     const distancePx = Math.abs(distance) * DRUM_RADIUS * SYMBOL_ANGLE;
-    const copies = prefersReducedMotion() || distancePx < MIN_BLUR_PX ? 1 : Math.min(9, Math.ceil(distancePx / 2.6));
+    const copies =
+      prefersReducedMotion() || distancePx < MIN_BLUR_PX ? 1 : Math.min(9, Math.ceil(distancePx / 2.6));
     pen.globalAlpha = copies === 1 ? 1 : 1 - 0.12 ** (1 / copies);
     for (let copy = 0; copy < copies; copy++) {
       drawSymbols(pen, copies === 1 ? position : position - (1.15 * distance * copy) / (copies - 1), size);

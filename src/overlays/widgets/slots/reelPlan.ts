@@ -1,74 +1,94 @@
-/*
- * How a reel comes to its stop, worked out before it starts. Positions are symbols on the drum, times are ms from the
- * reel's own start. A reel lands on its symbol because its speed is chosen so, never by a correction at the end.
- */
+// Plans how a reel turns, before it starts. A plan is a list of segments:
+// - Most reels swing back a little, accelerate, turn at full speed, brake and stop. Then they settle.
+// - The last reel may keep viewers waiting: it brakes early, crawls to its symbol, hangs just before the
+//   payline, and then drops onto it.
+//
+// The speeds are chosen so that the reel reaches exactly its symbol, without a correction at the end.
+// Positions are in symbols on the drum, times in ms since the start of the reel.
 
 export const SETTLE_MS = 340;
-/** Symbols that the settling reel runs past its stop, and that it swings back before it starts */
+/**
+ * How far a reel runs past its stop while it settles, and how far it swings back before it starts. In
+ * symbols.
+ */
 const OVERSHOOT = 0.3;
 const KICK = 0.22;
-/** Speeds, symbols a ms: at full turn, and as a plain stop is reached */
+/** Speeds in symbols per ms: at full speed, and when a reel stops that doesn't crawl. */
 const FULL_SPEED = 0.0155;
 const STOP_SPEED = 0.0042;
-/** Of the last reel: as its crawl begins, as it hangs over the winner, and as the winner drops */
+/**
+ * Speeds of a reel that crawls: at the start of the crawl, when it hangs just before its symbol, and when the
+ * symbol starts to drop onto the payline.
+ */
 const CRAWL_SPEED = 0.0034;
 const HANG_SPEED = 0.0009;
 const DROP_SPEED = 0.00008;
-/** The last stretch, which the winner falls, symbols */
+/** How far the symbol drops, in symbols. */
 const DROP_LENGTH = 0.42;
 
 interface Segment {
   startsAt: number;
   endsAt: number;
-  /** The position when it ends */
   endPosition: number;
   getPosition(ms: number): number;
 }
 
 export interface ReelPlan {
-  /** When the reel stops; it settles for `SETTLE_MS` more */
+  /** When the reel stops. After that, it settles for `SETTLE_MS`. */
   stopsAt: number;
-  /** The symbol on the payline then */
+  /** The position at which the reel stops. */
   stopPosition: number;
   segments: readonly Segment[];
-  /** Of a reel that keeps everybody waiting: when it begins to slow down, and to crawl */
+  /** Only if the reel crawls: when it starts to brake, and when it starts to crawl. */
   hotAt?: number;
   crawlAt?: number;
-  /** From when the whirr of the reels fades */
+  /** When the sound of the turning reels starts to fade out. */
   fadeAt: number;
 }
 
 export interface ReelPlanOptions {
-  /** The symbol on the payline now */
+  /** The position from which the reel starts. */
   startPosition: number;
   stopsAt: number;
-  /** How long the reel crawls before it stops; 0 for a plain stop */
+  /** How long the reel may crawl before it stops; 0 for a reel that doesn't crawl. */
   maxCrawlMs: number;
-  /** Of the slowest steps: a short spin has short ones */
+  /** A factor for the length of the slow segments. It is lower for short spins. */
   pace: number;
-  /** The viewer asked for less motion */
   isMotionReduced: boolean;
 }
 
-/** Even acceleration from one speed to another. */
-const ramp = (startPosition: number, startsAt: number, endsAt: number, startSpeed: number, endSpeed: number): Segment => {
+/** Creates a segment in which the reel accelerates or brakes evenly. */
+const ramp = (
+  startPosition: number,
+  startsAt: number,
+  endsAt: number,
+  startSpeed: number,
+  endSpeed: number,
+): Segment => {
   const length = Math.max(0, endsAt - startsAt);
   const acceleration = (endSpeed - startSpeed) / Math.max(1, length);
   return {
     startsAt,
     endsAt: Math.max(startsAt, endsAt),
     endPosition: startPosition + ((startSpeed + endSpeed) / 2) * length,
-    getPosition: (ms) => startPosition + startSpeed * (ms - startsAt) + (acceleration * (ms - startsAt) ** 2) / 2,
+    getPosition: (ms) =>
+      startPosition + startSpeed * (ms - startsAt) + (acceleration * (ms - startsAt) ** 2) / 2,
   };
 };
 
-/** Ramps one after another: each is its end and the speed then. */
-const joinRamps = (startPosition: number, startsAt: number, steps: readonly (readonly [to: number, speed: number])[]) => {
+/** Creates segments that follow each other. `steps`: the end of each segment, and the speed at that time. */
+const joinRamps = (
+  startPosition: number,
+  startsAt: number,
+  steps: readonly (readonly [endsAt: number, speed: number])[],
+) => {
   const segments: Segment[] = [];
   let speed = 0;
   for (const [endsAt, endSpeed] of steps) {
     const previous = segments.at(-1);
-    segments.push(ramp(previous?.endPosition ?? startPosition, previous?.endsAt ?? startsAt, endsAt, speed, endSpeed));
+    segments.push(
+      ramp(previous?.endPosition ?? startPosition, previous?.endsAt ?? startsAt, endsAt, speed, endSpeed),
+    );
     speed = endSpeed;
   }
   return segments;
@@ -84,7 +104,13 @@ const createSettleSegment = (stopPosition: number, startsAt: number): Segment =>
   },
 });
 
-export const planReel = ({ startPosition, stopsAt, maxCrawlMs, pace, isMotionReduced }: ReelPlanOptions): ReelPlan => {
+export const planReel = ({
+  startPosition,
+  stopsAt,
+  maxCrawlMs,
+  pace,
+  isMotionReduced,
+}: ReelPlanOptions): ReelPlan => {
   const kickMs = isMotionReduced ? 0 : Math.min(150, 0.11 * stopsAt);
   const accelerationMs = Math.min(260, 0.17 * stopsAt);
   const kick: Segment = {
@@ -108,10 +134,15 @@ export const planReel = ({ startPosition, stopsAt, maxCrawlMs, pace, isMotionRed
       [stopsAt - brakeMs, speed],
       [stopsAt, STOP_SPEED],
     ]);
-    return { stopsAt, stopPosition, segments: [...kickSegments, ...ramps, createSettleSegment(stopPosition, stopsAt)], fadeAt: stopsAt };
+    return {
+      stopsAt,
+      stopPosition,
+      segments: [...kickSegments, ...ramps, createSettleSegment(stopPosition, stopsAt)],
+      fadeAt: stopsAt,
+    };
   }
 
-  // Backwards from the stop: the winner drops, hangs just above the payline, and crawls there.
+  // Calculate these times backwards from the stop: the drop, the hanging and the crawl before it.
   const dropMs = 200 * pace;
   const hangMs = 300 * pace;
   const brakeMs = Math.min(460, 0.2 * stopsAt) * pace;
@@ -153,19 +184,22 @@ export const getReelPosition = ({ segments, stopPosition }: ReelPlan, ms: number
   return segment ? segment.getPosition(Math.max(segment.startsAt, ms)) : stopPosition;
 };
 
-/** Of the whole machine, drawn for one pull: when each reel stops, in ms from the launch */
+/**
+ * The times for one spin of the machine. `stopTimes`: when each reel stops, in ms since the start of the
+ * spin.
+ */
 export interface SpinTiming {
   stopTimes: readonly [number, number, number];
-  /** How long the last reel crawls */
+  /** How long the last reel crawls, in ms. */
   crawlMs: number;
   pace: number;
 }
 
-/** By rarity step: the rarer the prize, the longer everybody holds their breath */
+/** How long the last reel crawls for each rarity, in ms. The rarer the prize, the longer the suspense. */
 const CRAWL_MS = [520, 660, 820, 980] as const;
 const JACKPOT_CRAWL_MS = 1350;
 
-export const drawSpinTiming = (
+export const pickSpinTiming = (
   spinMs: number,
   prize: { step: number; isJackpot: boolean },
   random: () => number,
@@ -175,5 +209,13 @@ export const drawSpinTiming = (
   const baseCrawlMs = prize.isJackpot ? JACKPOT_CRAWL_MS : (CRAWL_MS[prize.step] ?? CRAWL_MS[3]);
   const crawlMs = isMotionReduced ? 0 : Math.round(pace * baseCrawlMs);
   const durationMs = isMotionReduced ? Math.round(0.6 * spinMs) : spinMs;
-  return { stopTimes: [durationMs * (0.48 + 0.04 * random()), durationMs * (0.71 + 0.03 * random()), durationMs + crawlMs], crawlMs, pace };
+  return {
+    stopTimes: [
+      durationMs * (0.48 + 0.04 * random()),
+      durationMs * (0.71 + 0.03 * random()),
+      durationMs + crawlMs,
+    ],
+    crawlMs,
+    pace,
+  };
 };

@@ -1,19 +1,32 @@
 import type { RandomSource } from '../../kit/kit.ts';
 
-/** Which prize lies where on a reel's drum. Only the places around the payline are kept between pulls. */
+/**
+ * The symbols on a reel's drum: the index of the prize at each position. Between two spins, the payline is at
+ * position 0, and only the positions around it are stored.
+ */
 export type Strip = Map<number, number>;
 
-/** Symbols that can be seen on either side of the payline, and one more for the settling reel */
+/**
+ * How many positions above and below the payline must be filled: the visible ones, and one more because the
+ * reel overshoots its stop.
+ */
 const VISIBLE_REACH = 3;
 
-const pickPrize = (prizeCount: number, random: RandomSource, avoid: readonly (number | undefined)[]): number => {
+const pickPrize = (
+  prizeCount: number,
+  random: RandomSource,
+  avoid: readonly (number | undefined)[],
+): number => {
   const allPrizes = Array.from({ length: prizeCount }, (_, i) => i);
   const allowedPrizes = allPrizes.filter((i) => !avoid.includes(i));
   const candidates = allowedPrizes.length > 0 ? allowedPrizes : allPrizes;
   return candidates[Math.floor(random() * candidates.length) % candidates.length] ?? 0;
 };
 
-/** The machine at rest: what it advertises on the payline, and other neighbours on each reel. */
+/**
+ * Creates the symbols that a reel shows before the first spin: the emblem on the payline, between other
+ * prizes.
+ */
 export const createIdleStrip = (prizeCount: number, emblem: number, random: RandomSource): Strip => {
   const strip: Strip = new Map([[0, emblem]]);
   const fillPosition = (position: number, ...neighbors: number[]): void => {
@@ -28,8 +41,8 @@ export const createIdleStrip = (prizeCount: number, emblem: number, random: Rand
 };
 
 /**
- * Fills the drum from what shows now to the winner. Its neighbours are others on every reel: only the payline shows
- * three alike.
+ * Fills the drum up to the position at which the reel will stop, and puts the winning prize there. The prizes
+ * above and below it differ from the winner, so that three equal symbols can only be on the payline.
  */
 export const fillStrip = (
   strip: Strip,
@@ -42,14 +55,21 @@ export const fillStrip = (
   for (let position = startPosition - VISIBLE_REACH; position <= startPosition + VISIBLE_REACH; position++) {
     if (!strip.has(position)) strip.set(position, pickPrize(prizeCount, random, []));
   }
-  for (let position = startPosition + VISIBLE_REACH + 1; position <= stopPosition + VISIBLE_REACH; position++) {
+  for (
+    let position = startPosition + VISIBLE_REACH + 1;
+    position <= stopPosition + VISIBLE_REACH;
+    position++
+  ) {
     const previousPrize = strip.get(position - 1);
     const avoid = Math.abs(position - stopPosition) === 1 ? [previousPrize, winner] : [previousPrize];
     strip.set(position, position === stopPosition ? winner : pickPrize(prizeCount, random, avoid));
   }
 };
 
-/** Counts the places from the payline again, so that they stay small over a whole broadcast. */
+/**
+ * Renumbers the positions, so that the payline is at 0 again. Otherwise, the numbers would grow during the
+ * whole stream.
+ */
 export const rebase = (strip: Strip, paylinePosition: number): Strip =>
   new Map(
     Array.from({ length: 2 * VISIBLE_REACH + 1 }, (_, i) => i - VISIBLE_REACH).flatMap((offset) => {

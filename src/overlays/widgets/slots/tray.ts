@@ -12,11 +12,11 @@ import {
 } from '../../kit/kit.ts';
 import { type Board, type SlotPrize, getSymbolUrl } from './board.ts';
 
-/** The plate of a prize without a color of its own */
+/** The color of the plate if the prize has none: gold for the jackpot, cream for all others. */
 const GOLD = '#ffcb3c';
 const CREAM = '#fff0c6';
 
-/** A prize's picture; its symbol when that can't be had. */
+/** Shows the prize's own picture. If it has none, or if the picture can't be loaded, shows its symbol. */
 export const showPrizePicture = (image: HTMLImageElement, { img, symbol }: SlotPrize): HTMLImageElement => {
   image.alt = '';
   image.onerror = () => {
@@ -28,12 +28,12 @@ export const showPrizePicture = (image: HTMLImageElement, { img, symbol }: SlotP
 };
 
 export interface Tray {
-  /** Who plays, while the reels turn */
+  /** Names the viewer for whom the reels turn. */
   showViewer(hit: GiftTriggerHit): void;
   showPrize(prize: SlotPrize, isJackpot: boolean, outcome: Outcome): void;
-  /** Takes the prize back: it sinks, or is gone at once */
+  /** Removes the prize. With `isAnimated`, it sinks into the machine. */
   clearPrize(isAnimated: boolean): void;
-  /** What can be won, or nothing */
+  /** Shows or hides the prizes that can be won. They are visible while nobody plays. */
   showPrizeList(isShown: boolean): void;
 }
 
@@ -61,7 +61,10 @@ export const createTray = (board: Board, showsViewer: boolean): Tray => {
     });
     if (!jackpot) return pictures;
     const name = createElement('div', 'wk-line', jackpot.text);
-    return [...pictures, createElement('div', 'jackpot', createElement('div', 'wk-fun', t('slots.jackpot')), name)];
+    return [
+      ...pictures,
+      createElement('div', 'jackpot', createElement('div', 'wk-fun', t('slots.jackpot')), name),
+    ];
   };
 
   viewerElement.hidden = !showsViewer;

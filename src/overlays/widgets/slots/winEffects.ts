@@ -2,22 +2,33 @@ import { type DesignBox, type ParticleField, find, replay, sfx, createShowTimers
 
 const UP = -Math.PI / 2;
 const STARS = ['#ffe27a', '#ffffff', '#ffc94a'];
-/** The bezel, the cabinet and the reels' middles, in design pixels of the machine */
+/**
+ * Positions in design pixels of the machine: the frame around the reels, the cabinet, and the centers of the
+ * reels.
+ */
 const BEZEL = { left: 27, top: 131, width: 422, height: 236 };
 const CABINET = { left: 0, top: 104, width: 476, height: 420 };
 const REEL_CENTERS_X = [105, 238, 371];
 
 export interface WinEffects {
-  /** More paper for a rarer prize */
+  /** Throws confetti: the rarer the prize, the more. */
   showWin(step: number): void;
   showJackpot(): void;
   sparkle(reel: number, count: number): void;
-  /** The sign, the rays and what is still to fly */
+  /** Hides the jackpot's sign and rays, and throws no more coins. */
   end(): void;
 }
 
-/** What a win sets off around the machine, clear of the payline and the prize. `left` is where it stands in the box. */
-export const createWinEffects = (machine: HTMLElement, particleField: ParticleField, box: DesignBox, machineLeft: number): WinEffects => {
+/**
+ * Effects around the machine when a viewer wins. They cover neither the payline nor the prize. `machineLeft`:
+ * the position of the machine in the design box.
+ */
+export const createWinEffects = (
+  machine: HTMLElement,
+  particleField: ParticleField,
+  box: DesignBox,
+  machineLeft: number,
+): WinEffects => {
   const rays = find('.wk-sunburst', machine);
   const sign = find('.slam', machine);
   const timers = createShowTimers();

@@ -20,12 +20,15 @@ import {
 } from '../../kit/kit.ts';
 import { type Change, type Stat, createSessionTotals, readShownStats } from './totals.ts';
 
-/** A storm of likes makes the heart beat four times a second, each beat complete. */
+/**
+ * The shortest time between two movements of a symbol, in ms. In a rush of likes, this leaves time for a
+ * whole heartbeat.
+ */
 const MIN_MOVE_GAP_MS = 250;
-/** From so many diamonds on, stars fly. */
+/** From this value on, in diamonds, a gift throws stars. */
 const LARGE_GIFT_WORTH = 100;
 
-/** Color, mark, and ms from one "+N" to the next; viewers come and go by the handful, and never float */
+/** `floatGapMs`: the time between two labels such as "+5". The number of viewers has no such labels. */
 const STAT_STYLES: Readonly<Record<Stat, { color: string; icon: string; floatGapMs?: number }>> = {
   viewers: { color: '#5ee08a', icon: '' },
   likes: { color: '#ff6b9d', icon: 'wk-heart', floatGapMs: 700 },
@@ -41,7 +44,7 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max:
 const totals = createSessionTotals();
 let size = config.size;
 
-/** Long numbers and small frames: everything shrinks together, before anything is cut. */
+/** Reduces the font size until all numbers fit into the frame. */
 const updateFontSize = (): void => {
   const cells = cellsElement.childElementCount;
   const [width, height] = [cellsElement.clientWidth, cellsElement.clientHeight].map((side, i) =>
@@ -71,14 +74,16 @@ const createCell = (stat: Stat, i: number): ((change: Change, isAnimated: boolea
     const text = `+${compact(amount)}`;
     const halfWidth = (text.length * amountSize * 0.6) / 2;
     const numberBounds = number.getBoundingClientRect();
-    const x = isColumn ? icon.getBoundingClientRect().left - halfWidth - 6 : numberBounds.left + numberBounds.width / 2;
+    const x = isColumn
+      ? icon.getBoundingClientRect().left - halfWidth - 6
+      : numberBounds.left + numberBounds.width / 2;
     const y = isColumn ? numberBounds.top + numberBounds.height / 2 : numberBounds.top - 0.15 * size;
     popText(floatLayer, text, {
       x: Math.max(halfWidth + 2, Math.min(floatLayer.clientWidth - halfWidth - 2, x)),
       y,
       color,
       size: amountSize,
-      // A flat panel has little room above its numbers.
+      // In a flat panel, there is little space above the numbers.
       rise: isColumn ? 0.6 * size : Math.max(0, Math.min(1.5 * size, y - 0.7 * amountSize)),
       drift: isColumn ? -6 : 0,
       dur: 1000,
@@ -97,16 +102,18 @@ const createCell = (stat: Stat, i: number): ((change: Change, isAnimated: boolea
       spin: [3, 8],
     });
   };
-  const amountBatches = floatGapMs && createAmountBatches<Stat>(floatGapMs, (_, amount) => showAmount(amount), { firstDelayMs: 60 });
+  const amountBatches =
+    floatGapMs &&
+    createAmountBatches<Stat>(floatGapMs, (_, amount) => showAmount(amount), { firstDelayMs: 60 });
 
-  return ({ total, difference: by }, isAnimated) => {
+  return ({ total, difference }, isAnimated) => {
     animateNumber(total, !isAnimated);
-    if (by === 0 || !isAnimated) return;
+    if (difference === 0 || !isAnimated) return;
     if (canMove()) {
       replay(number, 'punch');
       replay(icon, 'move');
     }
-    if (amountBatches) amountBatches.add(stat, by);
+    if (amountBatches) amountBatches.add(stat, difference);
   };
 };
 
@@ -116,7 +123,7 @@ const updateCells = (changes: readonly Change[], isAnimated = true): void => {
 };
 
 cellsElement.classList.toggle('column', isColumn);
-// Each stat has its own, until the streamer chooses one for all.
+// Each number has a color of its own, unless the streamer has chosen one for all.
 if (params.get('color')) cellsElement.style.setProperty('--number', config.color);
 onLayout(updateFontSize);
 for (const name of cellsElement.querySelectorAll<HTMLElement>('.name')) fitText(name, 0.5);

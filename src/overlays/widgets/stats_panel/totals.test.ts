@@ -8,9 +8,9 @@ test.each([
   [' Gifts ,coins', ['gifts']],
   ['likes，gifts、viewers', ['likes', 'gifts', 'viewers']],
   ['diamonds,viewers,diamonds', ['diamonds', 'viewers']],
-])('the list "%s" shows %j', (list, shown) => expect(readShownStats(list)).toEqual(shown));
+])('the setting "%s" shows %j', (list, stats) => expect(readShownStats(list)).toEqual(stats));
 
-test('totals count what the page has seen', () => {
+test('totals add up the likes and gifts, and follow the number of viewers', () => {
   const totals = createSessionTotals();
   const changes = [
     totals.viewers({ viewers: 120 }),
@@ -21,6 +21,6 @@ test('totals count what the page has seen', () => {
     ...streak(10, { coins: 5 }).map(totals.gift),
     totals.gift(gift({ count: 3, coins: undefined as never })),
   ].flat();
-  const last = Object.fromEntries(changes.map(({ stat, total, difference: by }) => [stat, [total, by]]));
+  const last = Object.fromEntries(changes.map(({ stat, total, difference }) => [stat, [total, difference]]));
   expect(last).toEqual({ viewers: [118, -2], likes: [16, 1], gifts: [13, 3], diamonds: [50, 0] });
 });

@@ -4,24 +4,27 @@ import { coinsOf, combo } from '../../kit/kit.ts';
 export const STATS = ['viewers', 'likes', 'gifts', 'diamonds'] as const;
 export type Stat = (typeof STATS)[number];
 
-/** A stat's new total, and by how much it has changed. */
+/** A number's new total, and how much it has changed. */
 export interface Change {
   stat: Stat;
   total: number;
   difference: number;
 }
 
-/** The stats that a setting lists, in its order; the usual ones when it lists none. */
+/**
+ * Reads the setting that lists the numbers, such as "likes, gifts". If it names none, returns the default
+ * ones.
+ */
 export const readShownStats = (list: string): readonly Stat[] => {
   const listedWords = list.split(/[,，、]/).map((word) => word.trim().toLowerCase());
   const listedStats = [...new Set(listedWords)].flatMap((word) => STATS.find((stat) => stat === word) ?? []);
   return listedStats.length > 0 ? listedStats : ['viewers', 'likes', 'diamonds'];
 };
 
-/** What this page has seen of the broadcast. Only the viewers are the room's own figure. */
+/** Counts what the page has received. Only the number of viewers comes from TikTok as a total. */
 export const createSessionTotals = () => {
   const totals: Record<Stat, number> = { viewers: 0, likes: 0, gifts: 0, diamonds: 0 };
-  const gifts = combo();
+  const streaks = combo();
   const change = (stat: Stat, difference: number): Change => {
     totals[stat] += difference;
     return { stat, total: totals[stat], difference };
@@ -29,7 +32,7 @@ export const createSessionTotals = () => {
 
   return {
     save: () => totals,
-    /** Answers what stands there now */
+    /** Returns all totals as changes, to show them. */
     restore(saved: Record<Stat, number>): readonly Change[] {
       return STATS.map((stat) => change(stat, saved[stat] - totals[stat]));
     },
@@ -41,7 +44,7 @@ export const createSessionTotals = () => {
       change('likes', Math.max(1, Number(count) || 1)),
     ],
     gift(gift: GiftEvent): readonly Change[] {
-      const newGifts = gifts.delta(gift);
+      const newGifts = streaks.delta(gift);
       return newGifts > 0 ? [change('gifts', newGifts), change('diamonds', coinsOf(gift, newGifts))] : [];
     },
   };

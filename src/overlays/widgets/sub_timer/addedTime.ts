@@ -1,6 +1,6 @@
 type Unit = 'hour' | 'minute' | 'second';
 
-/** "+4.5s", "+20s", "+2m 5s", "+1h 30m", each unit as the language of this tag writes it */
+/** Returns for example "+4.5s", "+20s", "+2m 5s" or "+1h 30m", with the units of the given language. */
 export const formatAddedTime = (seconds: number, language = 'en'): string => {
   const formatUnit = (value: number, unit: Unit, digits = 0): string =>
     new Intl.NumberFormat(language, {
@@ -20,7 +20,10 @@ export const formatAddedTime = (seconds: number, language = 'en'): string => {
   return `+${large}${small ? ` ${formatUnit(small, unit)}` : ''}`;
 };
 
-/** The digits of the board, in groups: an hour's cards come and go with "auto". */
+/**
+ * Returns the digits of the clock in groups, for example ["59", "59"] or ["01", "00", "00"]. With "auto", the
+ * clock only shows hours if at least one remains.
+ */
 export const getDigitGroups = (seconds: number, hours: 'auto' | 'on' | 'off'): string[] => {
   const padToTwo = (value: number): string => String(value).padStart(2, '0');
   const secondDigits = padToTwo(seconds % 60);

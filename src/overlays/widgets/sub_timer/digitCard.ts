@@ -5,11 +5,17 @@ const QUICK_HALF_FLIP_MS = 90;
 
 export interface DigitCard {
   element: HTMLElement;
-  /** Turns the card; one that is turning goes on to the newest digit, faster */
+  /**
+   * Turns the card to this digit. If it is still turning, it continues to the new digit afterwards, at a
+   * higher speed.
+   */
   set(digit: string, isAnimated: boolean): void;
 }
 
-/** One digit of a split-flap board: two still halves, and two flaps that show only while it turns. */
+/**
+ * A digit of a flip clock. Its upper and lower half stand still. Two more halves are only visible while the
+ * card turns.
+ */
 export const createDigitCard = (): DigitCard => {
   const createHalf = (className: string): [HTMLElement, HTMLElement] => {
     const digit = createElement('b', '');

@@ -18,10 +18,10 @@ import { type DigitCard, createDigitCard } from './digitCard.ts';
 const MOTION_CLASSES = ['jolt', 'thump', 'reflow'] as const;
 const WARNING_SECONDS = 60;
 const COLON_DIM_MS = 500;
-/** Room for the board's largest motion, px on every side */
+/** Free space around the clock for its largest movement, in px on every side. */
 const MARGIN = 12;
 
-/** The board with its label and its end stamp. It keeps no time of its own. */
+/** The clock with its label, and the stamp for the end. It only shows the time, and doesn't measure it. */
 export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
   const clock = find('.clock');
   const board = find('.board');
@@ -36,11 +36,20 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
   const fit = (): void => {
     const [width, height] = [clock.offsetWidth, clock.offsetHeight];
     if (!width || !height) return;
-    const scale = Math.min((window.innerWidth - 2 * MARGIN) / width, (window.innerHeight - 2 * MARGIN) / height, 8);
+    const scale = Math.min(
+      (window.innerWidth - 2 * MARGIN) / width,
+      (window.innerHeight - 2 * MARGIN) / height,
+      8,
+    );
     clock.style.setProperty('--k', Math.max(0.05, scale).toFixed(4));
-    // A long text gets smaller, instead of sticking out on both sides.
+    // Make a long text smaller, so that it doesn't stick out on both sides.
     const maxWidth = Math.max(120, 1.04 * board.offsetWidth);
-    shrinkToFit(endText, { start: 74, floor: 18, steps: 40, overflows: () => endText.offsetWidth > maxWidth });
+    shrinkToFit(endText, {
+      start: 74,
+      floor: 18,
+      steps: 40,
+      overflows: () => endText.offsetWidth > maxWidth,
+    });
     burst.style.width = burst.style.height = `${Math.max(260, 1.25 * board.offsetWidth)}px`;
     fadeAtFrameEdge(burst);
   };
@@ -70,7 +79,11 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
       board.replaceChildren(
         ...groups.flatMap((group, i) => [
           ...(i > 0 ? [createElement('span', 'colon', createElement('i', ''), createElement('i', ''))] : []),
-          createElement('span', 'group', ...remainingCards.splice(0, group.length).map(({ element }) => element)),
+          createElement(
+            'span',
+            'group',
+            ...remainingCards.splice(0, group.length).map(({ element }) => element),
+          ),
         ]),
       );
     }
@@ -86,13 +99,16 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
   return {
     fit,
     show,
-    /** Red, and with a heartbeat */
+    /** In the last minute, the clock is red and beats like a heart. */
     mood(seconds: number): void {
       const isWarning = seconds >= 1 && seconds <= WARNING_SECONDS;
       if (isWarning && !clock.classList.contains('warns')) poke('jolt');
       clock.classList.toggle('warns', isWarning);
     },
-    /** The colon keeps step with the digits, instead of a loop of its own. */
+    /**
+     * Call this with each new digit: the colon goes dark half a second later. A CSS animation would get out
+     * of step with the digits.
+     */
     blink(): void {
       if (prefersReducedMotion()) return;
       clearTimeout(dimTimer);
@@ -103,7 +119,7 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
       poke('thump');
       tick(0.55, { freq: 760, type: 'sine', len: 0.07, vol: 0.85 });
     },
-    /** The board's answer to a lot of time */
+    /** The clock reacts if a lot of time was added. */
     cheer(gainedSeconds: number): void {
       if (gainedSeconds >= 60 && !clock.classList.contains('ended') && canJolt()) poke('jolt');
       if (gainedSeconds >= 600) showRing(0.8);
@@ -114,7 +130,7 @@ export const createTimerFace = (hours: 'auto' | 'on' | 'off') => {
       clock.classList.remove('warns');
       clock.classList.add('ended');
       stamp.classList.remove('slams');
-      // It can be measured only now.
+      // Before it was shown by the class `ended`, the stamp had no size to measure.
       fit();
       if (!isAnimated) return;
       replay(stamp, 'slams');

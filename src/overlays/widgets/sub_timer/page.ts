@@ -17,25 +17,30 @@ import {
   beforePageIsReplaced,
 } from '../../kit/kit.ts';
 import { createTimerFace } from './face.ts';
-import { readStoredClocks, storeClock } from './storage.ts';
+import { readStoredSubathons, storeSubathon } from './storage.ts';
 import {
   type Addition,
   type Subathon,
   getEndKey,
   getValidUntil,
   createSubathon,
-  findStoredClock,
+  findStoredSubathon,
   addLikes,
   addTime,
 } from './subathon.ts';
 import { createTimeChips } from './timeChips.ts';
 
-/** 99:59:59 is all that the board can show. */
+/** The clock can show at most 99:59:59. */
 const MAX_SECONDS = 359_999;
-/** An end that nobody saw still fires so long after it, ms. */
+/**
+ * If the time ran out while no page was open, the action still runs within this time after the end. In ms.
+ */
 const LATE_FIRE_MS = 60_000;
 const SAVE_MS = 15_000;
-/** The page before this one may still hand over more time, ms */
+/**
+ * If the time has run out when the page opens, it waits this long before it ends the timer. The previous page
+ * may still pass on more time. In ms.
+ */
 const HANDOVER_MS = 300;
 const CATCH_UP_STEP_MS = 20;
 const DEMO_PAUSE_MS = 5600;
@@ -57,26 +62,26 @@ const startNew = (now: number) => {
   return createSubathon(now, preview ? Math.max(1, seconds - 2) : seconds, config.start, config.run);
 };
 const restoreStored = (now: number) =>
-  isStored ? findStoredClock(...readStoredClocks(), now, { start: config.start, tag: config.run }) : null;
-let clock = restoreStored(Date.now()) ?? startNew(Date.now());
+  isStored ? findStoredSubathon(...readStoredSubathons(), now, { start: config.start, tag: config.run }) : null;
+let subathon = restoreStored(Date.now()) ?? startNew(Date.now());
 
 const save = (): void => {
   if (!isStored) return;
-  clock.savedAt = Date.now();
-  storeClock(clock);
+  subathon.savedAt = Date.now();
+  storeSubathon(subathon);
 };
 
-/** `late`: ms since the end that a reload has found */
+/** Ends the timer. `late`: how long ago the time has run out, in ms. */
 const finish = (late: number, isRestored: boolean): void => {
-  if (clock.ended) return;
+  if (subathon.ended) return;
   timers.clear();
-  const isDue = !clock.realFired && late <= LATE_FIRE_MS;
-  // In every case: an end that didn't fire now never does, whoever brings the clock back.
-  clock = { ...clock, ended: true, realFired: true };
+  const isDue = !subathon.realFired && late <= LATE_FIRE_MS;
+  // Set `realFired` even if the action didn't run. Otherwise, another page could run it much later.
+  subathon = { ...subathon, ended: true, realFired: true };
   timerFace.show(0, !isRestored);
   timerFace.showEnd(!isRestored || isDue);
   if (isDue) {
-    const key = eventKey({ msgId: 'end' }, getEndKey(clock));
+    const key = eventKey({ msgId: 'end' }, getEndKey(subathon));
     outcome = fireOutcome(config.wg, config.ea, { key, cool: 2000 });
     outcome.attachChip(find('.wk-ingame'));
   }
@@ -86,13 +91,16 @@ const finish = (late: number, isRestored: boolean): void => {
   demoTimer = window.setTimeout(restartDemo, DEMO_PAUSE_MS);
 };
 
-/** Wakes at every full second, and takes the time from the deadline alone. */
+/**
+ * Updates the clock, and runs again at the next full second. The time is always calculated from `endsAt`, so
+ * that errors never add up.
+ */
 const run = (): void => {
   timers.clear();
-  if (clock.ended) return;
-  const remainingMs = clock.endsAt - Date.now();
+  if (subathon.ended) return;
+  const remainingMs = subathon.endsAt - Date.now();
   if (remainingMs <= 0 && isCatchingUp()) {
-    // Gifts that have waited for this page may bring more time.
+    // The page is still receiving earlier gifts, which may add time.
     timers.schedule(CATCH_UP_STEP_MS, run);
     return;
   }
@@ -111,12 +119,15 @@ const run = (): void => {
   timers.schedule(remainingMs - (seconds - 1) * 1000 + 6, run);
 };
 
-/** With a clock that has run on another page. One that has ended meanwhile ends once nothing more can come from there. */
+/**
+ * Continues a timer that was saved by another page. If its time has run out meanwhile, it ends after a
+ * moment.
+ */
 const continueFrom = (saved: Subathon): void => {
   const now = Date.now();
-  // A lower limit shortens a clock that was running.
+  // The streamer may have set a lower limit since then.
   const endsAt = Math.min(saved.endsAt, now + maxSeconds * 1000);
-  clock = { ...saved, endsAt, realEndsAt: Math.min(saved.realEndsAt, endsAt), ended: false };
+  subathon = { ...saved, endsAt, realEndsAt: Math.min(saved.realEndsAt, endsAt), ended: false };
   timerFace.hideEnd();
   timerFace.show(Math.max(0, Math.ceil((endsAt - now) / 1000)), false);
   timerFace.fit();
@@ -129,37 +140,37 @@ const endWhenCaughtUp = (waitMs: number): void => {
   timers.clear();
   timers.schedule(waitMs, () => {
     if (isCatchingUp()) endWhenCaughtUp(CATCH_UP_STEP_MS);
-    else finish(Date.now() - clock.endsAt, true);
+    else finish(Date.now() - subathon.endsAt, true);
   });
 };
 
 const revive = (): void => {
-  clock = { ...clock, ended: false };
+  subathon = { ...subathon, ended: false };
   outcome?.detachChip();
   timerFace.hideEnd();
   run();
 };
 
 const restartDemo = (): void => {
-  // A gift may have brought it back meanwhile.
-  if (!clock.ended) return;
-  clock = startNew(Date.now());
+  // A gift may have restarted the timer meanwhile.
+  if (!subathon.ended) return;
+  subathon = startNew(Date.now());
   revive();
 };
 
 const credit = (seconds: number, addition: Addition): void => {
   if (!(seconds > 0)) return;
   const now = Date.now();
-  const { clock: newClock, gainedSeconds: gained } = addTime(clock, now, seconds, addition, maxSeconds);
-  clock = newClock;
+  const { subathon: newSubathon, gainedSeconds } = addTime(subathon, now, seconds, addition, maxSeconds);
+  subathon = newSubathon;
   save();
-  if (!clock.ended) run();
-  else if (clock.endsAt > now) revive();
-  showAddedTime(gained, seconds, addition);
-  timerFace.cheer(gained);
+  if (!subathon.ended) run();
+  else if (subathon.endsAt > now) revive();
+  showAddedTime(gainedSeconds, seconds, addition);
+  timerFace.cheer(gainedSeconds);
 };
 
-/** Of whatever kind: Studio marks what it plays itself. */
+/** Works for all kinds of events: Studio sets `test` in those that it plays itself. */
 const isTestEvent = (event: object): boolean => 'test' in event && Boolean(event.test);
 
 on('gift', (gift) => {
@@ -190,11 +201,11 @@ on('like', (like) => {
   const count = Math.max(1, Number(like.count) || 1);
   const test = isTestEvent(like);
   let hundreds = Math.floor(count / 100);
-  if (!test) ({ clock, hundreds } = addLikes(clock, count));
+  if (!test) ({ subathon, hundreds } = addLikes(subathon, count));
   credit(hundreds * config.likes, {
     kind: 'like',
     test,
-    id: test ? 'lt' : `l${clock.likeTotal}`,
+    id: test ? 'lt' : `l${subathon.likeTotal}`,
     who: '',
     image: '',
     likes: hundreds * 100,
@@ -206,17 +217,18 @@ find('.plate').hidden = config.label === '';
 find('.end').textContent = config.end;
 useAudio(['timer_add', 'timer_end']);
 
-continueFrom(clock);
-// The next game finds nothing that was saved in this one: it gets a copy, and what that lacks. Elsewhere, what other scenes
-// have saved meanwhile has more than a copy.
+continueFrom(subathon);
+// The next game's page can't read what this page has stored in the browser. So it gets a backup, and all
+// events since then. In the capture window and in web sources, the browser's storage is newer than a backup,
+// because the timers of all scenes save there. So only a page that replaces this one directly gets the state.
 persistState({
   dependsOn: [config.start, config.run],
   isTransient: () => !isInGame,
-  validUntil: () => (config.persist ? getValidUntil(clock) : 0),
-  save: () => clock,
+  validUntil: () => (config.persist ? getValidUntil(subathon) : 0),
+  save: () => subathon,
   restore: continueFrom,
 });
-// What the next page saves must stand.
+// From now on, only the next page may save the timer.
 beforePageIsReplaced(() => {
   save();
   isStored = false;

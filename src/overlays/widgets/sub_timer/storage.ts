@@ -11,16 +11,16 @@ const read = (key: string): unknown => {
   }
 };
 
-/** This widget's own record, and the last one that any subathon clock of this browser has saved. */
-export const readStoredClocks = (): [own: unknown, last: unknown] => [read(OWN_KEY), read(LAST_KEY)];
+/** Returns the timer of this widget, and the one that any subathon timer in this browser has saved last. */
+export const readStoredSubathons = (): [own: unknown, last: unknown] => [read(OWN_KEY), read(LAST_KEY)];
 
-/** Without storage the clock lives as long as its page. */
-export const storeClock = (clock: object): void => {
+/** If the browser can't store the timer, it is lost when the page closes. */
+export const storeSubathon = (subathon: object): void => {
   try {
-    const text = JSON.stringify(clock);
+    const text = JSON.stringify(subathon);
     localStorage.setItem(OWN_KEY, text);
     localStorage.setItem(LAST_KEY, text);
   } catch {
-    // Refused or full.
+    // The storage is disabled or full.
   }
 };

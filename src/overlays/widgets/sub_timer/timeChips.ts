@@ -17,10 +17,13 @@ import type { Addition } from './subathon.ts';
 
 const MERGE_MS = 320;
 const CHIP_LIFETIME_MS = 1350;
-/** A long rush still brings the board a chip every few seconds. */
+/**
+ * After this time, a new chip is started, in ms. So even in a long rush of gifts, a chip falls into the clock
+ * every few seconds.
+ */
 const MAX_MERGE_MS = 2600;
 const FALL_MS = 420;
-/** Closer together two bursts look like one. */
+/** Two bursts of stars within this time would look like one. In ms. */
 const MIN_SPARKLE_GAP_MS = 50;
 
 interface Chip {
@@ -56,7 +59,10 @@ const getChipName = ({ kind, likes, names }: Chip): string => {
   return names.size > 1 ? `${handle(first)} +${names.size - 1}` : handle(first);
 };
 
-/** The time that a viewer has added: it shows beside the board, grows with a streak, and falls into the seconds. */
+/**
+ * Shows who has added time, in a chip beside the clock. The chip grows while more gifts come, and then falls
+ * into the seconds.
+ */
 export const createTimeChips = (color: string) => {
   const layer = find('.chips');
   const dock = find('.dock');
@@ -80,7 +86,12 @@ export const createTimeChips = (color: string) => {
     const name = createElement('span', 'who wk-line', getChipName(chip));
     name.dir = 'auto';
     chip.element.lastElementChild?.replaceChildren(
-      createElement('span', 'line', amount, ...(label ? [createElement('i', `mark ${label}`, t(`common.${label}`))] : [])),
+      createElement(
+        'span',
+        'line',
+        amount,
+        ...(label ? [createElement('i', `mark ${label}`, t(`common.${label}`))] : []),
+      ),
       name,
     );
   };
@@ -98,7 +109,12 @@ export const createTimeChips = (color: string) => {
 
   const createChip = (addition: Addition): Chip => {
     const { right, top, width, height } = dock.getBoundingClientRect();
-    const element = createElement('div', 'chip', createElement('span', 'face', createPicture(addition)), createElement('span', 'words'));
+    const element = createElement(
+      'div',
+      'chip',
+      createElement('span', 'face', createPicture(addition)),
+      createElement('span', 'words'),
+    );
     Object.assign(element.style, {
       right: `${Math.max(2, window.innerWidth - right)}px`,
       top: `${top + height / 2}px`,
@@ -136,7 +152,10 @@ export const createTimeChips = (color: string) => {
     });
   };
 
-  /** Once a display frame: in a rush of gifts, measuring for each of them would stop the clock. */
+  /**
+   * Updates the chip in the next frame. An update for each gift would stop the clock in a rush, because each
+   * one measures the page.
+   */
   const growSoon = (): void => {
     growRequest ||= requestAnimationFrame(() => {
       growRequest = 0;

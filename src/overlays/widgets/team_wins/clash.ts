@@ -1,8 +1,12 @@
 import { type ParticleField, burstPresets, createGoldStarBurst, mixHex, shot } from '../../kit/kit.ts';
 import type { Side } from './score.ts';
 
-/** The moment of a won round: the winner's half flashes and shoves the board towards the loser. */
-export const createClash = (board: HTMLElement, halves: readonly HTMLElement[], particleField: ParticleField) => {
+/** Plays the effects of a won round: the winner's half flashes, and pushes the board towards the loser. */
+export const createClash = (
+  board: HTMLElement,
+  halves: readonly HTMLElement[],
+  particleField: ParticleField,
+) => {
   const versus = board.querySelector('.versus');
   const stars = createGoldStarBurst(particleField);
 
@@ -25,6 +29,12 @@ export const createClash = (board: HTMLElement, halves: readonly HTMLElement[], 
       life: [260, 480],
       colors: [lightColor, '#ffffff', color],
     });
-    stars(x, y, { count: 10, angle, spread: 2.6, life: [500, 850], colors: [lightColor, '#ffffff', '#ffd75e'] });
+    stars(x, y, {
+      count: 10,
+      angle,
+      spread: 2.6,
+      life: [500, 850],
+      colors: [lightColor, '#ffffff', '#ffd75e'],
+    });
   };
 };

@@ -1,16 +1,16 @@
 import { type ParticleField, replay, shot } from '../../kit/kit.ts';
 
-/** Three rounds in a row are its second size, six and more its largest. */
+/**
+ * There are flames in several sizes. Three won rounds in a row show the second one, six or more the largest.
+ */
 const getFlamePicture = (streak: number): string => `art/hype/lvl${Math.min(5, streak - 1)}.png`;
 
-/** The flame of a team that wins round after round. */
+/** The flame of a team that has won several rounds in a row. */
 export const createFlame = (element: HTMLElement, particleField: ParticleField) => {
-  const [sizeElement, picture, streakElement] = ['.size', 'img', '.run'].map((part) => element.querySelector(part)) as [
-    HTMLElement,
-    HTMLImageElement,
-    HTMLElement,
-  ];
-  // Without its picture the badge still tells the run.
+  const [sizeElement, picture, streakElement] = ['.size', 'img', '.run'].map((part) =>
+    element.querySelector(part),
+  ) as [HTMLElement, HTMLImageElement, HTMLElement];
+  // Without the picture, the number of rounds is still visible.
   picture.onerror = () => (picture.hidden = true);
   picture.onload = () => (picture.hidden = false);
 

@@ -4,7 +4,10 @@ import type { createTeamHalf } from './teamHalf.ts';
 
 const TILT_DEG = 20;
 
-/** The crown leans on the outer edge of the leader's number. It changes heads only through a tie. */
+/**
+ * The leader's crown. It sits on the outer edge of the number. To reach the other team, it first disappears
+ * in a tie.
+ */
 export const createLeadCrown = (crown: HTMLElement, halves: readonly ReturnType<typeof createTeamHalf>[]) => {
   const crownPicture = crown.firstElementChild;
   let crownSide: Side | null = null;

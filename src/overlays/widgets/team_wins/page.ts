@@ -1,6 +1,15 @@
 import type { BridgeTeam, BridgeWin } from '../../../shared/records/relays.ts';
 import { teamWins } from '../../../shared/widgets/teamWins.ts';
-import { createDesignBox, find, persistState, mixHex, on, onLayout, particles, readSettings } from '../../kit/kit.ts';
+import {
+  createDesignBox,
+  find,
+  persistState,
+  mixHex,
+  on,
+  onLayout,
+  particles,
+  readSettings,
+} from '../../kit/kit.ts';
 import { createClash } from './clash.ts';
 import { createFlame } from './flame.ts';
 import { createLeadCrown } from './leadCrown.ts';
@@ -14,13 +23,19 @@ const teams: [BridgeTeam, BridgeTeam] = [
   { name: config.nameB, color: config.colorB },
 ];
 
-const { scale } = createDesignBox(find('.frame'), { width: teamWins.width, height: teamWins.height, fillsFrame: true });
+const { scale } = createDesignBox(find('.frame'), {
+  width: teamWins.width,
+  height: teamWins.height,
+  fillsFrame: true,
+});
 const board = find('.board');
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 220, scale });
 const halfElements = [...document.querySelectorAll<HTMLElement>('.half')];
-// A number with one more digit takes more room: the crown glides along.
+// A number with one more digit is wider, so the crown moves to its new edge.
 const halves = halfElements.map((element) => createTeamHalf(element, () => crown.placeCrown(true)));
-const flames = [...document.querySelectorAll<HTMLElement>('.flame')].map((element) => createFlame(element, particleField));
+const flames = [...document.querySelectorAll<HTMLElement>('.flame')].map((element) =>
+  createFlame(element, particleField),
+);
 const crown = createLeadCrown(find('.crown'), halves);
 const clash = createClash(board, halfElements, particleField);
 let score = createScore(config.a, config.b);
@@ -33,7 +48,8 @@ const paint = (): void => {
 
 const showLead = (isAnimated: boolean): void => {
   const leader = config.lead ? getLeader(score) : null;
-  for (const side of SIDES) halfElements[side]?.classList.toggle('trails', leader !== null && leader !== side);
+  for (const side of SIDES)
+    halfElements[side]?.classList.toggle('trails', leader !== null && leader !== side);
   crown.moveTo(leader, isAnimated);
 };
 
@@ -54,7 +70,10 @@ onLayout(() => {
   crown.placeCrown(false);
 });
 
-/** Names and colors as the game tells them, until the streamer types others */
+/**
+ * The names and colors that the game has sent. They replace those of the settings, until the streamer changes
+ * the settings.
+ */
 let gameTeams: BridgeWin['teams'];
 const typedTeams = [config.nameA, config.colorA, config.nameB, config.colorB].join('\n');
 const applyGameTeams = (newTeams: BridgeWin['teams']): void => {
@@ -80,7 +99,12 @@ persistState({
     showLead(false);
   },
 });
-persistState({ dependsOn: [typedTeams], outlivesEvening: true, save: () => gameTeams, restore: applyGameTeams });
+persistState({
+  dependsOn: [typedTeams],
+  outlivesEvening: true,
+  save: () => gameTeams,
+  restore: applyGameTeams,
+});
 on('bridgeWin', (win) => {
   if (!win) return;
   applyGameTeams(win.teams);

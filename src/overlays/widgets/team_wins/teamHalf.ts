@@ -1,10 +1,13 @@
 import { find, fitText, replay } from '../../kit/kit.ts';
 
 const FLIP_OUT_MS = 150;
-/** The share of the half that the number may take */
+/** How wide the number may be, as a share of the half. */
 const MAX_NUMBER_SHARE = 0.84;
 
-/** One team's half of the slab: its name over a number that turns like a scoreboard's card. */
+/**
+ * One team's half of the board: its name, and below it the number of won rounds, which flips like the card of
+ * a scoreboard.
+ */
 export const createTeamHalf = (element: HTMLElement, onFlipped: () => void) => {
   const [name, tally, card] = ['.name', '.tally', '.card'].map((part) => element.querySelector(part)) as [
     HTMLElement,
@@ -42,7 +45,10 @@ export const createTeamHalf = (element: HTMLElement, onFlipped: () => void) => {
         onFlipped();
       }, FLIP_OUT_MS);
     },
-    /** The number's place on the board, in design pixels and without its motion */
+    /**
+     * Returns the position and size of the number on the board, in design pixels. Running animations don't
+     * change them.
+     */
     getNumberBounds() {
       const board = find('.board');
       const isRight = element.previousElementSibling !== null;

@@ -3,7 +3,7 @@ import { find, readSettings } from '../../kit/kit.ts';
 
 const { text, color, size, style, align, plate, outline } = readSettings(textLabel);
 
-// Without a skin's say: this widget's colour is the text's own.
+// In this widget, the color is that of the text, and not an accent color that a skin may replace.
 document.documentElement.style.setProperty('--c', color);
 
 find('.frame').classList.add(align);

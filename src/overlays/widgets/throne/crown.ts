@@ -1,6 +1,9 @@
 import { ease, find, prefersReducedMotion, tween } from '../../kit/kit.ts';
 
-/** Design pixels from its place on the king's head, and degrees */
+/**
+ * The crown's position, measured from its place on the king's head in design pixels, and its rotation in
+ * degrees.
+ */
 export interface CrownPose {
   x: number;
   y: number;
@@ -9,12 +12,12 @@ export interface CrownPose {
 }
 
 export const SEATED: CrownPose = { x: 0, y: 0, rotation: -6, scale: 1 };
-/** Over the empty seat */
+/** Above the empty throne. */
 export const HOVERING: CrownPose = { x: 0, y: 92, rotation: 0, scale: 0.92 };
 
 export interface FlightOptions {
   ease?: (k: number) => number;
-  /** It turns evenly, as something that was thrown */
+  /** The crown rotates evenly, like something that was thrown. */
   isThrown?: boolean;
   onEnd?: () => void;
 }
@@ -26,12 +29,12 @@ export const createThroneCrown = () => {
 
   const setPose = (newPose: CrownPose): void => {
     pose = newPose;
-    const { x, y, rotation: turn, scale } = newPose;
-    element.style.transform = `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px) rotate(${turn.toFixed(1)}deg) scale(${scale.toFixed(3)})`;
+    const { x, y, rotation, scale } = newPose;
+    element.style.transform = `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px) rotate(${rotation.toFixed(1)}deg) scale(${scale.toFixed(3)})`;
   };
 
   return {
-    put: setPose,
+    setPose,
     setHovering: (isHovering: boolean): void => void element.classList.toggle('hover', isHovering),
     fly(
       to: CrownPose,
@@ -45,14 +48,15 @@ export const createThroneCrown = () => {
         return;
       }
       const from = pose;
-      const interpolate = (key: keyof CrownPose, share: number): number => from[key] + (to[key] - from[key]) * share;
+      const interpolate = (key: keyof CrownPose, share: number): number =>
+        from[key] + (to[key] - from[key]) * share;
       cancelFlight = tween(
         ms,
         (eased, share) =>
           setPose({
             x: interpolate('x', eased),
             y: interpolate('y', eased),
-            rotation: interpolate('turn', isThrown ? share : eased),
+            rotation: interpolate('rotation', isThrown ? share : eased),
             scale: interpolate('scale', eased),
           }),
         { ease: easing, ...(onEnd && { done: onEnd }) },

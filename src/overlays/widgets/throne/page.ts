@@ -22,13 +22,16 @@ import {
   createAmountBatches,
   useAudio,
 } from '../../kit/kit.ts';
-import { type HillRecord, type Contribution, createHill, createShowBacklog } from './hill.ts';
+import { type HillEvent, type Contribution, createHill, createShowBacklog } from './hill.ts';
 import { type ShownReign, createReadouts } from './readouts.ts';
 import { createThroneShows } from './throneShows.ts';
 
 const TICK_MS = 250;
 const MAX_POPS = 10;
-/** Two surfaces may crown on different gifts of one streak, ms */
+/**
+ * Copies of the widget may crown a king at different gifts of the same streak. Within this time, the game
+ * ignores the second request. In ms.
+ */
 const REPEAT_PROTECTION_MS = 1500;
 
 const config = readSettings(throne);
@@ -37,15 +40,19 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max:
 const pops = find('.pops');
 const title = find('.title');
 const hill = createHill(config, Date.now(), preview);
-const shownReign: ShownReign = { king: hill.king(), since: Date.now() - (preview ? 134_000 : 0), isBusy: false };
+const shownReign: ShownReign = {
+  king: hill.king(),
+  since: Date.now() - (preview ? 134_000 : 0),
+  isBusy: false,
+};
 const readouts = createReadouts(hill, config);
 const backlog = createShowBacklog();
-const outcomes = new WeakMap<HillRecord, Outcome>();
+const outcomes = new WeakMap<HillEvent, Outcome>();
 const canBump = createRateLimit(300);
 
 const endWonReign = (now: number): void => {
   const reignWin = hill.endWonReign(now);
-  if (reignWin) handleRecord(reignWin);
+  if (reignWin) handleHillEvent(reignWin);
 };
 const update = (): void => {
   const now = Date.now();
@@ -56,10 +63,10 @@ const update = (): void => {
 const playNextShow = (): void => {
   const nextShow = shownReign.isBusy ? undefined : backlog.takeNext();
   if (!nextShow) return;
-  const { record, pace } = nextShow;
+  const { event, pace } = nextShow;
   shownReign.isBusy = true;
-  if (record.type === 'takeover') shows.showTakeover(record, pace, outcomes.get(record));
-  else shows.showReignWin(record, pace, outcomes.get(record));
+  if (event.type === 'takeover') shows.showTakeover(event, pace, outcomes.get(event));
+  else shows.showReignWin(event, pace, outcomes.get(event));
 };
 
 const shows = createThroneShows({
@@ -78,17 +85,21 @@ const shows = createThroneShows({
   },
 });
 
-/** The game hears of it at once, however long its show has to wait. */
-const handleRecord = (record: HillRecord): void => {
-  const { type, king } = record;
+/** Requests the action at once, and adds the show to the queue. */
+const handleHillEvent = (event: HillEvent): void => {
+  const { type, king } = event;
   const options = { sender: king.who, test: king.isTest };
   outcomes.set(
-    record,
+    event,
     type === 'takeover'
-      ? fireOutcome(config.wg, config.ta, { ...options, key: eventKey(king.gift, 'take'), cool: REPEAT_PROTECTION_MS })
+      ? fireOutcome(config.wg, config.ta, {
+          ...options,
+          key: eventKey(king.gift, 'take'),
+          cool: REPEAT_PROTECTION_MS,
+        })
       : fireOutcome(config.wg, config.ka, { ...options, key: eventKey(king.gift, 'reign') }),
   );
-  backlog.add(record);
+  backlog.add(event);
   playNextShow();
 };
 
@@ -107,7 +118,7 @@ const popGift = ({ type, who, avatar }: Contribution, coins: number): void => {
     maxTexts: MAX_POPS,
   });
 };
-/** The latest gift of each, whose face and place the sum takes */
+/** Each viewer's latest gift. Several gifts are shown as one sum, at the position of the latest. */
 const lastContributions = new Map<string, Contribution>();
 const coinBatches = createAmountBatches<string>(650, (who, coins) => {
   const contribution = lastContributions.get(who);
@@ -120,7 +131,7 @@ onLayout(() => {
   shrinkToFit(title, { start: 38, floor: 14 });
 });
 useAudio(config.vol > 0 ? ['throne_take', 'prize_win', 'coin_land'] : []);
-/** Who reigns, without a show */
+/** Shows the king without an animation. */
 const showInstantly = (): void => {
   shows.showInstantly();
   readouts.showKing(shownReign.king, hill.priceAt(Date.now()), false);
@@ -148,12 +159,12 @@ on('gift', (gift) => {
   const count = streaks.delta(gift);
   if (count === 0) return;
   const now = Date.now();
-  // Whoever has reigned long enough has won, also when this gift comes before the next look at the clock.
+  // The king may have won before this gift came, although the timer hasn't noticed it yet.
   endWonReign(now);
   const result = hill.addGift(gift, count, now);
   if (!result) return;
   if (result.type === 'takeover') {
-    handleRecord(result);
+    handleHillEvent(result);
     return;
   }
   lastContributions.set(result.who, result);
@@ -164,7 +175,7 @@ on('gift', (gift) => {
   if (canBump()) readouts.bumpChallenger();
 });
 
-/** What the throne holds, for whoever looks into a running page */
+/** The state of the game, for tests and for the browser's console. */
 const snapshot = () => ({
   king: hill.king()?.who ?? null,
   price: hill.priceAt(Date.now()),

@@ -17,22 +17,26 @@ import {
 } from '../../kit/kit.ts';
 import type { HillRules, King, createHill } from './hill.ts';
 
-/** What the picture shows: it may be a few shows behind what has happened. */
+/** The reign that viewers see. In a rush of gifts, there may already be other kings, whose shows are waiting. */
 export interface ShownReign {
   king: King | undefined;
-  /** Since when; wall clock, ms */
+  /** When it started, in ms since 1970. */
   since: number;
+  /** A show is running. */
   isBusy: boolean;
 }
 
-/** A reign that is about to be won breathes. ms */
+/** The display of the reign pulses during the last seconds before the king wins. In ms. */
 const NEARLY_WON_MS = 10_000;
 
 const setText = (element: Element, text: string): void => {
   if (element.textContent !== text) element.textContent = text;
 };
 
-/** Everything that can be read: who reigns, since when, what his place costs, and who is close to it. */
+/**
+ * The widget's texts: the king, the length of his reign, the price of the throne, and the viewer who is
+ * closest to it.
+ */
 export const createReadouts = (hill: ReturnType<typeof createHill>, { reign }: Pick<HillRules, 'reign'>) => {
   const banner = find('.banner');
   const name = find('bdi', banner);
@@ -46,7 +50,10 @@ export const createReadouts = (hill: ReturnType<typeof createHill>, { reign }: P
   const recordTime = createElement('span', '', '');
   const canTick = createRateLimit(600);
   let shownPrice = -1;
-  /** Of whom the chip, the challenger and the last line speak now; they are only written anew for somebody else */
+  /**
+   * The viewers that are shown as king, challenger and holder of the record. A text is only written anew if
+   * its viewer has changed. `?`: nothing has been written yet.
+   */
   let [shownKingId, shownChallengerId, shownHolderId] = ['?', '', '?'];
 
   const fitName = (): void => {
@@ -64,7 +71,10 @@ export const createReadouts = (hill: ReturnType<typeof createHill>, { reign }: P
       if (king && reign > 0) reignChip.append(createElement('span', '', ` / ${fmtTime(1000 * reign)}`));
     }
     setText(reignTime, fmtTime(now - since));
-    reignChip.classList.toggle('soon', Boolean(king) && reign > 0 && now - since >= 1000 * reign - NEARLY_WON_MS);
+    reignChip.classList.toggle(
+      'soon',
+      Boolean(king) && reign > 0 && now - since >= 1000 * reign - NEARLY_WON_MS,
+    );
   };
 
   const showClosest = (now: number): void => {
@@ -85,15 +95,19 @@ export const createReadouts = (hill: ReturnType<typeof createHill>, { reign }: P
   };
 
   const showLongest = (now: number): void => {
-    const getLongestReign = hill.longest(now);
-    const hasRecord = getLongestReign !== undefined && getLongestReign.ms >= 1000;
-    const who = hasRecord ? getLongestReign.who : '';
-    const time = hasRecord ? fmtTime(getLongestReign.ms) : '';
+    const longestReign = hill.getLongestReign(now);
+    const hasRecord = longestReign !== undefined && longestReign.ms >= 1000;
+    const who = hasRecord ? longestReign.who : '';
+    const time = hasRecord ? fmtTime(longestReign.ms) : '';
     const isNewHolder = shownHolderId !== who;
     if (isNewHolder) {
       shownHolderId = who;
       recordElement.textContent = '';
-      if (hasRecord) tInto(recordElement, 'throne.longest', { who: createNameElement(who, getLongestReign.nick), t: recordTime });
+      if (hasRecord)
+        tInto(recordElement, 'throne.longest', {
+          who: createNameElement(who, longestReign.nick),
+          t: recordTime,
+        });
       else recordElement.textContent = t('throne.topGifts');
     }
     if (!isNewHolder && time === recordTime.textContent) return;
@@ -105,13 +119,13 @@ export const createReadouts = (hill: ReturnType<typeof createHill>, { reign }: P
   const showPrice = (value: number, isAnimated = false): void => {
     shownPrice = value;
     setText(priceElement, fmtN(value));
-    // "1 COINS" is wrong in every language, and a coin is drawn beside it.
+    // "1 COINS" would be wrong in every language. The picture of a coin beside it is enough.
     find('.coin-word').hidden = value === 1;
     if (isAnimated) shot(priceElement, 'jump', 620);
   };
 
   return {
-    /** The picture has changed hands */
+    /** Call this when the throne changes hands on screen. */
     showKing(king: King | undefined, cost: number, isAnimated = true): void {
       banner.classList.toggle('empty', !king);
       name.textContent = king ? handle(king.who, king.nick) : t('throne.claim');
@@ -121,11 +135,11 @@ export const createReadouts = (hill: ReturnType<typeof createHill>, { reign }: P
       showPrice(cost, isAnimated);
       priceDropElement.hidden = true;
     },
-    update(view: ShownReign, now: number): void {
-      showReign(view, now);
+    update(shownReign: ShownReign, now: number): void {
+      showReign(shownReign, now);
       showLongest(now);
-      // The next price belongs to a king who isn't there yet.
-      if (view.isBusy) return;
+      // During a show, the price already belongs to the next king.
+      if (shownReign.isBusy) return;
       const cost = hill.priceAt(now);
       if (cost !== shownPrice) {
         if (cost < shownPrice && canTick()) shot(priceElement, 'tick', 380);

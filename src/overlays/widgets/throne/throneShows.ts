@@ -32,13 +32,20 @@ export interface ThroneShowDeps {
   box: DesignBox;
   color: string;
   shownReign: ShownReign;
-  /** The picture has changed hands: whose name and price it shows from here */
+  /** Called when the throne changes hands on screen. From then on, the texts show the new king and price. */
   onKingShown: (king: King | undefined, price: number) => void;
   done: () => void;
 }
 
-/** The two scenes on the hill. Every time in them is multiplied by their pace. */
-export const createThroneShows = ({ particleField, box, color, shownReign, onKingShown, done }: ThroneShowDeps) => {
+/** The two shows: a viewer takes the throne, and a king wins. All their times are multiplied by `pace`. */
+export const createThroneShows = ({
+  particleField,
+  box,
+  color,
+  shownReign,
+  onKingShown,
+  done,
+}: ThroneShowDeps) => {
   const root = find('.box');
   const stage = find('.stage');
   const throne = find('.throne');
@@ -58,15 +65,21 @@ export const createThroneShows = ({ particleField, box, color, shownReign, onKin
   const setPortrait = (element: HTMLElement, { who, nick, avatar }: King): void => {
     setAvatar(find<HTMLImageElement>('img', element), avatar, who || nick || '?');
   };
-  const removeClasses = (element: HTMLElement, ...classNames: string[]): void => element.classList.remove(...classNames);
+  const removeClasses = (element: HTMLElement, ...classNames: string[]): void =>
+    element.classList.remove(...classNames);
 
-  /** The title makes room while something is announced. */
+  /** Hides the title while the ribbon or the card is visible. */
   const updateTitle = (): void => {
-    const isAnnouncing = [ribbon, card].some((each) => !each.hidden && !each.classList.contains('leaving'));
+    const isAnnouncing = [ribbon, card].some((message) => !message.hidden && !message.classList.contains('leaving'));
     root.classList.toggle('announcing', isAnnouncing);
   };
 
-  const showRibbon = (king: King, previousKing: King | undefined, holdMs: number, outcome?: Outcome): void => {
+  const showRibbon = (
+    king: King,
+    previousKing: King | undefined,
+    holdMs: number,
+    outcome?: Outcome,
+  ): void => {
     const plate = find('.wk-plate', ribbon);
     ribbonTimers.clear();
     ribbon.hidden = false;
@@ -75,7 +88,10 @@ export const createThroneShows = ({ particleField, box, color, shownReign, onKin
     find('bdi', plate).textContent = handle(king.who, king.nick);
     const subtitle = find('small', plate);
     subtitle.textContent = '';
-    if (previousKing) tInto(subtitle, 'throne.dethroned', { who: createElement('bdi', '', handle(previousKing.who, previousKing.nick)) });
+    if (previousKing)
+      tInto(subtitle, 'throne.dethroned', {
+        who: createElement('bdi', '', handle(previousKing.who, previousKing.nick)),
+      });
     else subtitle.textContent = t('throne.claims');
     shrinkToFit(plate, { start: 29, floor: 14, overflows: ({ offsetWidth }) => offsetWidth > 448 });
     replay(plate, 'wk-slam');
@@ -121,13 +137,13 @@ export const createThroneShows = ({ particleField, box, color, shownReign, onKin
   };
 
   return {
-    /** Without a show: how the page begins */
+    /** Shows the king without an animation, when the page opens. */
     showInstantly(): void {
       if (shownReign.king) {
         setPortrait(getPortrait(), shownReign.king);
         getPortrait().classList.add('on');
       }
-      crown.put(shownReign.king ? SEATED : HOVERING);
+      crown.setPose(shownReign.king ? SEATED : HOVERING);
       crown.setHovering(!shownReign.king);
     },
 
@@ -140,7 +156,8 @@ export const createThroneShows = ({ particleField, box, color, shownReign, onKin
       sfx('throne_take', { vol: 0.9 });
       shake(stage);
       crown.setHovering(false);
-      if (previousKing) crown.fly({ x: -120, y: -150, rotation: -380, scale: 0.82 }, 520 * pace, { isThrown: true });
+      if (previousKing)
+        crown.fly({ x: -120, y: -150, rotation: -380, scale: 0.82 }, 520 * pace, { isThrown: true });
       else crown.fly({ x: 0, y: -140, rotation: -20, scale: 0.95 }, 480 * pace, { ease: ease.outBack });
       if (previousKing) {
         later(60, () => {
@@ -159,7 +176,7 @@ export const createThroneShows = ({ particleField, box, color, shownReign, onKin
         portraitIndex = 1 - portraitIndex;
       });
       later(700, () => {
-        crown.put({ x: 0, y: -170, rotation: -14, scale: 1.05 });
+        crown.setPose({ x: 0, y: -170, rotation: -14, scale: 1.05 });
         crown.fly(SEATED, 440 * pace, { ease: ease.outBounce });
       });
       later(860, () => {

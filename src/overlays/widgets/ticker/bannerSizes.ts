@@ -3,7 +3,9 @@ export interface BannerStyle {
   icon: boolean;
 }
 
-/** Everything in px. The banner stays wide and flat, whatever frame it gets. */
+/**
+ * Calculates the sizes of all parts, in px. The banner is always wide and flat, whatever shape its frame has.
+ */
 export const getBannerSizes = (width: number, height: number, { style, icon }: BannerStyle) => {
   const isRibbon = style === 'ribbon';
   const plate = Math.max(24, Math.min((isRibbon ? 0.64 : 0.74) * height, 0.14 * width));
@@ -11,7 +13,7 @@ export const getBannerSizes = (width: number, height: number, { style, icon }: B
   const tail = isRibbon ? 0.62 * plate : 0;
   const bubble = icon ? (isRibbon ? 0.74 : 1) * plate : 0;
   const inset = isRibbon ? 0.17 * plate : 0;
-  // A ribbon wears its bubble like a medal; a pill's sits over its start.
+  // The round icon lies completely on a ribbon, but only partly on a pill.
   const overlap = icon ? (isRibbon ? bubble + inset : 0.38 * bubble) : 0;
   const endPadding = (isRibbon ? 0.32 : 0.42) * plate;
   const iconPadding = isRibbon ? inset + bubble + 0.14 * plate : overlap + 0.18 * plate;

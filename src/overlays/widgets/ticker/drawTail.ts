@@ -1,6 +1,8 @@
 import type { getBannerSizes } from './bannerSizes.ts';
 
-/** One swallowtail end of a ribbon, darkest where the band lies over it. Its outline stays as thick as the band's. */
+/**
+ * Draws one end of a ribbon, which has a notch. It is darkest beside the ribbon, which casts a shadow on it.
+ */
 export const drawTail = (
   drawing: SVGSVGElement,
   { tail, plate, outline }: Pick<ReturnType<typeof getBannerSizes>, 'tail' | 'plate' | 'outline'>,
@@ -18,9 +20,9 @@ export const drawTail = (
   ] as const;
   const points = corners.map(([x, y]) => `${mirrorX(x).toFixed(2)},${y.toFixed(2)}`).join(' ');
   const id = isLeft ? 'left' : 'right';
-  const [from, to] = isLeft ? [1, 0] : [0, 1];
-  // Lengths and two words of ours: nothing typed gets into this markup.
-  drawing.innerHTML = `<linearGradient id="${id}" x1="${from}" x2="${to}">
+  const [startX, endX] = isLeft ? [1, 0] : [0, 1];
+  // This markup only contains numbers and ids from the code, and no text that somebody has typed.
+  drawing.innerHTML = `<linearGradient id="${id}" x1="${startX}" x2="${endX}">
     <stop class="under" /><stop class="fold" offset="0.45" /><stop class="end" offset="1" />
   </linearGradient>
   <polygon points="${points}" fill="url(#${id})" stroke="#0a0810" stroke-width="${outline.toFixed(2)}" stroke-linejoin="round" />`;

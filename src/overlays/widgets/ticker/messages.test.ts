@@ -5,9 +5,9 @@ import { getMessages, shorten } from './messages.ts';
 test.each([
   [['a', ' ', ' b ', 'c'], 4, ['a', 'b', 'c']],
   [['a', 'b', 'c'], 2, ['a', 'b']],
-  [['  ', 'b'], 1, ['usual']],
-])('of %j the first %i give %j', (slots, count, shown) => {
-  expect(getMessages(slots, count, 'usual')).toEqual(shown);
+  [['  ', 'b'], 1, ['default']],
+])('the messages %j, of which %i are used, become %j', (slots, count, messages) => {
+  expect(getMessages(slots, count, 'default')).toEqual(messages);
 });
 
 const LIKES = 'Tap the screen — likes count too!';
@@ -19,8 +19,8 @@ test.each([
   ['averyveryverylongword and more', 8, 'averyve…'],
   ['🦄🦄🦄🦄🦄', 5, '🦄🦄…'],
   ['!', 0, '!'],
-])('"%s" in the room of %i letters is "%s"', (message, room, shown) => {
-  expect(shorten(message, (text) => text.length <= room)).toBe(shown);
+])('"%s" with space for %i letters becomes "%s"', (message, maxLength, shortened) => {
+  expect(shorten(message, (text) => text.length <= maxLength)).toBe(shortened);
 });
 
 test.each([
@@ -28,7 +28,7 @@ test.each([
   ['ribbon', 800, 100, { plate: 64, tail: 39.68, letters: 28.16 }],
   ['pill', 400, 400, { plate: 56 }],
   ['ribbon', 1, 1, { plate: 24, length: 43.2 }],
-] as const)('a %s in a frame of %i × %i', (style, width, height, sizes) => {
+] as const)('the sizes of a %s in a frame of %i × %i', (style, width, height, sizes) => {
   const rounded = Object.fromEntries(
     Object.entries(getBannerSizes(width, height, { style, icon: true })).map(([name, px]) => [
       name,

@@ -1,14 +1,14 @@
-/** Those that say something, in their order; `usual` when none does. */
+/** Returns the messages that aren't empty. If all of them are, returns `fallback`. */
 export const getMessages = (slots: readonly string[], count: number, fallback: string): readonly string[] => {
   const filled = slots.slice(0, count).flatMap((slot) => slot.trim() || []);
   return filled.length > 0 ? filled : [fallback];
 };
 
-/** What would look lost before the "…" */
+/** Spaces and punctuation that would look odd before the "…". */
 const TRAILING_PUNCTUATION = /[\s,.;:!?—–-]+$/;
 const MAX_CUT_LETTERS = 300;
 
-/** Cuts a message between words until it fits, and inside a word only when there is but one. */
+/** Shortens a message until it fits. Removes whole words, and only cuts into the last one that is left. */
 export const shorten = (message: string, fits: (text: string) => boolean): string => {
   if (fits(message)) return message;
   const words = message.split(/\s+/);

@@ -16,7 +16,7 @@ let hiddenLine = lineB;
 let idx = 0;
 let base = 30;
 
-/** Smaller first, then shorter. */
+/** Reduces the font size first. If that isn't enough, shortens the message. */
 const fitLine = (line: HTMLElement): void => {
   const text = find('.txt', line);
   const message = msgs[idx] ?? '';
@@ -47,7 +47,7 @@ const showNextMessage = (): void => {
   idx = (idx + 1) % msgs.length;
   [shownLine, hiddenLine] = [hiddenLine, shownLine];
   fitLine(shownLine);
-  // Each layer comes and goes in turn, so its animation is always another one than before.
+  // The two lines take turns. So each of them gets another class, which starts its animation.
   hiddenLine.className = `line out-${config.anim}`;
   shownLine.className = `line in-${config.anim}`;
   if (config.icon) replay(find('.disc'), 'nudge');

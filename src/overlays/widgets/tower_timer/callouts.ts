@@ -1,15 +1,18 @@
 import { createAudioElement, on } from '../../kit/kit.ts';
 
-/** The clip calls ten numbers, one a second, down to one. */
+/** The sound file counts from ten down to one, a number each second. */
 const CALLOUTS = 10;
 
 export interface Callouts {
-  /** Calls along with a countdown of so many seconds that begins now */
+  /** Starts the sound for a countdown that starts now. Only its last ten seconds are counted aloud. */
   start(seconds: number): void;
   stop(): void;
 }
 
-/** Only Studio's master volume counts. A clip that can't be had or played is silence. */
+/**
+ * Counts the last seconds aloud. Only the master volume in Studio changes how loud this is. If the sound file
+ * can't be played, the timer is silent.
+ */
 export const createCallouts = (): Callouts => {
   const clip = createAudioElement('countdown_sound.mp3');
   let startTimer = 0;

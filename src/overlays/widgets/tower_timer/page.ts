@@ -15,11 +15,11 @@ import {
 } from '../../kit/kit.ts';
 import { createCallouts } from './callouts.ts';
 
-/** How long the number fires away, ms */
+/** How long the last animation of the number takes, in ms. */
 const FIRE_ANIMATION_MS = 500;
 
 const { auto, color, secs } = readSettings(widget);
-// No time at all is the usual time.
+// With 0 seconds, use the default time.
 const roundSeconds = int('secs', secs) === 0 ? widget.settings.secs.def : secs;
 const stage = find('.stage');
 const count = find('.count');
@@ -40,14 +40,15 @@ const clock = createCountdown({
     count.classList.remove('tick');
     replay(count, 'fire');
     timers.schedule(FIRE_ANIMATION_MS, hide);
-    // The win first: it counts while the tower still stands.
+    // Report the win before the tower is reset, so that it still counts for this tower.
     towerWin();
     towerReset();
   },
 });
 
 const start = (): void => {
-  // Also for a goal that is told again: the win counters wait for whoever owns each of them.
+  // Send this even if the timer is already running: otherwise, the win counters would count the reached goal
+  // themselves.
   towerTimer(true);
   if (!isRunning) runUntil(Date.now() + roundSeconds * 1000);
 };

@@ -1,30 +1,39 @@
-/** Shares of a picture's width and height, from its upper left corner */
+/**
+ * A point. In a `Figure`, its coordinates are shares of the picture's width and height, from the upper left
+ * corner.
+ */
 export type Point = readonly [x: number, y: number];
 export type Facing = 'left' | 'right';
 
 export interface Figure {
-  /** The mean color of its body, 0 to 255, and that color's hue */
+  /**
+   * The average color of the body, as red, green and blue from 0 to 255, and the hue of that color in
+   * degrees.
+   */
   color: readonly [number, number, number];
   hue: number;
   faces: Facing;
-  /** Width to height, while it pulls and when it has won */
+  /** Width divided by height, of the picture that pulls and of the one that cheers. */
   aspect: number;
   winAspect: number;
-  /** Where the rope goes through */
+  /** Where the rope goes through the hand. */
   fist: Point;
-  /** The heel about which it leans back */
+  /** The heel. The figure leans back around this point. */
   pivot: Point;
-  /** Its middle */
+  /** The horizontal center of the body. */
   body: number;
-  /** Where it stands on the ground */
+  /** The height of the feet. */
   feet: number;
-  /** The top of its head */
+  /** The top of the head. */
   head: Point;
-  /** An outline without hollows: what of it is lowest lies on the ground when it has fallen */
+  /** The corners of a convex outline. When the figure has fallen, the lowest corner lies on the ground. */
   hull: readonly Point[];
 }
 
-/** The pictures in `art/tug/`, measured. Their test measures them again. */
+/**
+ * Measured in the pictures in `art/tug/`. If you change a picture, the test of this widget reports wrong
+ * values.
+ */
 export const FIGURES = {
   red: {
     color: [222, 28, 24],
@@ -90,7 +99,7 @@ export const FIGURES = {
 
 export type FigureName = keyof typeof FIGURES;
 
-/** A figure as it stands there, turned around when it faces the other way. */
+/** Returns the data of a figure. If its picture is shown mirrored, all points are mirrored, too. */
 export const getFigure = (name: FigureName, isMirrored: boolean): Figure => {
   const figure: Figure = FIGURES[name];
   if (!isMirrored) return figure;

@@ -15,17 +15,20 @@ import { getFallOffset } from './puller.ts';
 const sizes = { height: 300, travel: 60 };
 const live: TugState = { sizes, balance: 0, isOver: false };
 
-/** Lets it move until it rests, at 60 frames a second; answers how far the rope went and how often somebody fell. */
+/**
+ * Lets everything move until it rests, at 60 frames a second. Returns how far the rope has moved and how
+ * often a figure has hit the ground.
+ */
 const moveUntilRest = (motion: TugMotion, state: TugState) => {
   let [frames, maxDistance, landings] = [0, 0, 0];
   while (updateMotion(motion, state, 1 / 60, () => landings++)) {
     maxDistance = Math.max(maxDistance, Math.abs(motion.rig.value));
-    if (++frames > 600) throw new Error('It never rests');
+    if (++frames > 600) throw new Error('The figures never rest');
   }
-  return { furthest: maxDistance, landings };
+  return { maxDistance, landings };
 };
 
-test('the rope comes to rest where the round stands, and the leader leans back', () => {
+test('the rope comes to rest according to the score, and the leader leans back', () => {
   const motion = createTugMotion();
   setLeanTargets(motion, 0.5);
   moveUntilRest(motion, { ...live, balance: 0.5 });
@@ -33,10 +36,10 @@ test('the rope comes to rest where the round stands, and the leader leans back',
   expect(motion.pullers.map(({ lean }) => lean.value)).toEqual([-8, 0]);
 });
 
-test('a rush of gifts throws nobody out of the picture', () => {
+test('many gifts at once don’t throw a figure out of the frame', () => {
   const motion = createTugMotion();
   for (let i = 0; i < 50; i++) pullRope(motion, 0, 1, sizes);
-  expect(moveUntilRest(motion, live).furthest).toBeLessThan(1.4 * sizes.travel);
+  expect(moveUntilRest(motion, live).maxDistance).toBeLessThan(1.4 * sizes.travel);
 });
 
 test('the loser lands once, lies still, and stands up again', () => {
@@ -51,15 +54,15 @@ test('the loser lands once, lies still, and stands up again', () => {
   expect([loser.fall.value, motion.slack]).toEqual([0, 0]);
 });
 
-test('whatever is lowest of a falling figure stays on the ground', () => {
+test('the lowest point of a falling figure stays on the ground', () => {
   const size = { width: 140, height: 150 };
-  const art = getFigure('red', false);
+  const figure = getFigure('red', false);
   const getLowestY = (degrees: number): number => {
-    const turn = (degrees * Math.PI) / 180;
-    const [, offsetY] = getFallOffset(art, size, degrees);
+    const radians = (degrees * Math.PI) / 180;
+    const [, offsetY] = getFallOffset(figure, size, degrees);
     return Math.max(
-      ...art.hull.map(
-        ([x, y]) => 75 + (x * 140 - 70) * Math.sin(turn) + (y * 150 - 75) * Math.cos(turn) + offsetY,
+      ...figure.hull.map(
+        ([x, y]) => 75 + (x * 140 - 70) * Math.sin(radians) + (y * 150 - 75) * Math.cos(radians) + offsetY,
       ),
     );
   };

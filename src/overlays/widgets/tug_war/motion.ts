@@ -1,47 +1,50 @@
-/** What moves swings on springs: its place and its speed a second. */
+/** A value that swings to its target like a spring, such as an angle. `speed` is its change per second. */
 interface SpringValue {
   value: number;
   speed: number;
 }
 
 export interface PullerMotion {
-  /** How far it leans, degrees; 0 is as drawn */
+  /** How far the figure leans, in degrees. 0 is its position in the picture. */
   lean: SpringValue;
   leanTarget: number;
-  /** How far it has toppled over, degrees */
+  /** How far the figure has fallen over, in degrees. */
   fall: SpringValue;
-  /** 0 while it stands */
+  /** The angle at which a fallen figure lies; 0 for a figure that stands. */
   fallTarget: number;
   hasLanded: boolean;
-  /** Above the ground, px; negative is up */
+  /** The height of a jump, in px; negative is up. */
   hop: SpringValue;
-  /** Aside of where the rope has it, px */
+  /** How far the figure has moved away from its place at the rope, in px. */
   offsetX: number;
   offsetTarget: number;
 }
 
 export interface TugSizes {
-  /** px: how high the scene is, and how far the rope can go to either side */
+  /** The height of the scene, and how far the rope can move to either side. In px. */
   height: number;
   travel: number;
 }
 
 export interface TugMotion {
-  /** Both figures and the rope between them, px from the middle */
+  /** The position of the rope with both figures, in px from the center. */
   rig: SpringValue;
   pullers: readonly [PullerMotion, PullerMotion];
-  /** 0 is taut, 1 lies on the ground */
+  /** How loose the rope is: 0 is tight, 1 lies on the ground. */
   slack: number;
-  /** The rope's trembling: how much, and since when, s */
+  /** How strongly the rope trembles, and for how many seconds it has trembled. */
   twang: number;
   twangTime: number;
-  /** The swing of the flag on the rope, degrees */
+  /** The angle of the flag on the rope, in degrees. */
   flag: SpringValue;
 }
 
 export interface TugState {
   sizes: TugSizes;
-  /** The standing: 1 is all the way to the first team, -1 to the second. None after a draw: the rope stays where it is */
+  /**
+   * Which team is ahead: 1 if the first team has pulled the rope all the way, -1 for the second. Undefined
+   * after a draw: the rope then stays where it is.
+   */
   balance: number | undefined;
   isOver: boolean;
 }
@@ -70,7 +73,7 @@ export const createTugMotion = (): TugMotion => ({
 interface Spring {
   stiffness: number;
   damping: number;
-  /** Slower and nearer than this, it rests */
+  /** If the speed and the distance to the target are below these limits, the value stops at its target. */
   restLimits: readonly [speed: number, gap: number];
 }
 const RIG: Spring = { stiffness: 46, damping: 0.42, restLimits: [0.5, 0.3] };
@@ -78,34 +81,42 @@ const LEAN: Spring = { stiffness: 80, damping: 0.4, restLimits: [0.4, 0.08] };
 const GET_UP: Spring = { stiffness: 55, damping: 0.9, restLimits: [2, 0.2] };
 const FLAG: Spring = { stiffness: 60, damping: 0.3, restLimits: [0.3, 0.2] };
 
-/** Answers whether it still moves. */
-const moveSpring = (spring: SpringValue, target: number, { stiffness, damping, restLimits }: Spring, dt: number): boolean => {
-  spring.speed += (stiffness * (target - spring.value) - 2 * Math.sqrt(stiffness) * damping * spring.speed) * dt;
-  spring.value += spring.speed * dt;
+/** Moves a value towards its target. `seconds`: the time since the last frame. Returns whether it is still moving. */
+const moveSpring = (
+  spring: SpringValue,
+  target: number,
+  { stiffness, damping, restLimits }: Spring,
+  seconds: number,
+): boolean => {
+  spring.speed +=
+    (stiffness * (target - spring.value) - 2 * Math.sqrt(stiffness) * damping * spring.speed) * seconds;
+  spring.value += spring.speed * seconds;
   if (Math.abs(spring.speed) > restLimits[0] || Math.abs(target - spring.value) > restLimits[1]) return true;
   spring.value = target;
   spring.speed = 0;
   return false;
 };
 
-const moveHop = ({ hop }: PullerMotion, height: number, dt: number): boolean => {
+const moveHop = ({ hop }: PullerMotion, height: number, seconds: number): boolean => {
   if (hop.value >= 0 && hop.speed === 0) return false;
-  hop.speed += 7.5 * height * dt;
-  hop.value += hop.speed * dt;
+  hop.speed += 7.5 * height * seconds;
+  hop.value += hop.speed * seconds;
   if (hop.value >= 0) Object.assign(hop, createRestingValue());
   return true;
 };
 
-/** Over and onto the ground, with one bounce; back up when it has nowhere to fall any more. */
-const moveFall = (puller: PullerMotion, dt: number, onLanded: () => void): boolean => {
-  const { fall, fallTarget: fallsTo } = puller;
-  if (fallsTo === 0) return (fall.value !== 0 || fall.speed !== 0) && moveSpring(fall, 0, GET_UP, dt);
-  const direction = Math.sign(fallsTo);
-  if (direction * fall.value >= direction * fallsTo && Math.abs(fall.speed) <= 1) return false;
-  fall.speed += direction * 1250 * dt;
-  fall.value += fall.speed * dt;
-  if (direction * fall.value < direction * fallsTo) return true;
-  fall.value = fallsTo;
+/**
+ * Lets a figure fall until it lies on the ground, where it bounces. If `fallTarget` is 0, the figure gets up.
+ */
+const moveFall = (puller: PullerMotion, seconds: number, onLanded: () => void): boolean => {
+  const { fall, fallTarget } = puller;
+  if (fallTarget === 0) return (fall.value !== 0 || fall.speed !== 0) && moveSpring(fall, 0, GET_UP, seconds);
+  const direction = Math.sign(fallTarget);
+  if (direction * fall.value >= direction * fallTarget && Math.abs(fall.speed) <= 1) return false;
+  fall.speed += direction * 1250 * seconds;
+  fall.value += fall.speed * seconds;
+  if (direction * fall.value < direction * fallTarget) return true;
+  fall.value = fallTarget;
   if (Math.abs(fall.speed) <= 140) {
     fall.speed = 0;
     return true;
@@ -118,18 +129,23 @@ const moveFall = (puller: PullerMotion, dt: number, onLanded: () => void): boole
   return true;
 };
 
-/** Where a thrown rope turns back: further out, the frame would cut a figure off. As a share of its travel */
+/**
+ * How far the rope may swing out, as a multiple of `travel`. Further out, the frame would cut off a figure.
+ */
 const MAX_TRAVEL_SHARE = 1.3;
 
-/** One frame: answers whether anything still moves. `landed` says that this side has hit the ground. */
+/**
+ * Calculates the next frame. Returns whether something is still moving. `onLanded` is called when a figure
+ * hits the ground.
+ */
 export const updateMotion = (
   motion: TugMotion,
   { sizes, balance, isOver }: TugState,
-  dt: number,
+  seconds: number,
   onLanded: (side: 0 | 1) => void,
 ): boolean => {
   const { rig, pullers, flag } = motion;
-  let isMoving = moveSpring(rig, balance === undefined ? rig.value : -balance * sizes.travel, RIG, dt);
+  let isMoving = moveSpring(rig, balance === undefined ? rig.value : -balance * sizes.travel, RIG, seconds);
   const maxDistance = MAX_TRAVEL_SHARE * sizes.travel;
   if (Math.abs(rig.value) > maxDistance) {
     rig.value = Math.sign(rig.value) * maxDistance;
@@ -137,46 +153,49 @@ export const updateMotion = (
   }
   for (const side of [0, 1] as const) {
     const puller = pullers[side];
-    isMoving = moveSpring(puller.lean, puller.leanTarget, LEAN, dt) || isMoving;
-    isMoving = moveHop(puller, sizes.height, dt) || isMoving;
-    isMoving = moveFall(puller, dt, () => onLanded(side)) || isMoving;
-    puller.offsetX += (puller.offsetTarget - puller.offsetX) * (1 - Math.exp(-6 * dt));
+    isMoving = moveSpring(puller.lean, puller.leanTarget, LEAN, seconds) || isMoving;
+    isMoving = moveHop(puller, sizes.height, seconds) || isMoving;
+    isMoving = moveFall(puller, seconds, () => onLanded(side)) || isMoving;
+    puller.offsetX += (puller.offsetTarget - puller.offsetX) * (1 - Math.exp(-6 * seconds));
     isMoving ||= Math.abs(puller.offsetTarget - puller.offsetX) > 0.3;
   }
 
   if (motion.twang > 0.05) {
-    motion.twangTime += dt;
-    motion.twang *= Math.exp(-5 * dt);
+    motion.twangTime += seconds;
+    motion.twang *= Math.exp(-5 * seconds);
     isMoving = true;
   } else motion.twang = 0;
 
   const targetSlack = isOver ? 1 : 0;
-  motion.slack += (targetSlack - motion.slack) * (1 - Math.exp((isOver ? -5.5 : -7) * dt));
+  motion.slack += (targetSlack - motion.slack) * (1 - Math.exp((isOver ? -5.5 : -7) * seconds));
   if (Math.abs(targetSlack - motion.slack) > 0.002) isMoving = true;
   else motion.slack = targetSlack;
 
-  // Against the way that the rope goes
-  return moveSpring(flag, Math.min(28, Math.max(-28, 0.06 * rig.speed)), FLAG, dt) || isMoving;
+  // The flag lags behind the rope, so it swings against the rope's direction.
+  return moveSpring(flag, Math.min(28, Math.max(-28, 0.06 * rig.speed)), FLAG, seconds) || isMoving;
 };
 
-/** Degrees by which everybody leans back, and by which the leader does */
+/** How far the figures lean back, in degrees: in a tie, and for a team that is far ahead. */
 const LEAN_AT_REST = 4;
 export const MAX_LEAN = 12;
 
-/** The leader leans back further, and whoever trails is pulled upright. */
+/** The leader leans back further, and the other figure is pulled upright. */
 export const setLeanTargets = ({ pullers: [a, b] }: TugMotion, balance: number): void => {
   const extraLean = (MAX_LEAN - LEAN_AT_REST) * balance;
   a.leanTarget = -LEAN_AT_REST - extraLean;
   b.leanTarget = LEAN_AT_REST - extraLean;
 };
 
-/** A rush of gifts moves nothing faster than one large gift: the figures would fly out of the frame. */
+/** Adds speed, up to a limit. Without it, many gifts at once would throw the figures out of the frame. */
 const pushSpring = (spring: SpringValue, direction: number, extraSpeed: number, maxSpeed: number): void => {
   const speed = direction * spring.speed;
   spring.speed = direction * Math.max(speed, Math.min(maxSpeed, speed + extraSpeed));
 };
 
-/** One gift: its side heaves, and the other is jerked off its feet. A strength of 1 is a gift that could win alone. */
+/**
+ * Shows a gift: its team pulls the rope, and the opponent is lifted off the ground. With a strength of 1, the
+ * gift alone could win the round.
+ */
 export const pullRope = (
   motion: TugMotion,
   side: 0 | 1,
@@ -194,15 +213,15 @@ export const pullRope = (
   motion.twangTime = 0;
 };
 
-/** Both let go. */
+/** Both figures let go of the rope and stand upright. */
 export const releaseRope = ({ pullers }: TugMotion): void => {
   for (const puller of pullers) puller.leanTarget = 0;
 };
 
-/** Degrees at which a figure has come down on its hands; further over, it would stand on them alone */
+/** The angle of a figure that has fallen onto its hands and feet, in degrees. */
 const FALLEN_DEGREES = 72;
 
-/** The loser goes over towards the winner. */
+/** Lets the loser fall towards the winner. */
 export const knockOver = (loser: PullerMotion, side: 0 | 1, width: number): void => {
   const direction = side === 0 ? 1 : -1;
   loser.fallTarget = direction * FALLEN_DEGREES;

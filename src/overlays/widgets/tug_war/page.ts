@@ -38,9 +38,12 @@ import { type Side, readTeams, getWinText } from './teams.ts';
 
 const SIDES = [0, 1] as const;
 const DRAW_COLOR = '#b9b2c9';
-/** A round that late gifts have already decided still shows for so long, ms */
+/** Gifts that come during a result may already decide the next round. How long that round is shown, in ms. */
 const DECIDED_ROUND_MS = 1100;
-/** The round on Studio's canvas: its clock in s, what both have as shares of the goal, and its gifts in ms */
+/**
+ * A round for Studio's preview. Its clock runs from `startSeconds` to `endSeconds`, again and again. `scores`
+ * and `topSupporterShares` are multiples of the goal. After a real gift, the demo pauses for `pauseMs`.
+ */
 const DEMO = {
   startSeconds: 34,
   endSeconds: 11,
@@ -66,7 +69,10 @@ const goalElement = find('.target');
 const writeTime = createClockDisplay(clockElement);
 const prompt = find('.prompt');
 
-/** From 1, all the way to the first team, to -1. Without a goal to reach, no lead gets quite there. */
+/**
+ * Returns 1 if the first team has pulled the rope all the way, and -1 for the second. In a round without a
+ * goal, the result only comes close to these values.
+ */
 const getBalance = (): number => {
   const [a = 0, b = 0] = sides.scores();
   const lead = (a - b) / goal;
@@ -82,11 +88,15 @@ const plates = [
   createTeamPlate('b', teams[1], find('.prompt .b')),
 ] as const;
 const banner = createResultBanner([plates[0].plate, plates[1].plate]);
-const scorePops = createScorePops([teams[0].look.color, teams[1].look.color], scene.getFigureTop, (side) => plates[side].plate);
+const scorePops = createScorePops(
+  [teams[0].look.color, teams[1].look.color],
+  scene.getFigureTop,
+  (side) => plates[side].plate,
+);
 
 let outcome: Outcome | undefined;
 let fires = 0;
-/** The canvas plays its own round until somebody gives. */
+/** Studio's preview plays a demo until the first gift comes. */
 let isDemo = false;
 let lastGiftAt = -Infinity;
 
@@ -118,7 +128,8 @@ interface TeamGift {
 }
 
 const pull = ({ side, points, viewer, gift }: TeamGift): void => {
-  // At the buzzer the round is over, even if its last tick is still to come.
+  // The time is up, but the clock hasn't reported it yet. End the round first, so that this gift counts in
+  // the next one.
   if (sides.phase() === 'live' && !isToGoal && !isDemo && clock.remainingMs() === 0) finish();
   const wasIdle = sides.phase() === 'idle';
   const countsNow = sides.add({ side, points, viewer, test: gift?.test ?? !gift });
@@ -167,7 +178,8 @@ const finish = (): void => {
     const { action } = teams[winner];
     sfx('tug_win', { vol: 0.85 });
     outcome = fireOutcome(config.wg, action, {
-      // By its number: the last gift before the buzzer can differ between two surfaces.
+      // Don't use the last gift for the key: it may differ between copies of the widget. The number of the
+      // round doesn't.
       key: eventKey(null, `round${sides.count()}`),
       sender: sides.getTopSupporter(winner)?.name ?? '',
       test: sides.isTest(),
@@ -201,7 +213,10 @@ const startNextRound = (): void => {
   endRoundIfDecided();
 };
 
-/** Later than its `cool`, and long enough to be seen */
+/**
+ * Ends a round that is already decided when it starts. The delay lets viewers see the round, and is long
+ * enough for the next action to be accepted, see `cool`.
+ */
 const endRoundIfDecided = (): void => {
   if (!isDecided()) return;
   const round = sides.count();
@@ -223,9 +238,13 @@ const clock = createCountdown({
   onEnd: () => (isDemo ? clock.start(DEMO.startSeconds * 1000) : finish()),
 });
 
-const createDemoSupporter = (side: Side): Supporter => ({ who: DEMO_SUPPORTERS[side], name: DEMO_SUPPORTERS[side], avatar: '' });
+const createDemoSupporter = (side: Side): Supporter => ({
+  who: DEMO_SUPPORTERS[side],
+  name: DEMO_SUPPORTERS[side],
+  avatar: '',
+});
 
-/** A round half way through, that fires nothing. */
+/** Starts in the middle of a round. All gifts of the demo are tests, so the round fires no action. */
 const startDemo = (): void => {
   isDemo = true;
   for (const side of SIDES) {
@@ -253,7 +272,7 @@ const playDemo = (): void => {
   });
 };
 
-/** What the round stands at, for whoever looks into a running page */
+/** The state of the round, for tests and for the browser's console. */
 const snapshot = () => {
   const phase = sides.phase();
   const [a, b] = sides.scores();
@@ -291,9 +310,9 @@ onLayout(() => {
   scene.layOut();
   const width = root.clientWidth;
   const height = root.clientHeight;
-  const free = (width - find('.clock').offsetWidth) / 2 - Math.max(4, 0.02 * width) - 0.02 * width;
-  const letter = Math.min(0.082 * height, 0.052 * width);
-  root.style.setProperty('--plate', `${Math.max(3 * letter, free / 1.08).toFixed(1)}px`);
+  const freeWidth = (width - find('.clock').offsetWidth) / 2 - Math.max(4, 0.02 * width) - 0.02 * width;
+  const fontSize = Math.min(0.082 * height, 0.052 * width);
+  root.style.setProperty('--plate', `${Math.max(3 * fontSize, freeWidth / 1.08).toFixed(1)}px`);
   shrinkToFit(prompt, {
     start: Math.min(0.07 * height, 0.04 * width),
     floor: 8,
@@ -315,7 +334,7 @@ persistState({
     if (sides.phase() === 'idle') return;
     startClock();
     if (sides.phase() === 'live') {
-      // Unless the lead decided, or decides by now
+      // Set the clock to the saved end, unless the round has no time limit.
       if (saved.endsAt > 0 && !isToGoal) clock.runUntil(saved.endsAt);
       endRoundIfDecided();
       return;

@@ -13,12 +13,12 @@ export interface TeamLook {
 export interface Puller {
   element: HTMLElement;
   figure: Figure;
-  /** In px of the scene: its box at rest */
+  /** The box around the figure in a tie, in px of the scene. */
   size: { left: number; top: number; width: number; height: number };
-  /** Where that box is now */
+  /** Where the box is now, in px of the scene. */
   position: { x: number; y: number };
   applySize(): void;
-  /** `width` is the scene's: nobody is jerked out of it */
+  /** `rigX`: the position of the rope. `sceneWidth`: the figure never leaves this width. */
   draw(motion: PullerMotion, rigX: number, sceneWidth: number): void;
   cheer(state: 'won' | 'settled' | ''): void;
 }
@@ -38,8 +38,8 @@ const rotatePoint = ([x, y]: Point, [cx, cy]: Point, degrees: number): Point => 
 };
 
 /**
- * What a fallen figure is moved by, px, so that whatever part of it is lowest lies where its feet stood: it rolls over
- * what touches the ground.
+ * Returns how far a figure must be moved while it falls, in px. Without this, its lowest point would sink
+ * into the ground or float above it.
  */
 export const getFallOffset = (
   { hull }: Figure,
@@ -56,7 +56,7 @@ export const getFallOffset = (
   ];
 };
 
-/** How far a figure reaches out of its box, px, when it leans back by so many degrees. */
+/** Returns how far a leaning figure sticks out of its box, in px. */
 export const getOverhang = (
   { figure, size: { width, height } }: Pick<Puller, 'figure' | 'size'>,
   leanDegrees: number,
@@ -66,8 +66,12 @@ export const getOverhang = (
   return Math.max(0, leanDegrees < 0 ? -Math.min(...edgesX) : Math.max(...edgesX) - width);
 };
 
-/** A spot of the figure in the scene, however it leans, hops or lies. */
-export const getScenePoint = ({ figure, size, position }: Puller, { lean, fall }: PullerMotion, point: Point): Point => {
+/** Returns where a point of the figure is in the scene, however it leans, jumps or lies. */
+export const getScenePoint = (
+  { figure, size, position }: Puller,
+  { lean, fall }: PullerMotion,
+  point: Point,
+): Point => {
   const { width, height } = size;
   const fallOffset = getFallOffset(figure, size, fall.value);
   const [x, y] = rotatePoint([point[0] * width, point[1] * height], [width / 2, height / 2], fall.value);
@@ -76,7 +80,7 @@ export const getScenePoint = ({ figure, size, position }: Puller, { lean, fall }
   return [position.x + leantX, position.y + leantY];
 };
 
-/** One team's figure: four boxes in each other, each with a move of its own. */
+/** Creates a team's figure. It consists of four nested elements, because each has a movement of its own. */
 export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook, side: 'a' | 'b'): Puller => {
   const pullImage = createImage(isMirrored ? 'pull mirrored' : 'pull', pictures.pull);
   const winImage = createImage('win', pictures.win);
@@ -103,7 +107,8 @@ export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook,
     draw(motion, rigX, sceneWidth) {
       const overhang = getOverhang({ figure, size }, motion.lean.value);
       const x = size.left + rigX + motion.offsetX;
-      position.x = motion.lean.value < 0 ? Math.max(overhang, x) : Math.min(sceneWidth - size.width - overhang, x);
+      position.x =
+        motion.lean.value < 0 ? Math.max(overhang, x) : Math.min(sceneWidth - size.width - overhang, x);
       position.y = size.top + motion.hop.value;
       element.style.transform = `translate(${position.x.toFixed(1)}px, ${position.y.toFixed(1)}px)`;
       leanElement.style.transform = `rotate(${motion.lean.value.toFixed(2)}deg)`;

@@ -3,7 +3,7 @@ import { find, isDark, replay, shrinkToFit } from '../../kit/kit.ts';
 const LEAVE_MS = 320;
 const MIN_FONT_SHARE = 0.75;
 
-/** Who has won, in the clock's place. */
+/** Announces the winner. The clock is hidden meanwhile. */
 export const createResultBanner = (plates: readonly [HTMLElement, HTMLElement]) => {
   const root = find('.tug');
   const banner = find('.banner');
@@ -11,7 +11,10 @@ export const createResultBanner = (plates: readonly [HTMLElement, HTMLElement]) 
   const clock = find('.clock');
   let hideTimer = 0;
 
-  /** As large as the gap between the two plates allows. Answers its letters' share of the size that they should have */
+  /**
+   * Makes the text as large as the gap between the two plates allows. Returns its size as a share of the
+   * intended one.
+   */
   const fitText = (): number => {
     const { clientWidth: width, clientHeight: height } = root;
     const start = Math.min(0.14 * height, 0.085 * width);
@@ -20,14 +23,14 @@ export const createResultBanner = (plates: readonly [HTMLElement, HTMLElement]) 
     return shrinkToFit(textElement, { start, floor: 10, factor: 0.92, steps: 24 }) / start;
   };
 
-  /** What is free between the plates, in window px */
-  const getGap = (): [from: number, to: number] => {
+  /** Returns the free space between the teams' plates, in px of the window. */
+  const getGap = (): [left: number, right: number] => {
     const [a, b] = plates.map((plate) => plate.getBoundingClientRect()) as [DOMRect, DOMRect];
     const margin = 0.015 * root.clientWidth;
     return [a.right + margin, b.left - margin];
   };
 
-  /** In the middle, or as near to it as a long name lets it */
+  /** Centers the text in the window, or as close to the center as the plates allow. */
   const placeText = (): void => {
     const [left, right] = getGap();
     const center = root.clientWidth / 2;
@@ -46,7 +49,8 @@ export const createResultBanner = (plates: readonly [HTMLElement, HTMLElement]) 
       textElement.textContent = text;
       textElement.classList.toggle('dark', isDark(color));
       root.classList.remove('shouts');
-      // Now only one name counts: the plates leave out theirs where it would be too small to read.
+      // The text is too small to read. The plates now hide the names of the teams, which leaves it more
+      // space.
       if (fitText() < MIN_FONT_SHARE) {
         root.classList.add('shouts');
         fitText();

@@ -25,7 +25,10 @@ import { type Puller, type TeamLook, getOverhang, createPuller, getScenePoint } 
 const DUST = ['#e9d8b8', '#cdb48c', '#f6ead2', '#b89c74'] as const;
 const SETTLE_MS = 2500;
 
-/** What the scene must know of the round: how it stands, from 1, all the way to the first team, to -1 */
+/**
+ * The state of the round, as far as the scene shows it. `balance` is 1 if the first team has pulled the rope
+ * all the way, and -1 for the second.
+ */
 export interface TugRound {
   phase: 'idle' | 'live' | 'over';
   balance: number;
@@ -34,7 +37,7 @@ export interface TugRound {
 
 const px = (value: number): string => `${value.toFixed(1)}px`;
 
-/** The figures, their rope and the ground: everything that moves. It follows the round, and never feeds back into it. */
+/** Draws everything that moves: the figures, the rope and the ground. The scene never changes the round. */
 export const createTugScene = (
   teams: readonly [TeamLook, TeamLook],
   particleField: ParticleField,
@@ -60,7 +63,8 @@ export const createTugScene = (
     const edge = Math.max(4, 0.02 * width);
     const figureHeight = 0.5 * height;
     const [a, b] = pullers;
-    for (const { size, figure: art } of pullers) Object.assign(size, { width: figureHeight * art.aspect, height: figureHeight });
+    for (const { size, figure } of pullers)
+      Object.assign(size, { width: figureHeight * figure.aspect, height: figureHeight });
     const travel = Math.max(
       8,
       Math.min(0.12 * width, 0.8 * figureHeight, 0.28 * (width - 2 * edge - a.size.width - b.size.width)),
@@ -75,7 +79,7 @@ export const createTugScene = (
       mat: ground - 0.035 * height,
       rope: Math.max(3, 0.034 * height),
     });
-    // All the way out and leaning back, a figure is still whole.
+    // Keep a figure inside the frame even if it leans back and the rope has moved all the way.
     a.size.left = Math.max(edge, getOverhang(a, -MAX_LEAN)) + travel;
     b.size.left = width - Math.max(edge, getOverhang(b, MAX_LEAN)) - travel - b.size.width;
     for (const puller of pullers) {
@@ -134,9 +138,12 @@ export const createTugScene = (
     drawRope(...fists);
   };
 
-  /** Where an effect begins: a share of the figure from its left and its top, in the whole frame */
-  const getFramePoint = ({ size, figure: art, position: place }: Puller, x: number, y: number) =>
-    [place.x + (art.body + x) * size.width, sizes.top + place.y + y * size.height] as const;
+  /**
+   * Returns where an effect starts, in px of the window. `x` and `y` are shares of the figure's size: `x`
+   * from the center of its body, `y` from its top.
+   */
+  const getFramePoint = ({ size, figure, position }: Puller, x: number, y: number) =>
+    [position.x + (figure.body + x) * size.width, sizes.top + position.y + y * size.height] as const;
 
   const dust = (puller: Puller, amount: number): void => {
     const { height } = sizes;
@@ -207,10 +214,10 @@ export const createTugScene = (
 
   return {
     layOut,
-    /** The round stands otherwise: they lean and slide to where it has them */
-    lean: updateLean,
+    /** Lets the figures move to their new positions after the score has changed. */
+    updateLean,
     isMoving: loop.isRunning,
-    /** In window px: above a figure's head */
+    /** Returns the point above a figure's head, in px of the window. */
     getFigureTop: (side: 0 | 1) => getFramePoint(pullers[side], 0, 0.08),
     pullRope(side: 0 | 1, strength: number) {
       pullRope(motion, side, strength, sizes);
@@ -218,18 +225,17 @@ export const createTugScene = (
       dust(pullers[side === 0 ? 1 : 0], 0.3 + 0.8 * strength);
       updateLean();
     },
-    /** What came during a result opens the round with a jerk */
+    /** Jerks the rope. Used when gifts from the last result open the next round. */
     jerkRope(side: 0 | 1) {
       motion.rig.speed += (side === 0 ? -2 : 2) * sizes.travel;
       updateLean();
     },
-    /** Is there at once, as on a sample */
+    /** Moves the figures to their positions without an animation. */
     moveInstantly() {
       updateLean();
       motion.rig.value = -getRound().balance * sizes.travel;
       for (const pullerMotion of motion.pullers) pullerMotion.lean.value = pullerMotion.leanTarget;
     },
-    /** Nobody has won */
     showDraw() {
       releaseRope(motion);
       updateLean();
@@ -244,9 +250,10 @@ export const createTugScene = (
       clearTimeout(settleTimer);
       settleTimer = window.setTimeout(() => winner.cheer('settled'), SETTLE_MS);
 
-      // Towards the middle, where the whole jump is seen
+      // Move the winner towards the center, so that its whole jump is visible.
       const halfWidth = 0.56 * 1.02 * winner.size.height * winner.figure.winAspect;
-      const centerX = winner.size.left - getRound().balance * sizes.travel + winner.figure.body * winner.size.width;
+      const centerX =
+        winner.size.left - getRound().balance * sizes.travel + winner.figure.body * winner.size.width;
       const margin = Math.max(6, 0.015 * width);
       motion.pullers[side].offsetTarget =
         Math.max(0, margin + halfWidth - centerX) + Math.min(0, width - margin - halfWidth - centerX);
@@ -281,7 +288,7 @@ export const createTugScene = (
       dust(pullers[loser], 1.4);
       updateLean();
     },
-    /** Both stand at the rope again */
+    /** Puts both figures back at the rope. */
     reset() {
       clearTimeout(settleTimer);
       standUp(motion);

@@ -3,10 +3,13 @@ import type { Side } from './teams.ts';
 
 const GAP_MS = 200;
 
-/** What each side has just got: over its figure, or below its name when that waits for the next round. */
+/**
+ * Shows the points that a team has just got: above its figure, or below its name if they count in the next
+ * round.
+ */
 export const createScorePops = (
   colors: readonly [string, string],
-  /** In window px: above a side's figure, and its name's plate */
+  /** Returns the point above a team's figure, in px of the window. */
   getFigureTop: (side: Side) => readonly [x: number, y: number],
   getPlate: (side: Side) => HTMLElement,
 ) => {

@@ -16,22 +16,22 @@ import type { Team } from './teams.ts';
 
 export interface TeamPlate {
   element: HTMLElement;
-  /** The part that must leave the clock its room */
+  /** The part that must not cover the clock. */
   plate: HTMLElement;
   showScore(points: number, rank: 'lead' | 'trail' | ''): void;
   bump(): void;
-  /** Who has given it most */
+  /** Shows the viewer who has given most to this team. */
   showTopSupporter(supporter: (Supporter & { points: number }) | undefined, isAnimated?: boolean): void;
 }
 
-/** Shares of their usual size */
+/** The smallest scale of the name, and of the whole plate. */
 const MIN_NAME_SCALE = 0.75;
 const MIN_PLATE_SCALE = 0.6;
 const COUNT_UP_MS = 420;
 
 const createGem = (): HTMLElement => createElement('i', 'wk-gem');
 
-/** A team's name, gift and score, and below them whoever pulls hardest. */
+/** A team's name, gift and score. Below them is the viewer who has given most. */
 export const createTeamPlate = (
   side: 'a' | 'b',
   { name, gift, look: { color } }: Team,
@@ -40,26 +40,42 @@ export const createTeamPlate = (
   const giftElement = createElement('span', 'well wk-well round contain');
   const nameElement = createElement('bdi', 'name wk-fun wk-line', name);
   const scoreElement = createElement('b', 'wk-num');
-  const plate = createElement('div', 'plate wk-chip', giftElement, nameElement, createElement('span', 'score', scoreElement, createGem()));
+  const plate = createElement(
+    'div',
+    'plate wk-chip',
+    giftElement,
+    nameElement,
+    createElement('span', 'score', scoreElement, createGem()),
+  );
   const supporterPicture = new Image();
   const supporterName = createElement('bdi', 'wk-line');
   const supporterScore = createElement('b', 'wk-num');
-  const supporterElement = createElement('div', 'fan', createElement('span', 'wk-well round', supporterPicture), supporterName, createElement('span', 'score', supporterScore, createGem()));
+  const supporterElement = createElement(
+    'div',
+    'fan',
+    createElement('span', 'wk-well round', supporterPicture),
+    supporterName,
+    createElement('span', 'score', supporterScore, createGem()),
+  );
   const element = createElement('div', `team ${side} wk-scope`, plate, supporterElement);
-  for (const each of [element, prompt]) {
-    each.style.setProperty('--c', color);
-    each.classList.toggle('pale', !isDark(color, 0.5));
+  for (const colored of [element, prompt]) {
+    colored.style.setProperty('--c', color);
+    colored.classList.toggle('pale', !isDark(color, 0.5));
   }
-  // Short, for the name beside it
+  // Count up quickly: the name can't be fitted before the score has its final width.
   const animateScore = counter(scoreElement, { format: compact, duration: COUNT_UP_MS });
   const canBump = createRateLimit(200);
 
-  /** A short plate and a long score leave the name little: first it shrinks, then the whole plate. */
+  /** Makes the name fit beside the score: first the name gets smaller, then the whole plate. */
   const fitPlate = (): void => {
     plate.style.fontSize = '';
     fitText(nameElement, MIN_NAME_SCALE);
     const fontSize = Number.parseFloat(getComputedStyle(plate).fontSize);
-    for (let share = 0.92; share > MIN_PLATE_SCALE && nameElement.scrollWidth > nameElement.clientWidth + 1; share -= 0.08) {
+    for (
+      let share = 0.92;
+      share > MIN_PLATE_SCALE && nameElement.scrollWidth > nameElement.clientWidth + 1;
+      share -= 0.08
+    ) {
       plate.style.fontSize = `${(share * fontSize).toFixed(1)}px`;
       fitText(nameElement, MIN_NAME_SCALE);
     }
@@ -81,7 +97,7 @@ export const createTeamPlate = (
     showScore(points, rank) {
       animateScore(points);
       const { length } = compact(points);
-      // Each digit more takes room from the name.
+      // Each additional digit takes space from the name.
       if (length !== shownLength) setTimeout(fitPlate, COUNT_UP_MS + 50);
       shownLength = length;
       element.dataset.standing = rank;

@@ -8,7 +8,7 @@ export type Side = 0 | 1;
 
 export interface Team {
   name: string;
-  /** 0: it can't pull */
+  /** The id of the gift that pulls for this team; 0 for none. */
   gift: number;
   action: string;
   look: TeamLook;
@@ -23,7 +23,10 @@ const createLook = (color: string, facing: Facing): TeamLook => {
   return { color, figure: getFigure(figure, isMirrored), pictures, isMirrored, filter };
 };
 
-/** The first stands on the left. Of one gift for both, it gets all. */
+/**
+ * Reads the two teams from the settings. The first one stands on the left. If both have the same gift, it
+ * only pulls for the first team.
+ */
 export const readTeams = ({
   na,
   nb,
@@ -41,7 +44,7 @@ export const readTeams = ({
   ];
 };
 
-/** "RED WINS!", but "GIRLS WIN!": a team's name that ends in one S means several. */
+/** Returns "RED WINS!", or "GIRLS WIN!" if the name seems to be a plural, because it ends in a single "s". */
 export const getWinText = (name: string): string => {
   const team = name.trim();
   return t(/[^s]s$/i.test(team) ? 'tug_war.winPlural' : 'tug_war.wins', { team });

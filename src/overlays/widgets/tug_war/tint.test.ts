@@ -20,11 +20,11 @@ test.each([
   ['#808080', '1.31'],
   ['#000', '0.45'],
   ['#ffffff', '2.60'],
-])('%s has no hue to turn to', (color, light) => {
-  expect(tintFor(color, 'right').filter).toBe(`grayscale(1) brightness(${light})`);
+])('for %s, the figure becomes grey', (color, brightness) => {
+  expect(tintFor(color, 'right').filter).toBe(`grayscale(1) brightness(${brightness})`);
 });
 
-test('a figure in its own color stays as drawn, and turned around its rope hand is on the other side', () => {
+test('a figure whose color fits isn’t tinted, and a mirrored one has its rope hand on the other side', () => {
   expect(tintFor('#de1c18', 'right')).toEqual({ figure: 'red', isMirrored: false, filter: 'saturate(1)' });
   expect(getFigure('red', true).fist[0]).toBeCloseTo(1 - FIGURES.red.fist[0]);
 });

@@ -1,13 +1,16 @@
 import { parseHexColor, hexHue } from '../../kit/kit.ts';
 import { FIGURES, type FigureName, type Facing } from './figures.ts';
 
-/** Red, green and blue, or another space's three, from 0 to 1 */
+/** The three channels of a color, for example red, green and blue from 0 to 1. */
 type ColorChannels = readonly [number, number, number];
 
 export interface Tint {
   figure: FigureName;
   isMirrored: boolean;
-  /** What turns the figure's color into the team's; never `none`, because a shadow follows it in the same list */
+  /**
+   * A CSS filter that gives the figure the team's color. It is never `none`, because the stylesheet adds a
+   * shadow to the same list of filters.
+   */
   filter: string;
 }
 
@@ -21,7 +24,10 @@ const multiplyColor = (matrix: readonly number[], [r, g, b]: ColorChannels): Col
   clamp((matrix[6] ?? 0) * r + (matrix[7] ?? 0) * g + (matrix[8] ?? 0) * b),
 ];
 
-/** The browser's own matrices for `hue-rotate` and `saturate`: what is tried here is what will be seen. */
+/**
+ * Browsers use these matrices for the CSS filters `hue-rotate` and `saturate`. So the colors calculated here
+ * are the ones that viewers see.
+ */
 const createHueMatrix = (degrees: number): number[] => {
   const cos = Math.cos((degrees * Math.PI) / 180);
   const sin = Math.sin((degrees * Math.PI) / 180);
@@ -53,7 +59,10 @@ const toLinear = (value: number): number =>
   value <= 0.04045 ? value / 12.92 : ((value + 0.055) / 1.055) ** 2.4;
 const labCurve = (t: number): number => (t > 0.008856 ? Math.cbrt(t) : 7.787 * t + 16 / 116);
 
-/** A color as the eye tells it from others: distances there are differences seen. */
+/**
+ * Converts a color to CIELAB. In this color space, the distance between two colors shows how different they
+ * look.
+ */
 const lab = (color: ColorChannels): ColorChannels => {
   const [r, g, b] = color.map(toLinear) as unknown as ColorChannels;
   const x = labCurve((0.4124 * r + 0.3576 * g + 0.1805 * b) / 0.95047);
@@ -61,7 +70,8 @@ const lab = (color: ColorChannels): ColorChannels => {
   const z = labCurve((0.0193 * r + 0.1192 * g + 0.9505 * b) / 1.08883);
   return [116 * y - 16, 500 * (x - y), 200 * (y - z)];
 };
-const getColorDifference = (a: ColorChannels, b: ColorChannels): number => Math.hypot(a[0] - b[0], a[1] - b[1], a[2] - b[2]);
+const getColorDifference = (a: ColorChannels, b: ColorChannels): number =>
+  Math.hypot(a[0] - b[0], a[1] - b[1], a[2] - b[2]);
 
 const getSaturationAndValue = (color: ColorChannels): [saturation: number, value: number] => {
   const value = Math.max(...color);
@@ -76,32 +86,38 @@ const fromHsv = (hue: number, s: number, v: number): ColorChannels => {
 };
 
 const getHueDistance = (a: number, b: number): number => Math.abs(((a - b + 540) % 360) - 180);
-const toShares = (channels: ColorChannels): ColorChannels => [channels[0] / 255, channels[1] / 255, channels[2] / 255];
+const toShares = (channels: ColorChannels): ColorChannels => [
+  channels[0] / 255,
+  channels[1] / 255,
+  channels[2] / 255,
+];
 
 /**
- * Finds the figure nearest to a team's color, and the filter that brings it there. The color is met half way: a figure
- * as pale as some colors would lose its shape.
+ * Finds the figure whose color is closest to the team's, and a filter that moves its color further towards
+ * it. The filter stops half-way: in very pale colors, the figure's shape would be hard to see.
  */
 export const tintFor = (color: string, facing: Facing): Tint => {
   const targetColor = toShares(parseHexColor(color) ?? [0, 0, 0]);
   const hue = hexHue(color);
   const figure: FigureName =
     getHueDistance(hue, FIGURES.red.hue) <= getHueDistance(hue, FIGURES.blue.hue) ? 'red' : 'blue';
-  const art = FIGURES[figure];
-  const figureColor = toShares(art.color);
-  const isMirrored = art.faces !== facing;
+  const figureData = FIGURES[figure];
+  const figureColor = toShares(figureData.color);
+  const isMirrored = figureData.faces !== facing;
   const [saturation, value] = getSaturationAndValue(targetColor);
   if (saturation < 0.18) {
-    const light = clamp(2.6 * value, 0.45, 2.8).toFixed(2);
-    return { figure, isMirrored, filter: `grayscale(1) brightness(${light})` };
+    const brightness = clamp(2.6 * value, 0.45, 2.8).toFixed(2);
+    return { figure, isMirrored, filter: `grayscale(1) brightness(${brightness})` };
   }
 
   const [figureSaturation, figureValue] = getSaturationAndValue(figureColor);
-  const targetLab = lab(fromHsv(hue, 0.5 * saturation + 0.5 * figureSaturation, 0.6 * figureValue + 0.4 * value));
-  if (getHueDistance(hue, art.hue) < 12 && getColorDifference(targetLab, lab(figureColor)) < 9)
+  const targetLab = lab(
+    fromHsv(hue, 0.5 * saturation + 0.5 * figureSaturation, 0.6 * figureValue + 0.4 * value),
+  );
+  if (getHueDistance(hue, figureData.hue) < 12 && getColorDifference(targetLab, lab(figureColor)) < 9)
     return { figure, isMirrored, filter: NO_TINT };
 
-  const hueTurn = ((hue - art.hue + 540) % 360) - 180;
+  const hueTurn = ((hue - figureData.hue + 540) % 360) - 180;
   let lowestCost = Infinity;
   let filter = NO_TINT;
   for (let extraTurn = -24; extraTurn <= 24; extraTurn += 3) {
@@ -111,7 +127,10 @@ export const tintFor = (color: string, facing: Facing): Tint => {
       for (let steps = 12; steps <= 44; steps++) {
         const brightness = steps / 20;
         const resultLab = lab([clamp(r * brightness), clamp(g * brightness), clamp(b * brightness)]);
-        const cost = getColorDifference(resultLab, targetLab) + 0.04 * Math.abs(extraTurn) + 6 * Math.max(0, brightness - 1.6);
+        const cost =
+          getColorDifference(resultLab, targetLab) +
+          0.04 * Math.abs(extraTurn) +
+          6 * Math.max(0, brightness - 1.6);
         if (cost >= lowestCost) continue;
         lowestCost = cost;
         filter = `hue-rotate(${(hueTurn + extraTurn).toFixed(1)}deg) saturate(${(tenths / 10).toFixed(2)}) brightness(${brightness.toFixed(2)})`;

@@ -1,17 +1,22 @@
 import { type Outcome, find, shrinkToFit, tInto, createElement } from '../../kit/kit.ts';
 
 export interface WinnerBanner {
-  /** Raises the plate with the prize, and the handle of who won it, "" for nobody */
+  /**
+   * Shows the prize and the handle of the viewer who has won it. Without a handle, it only shows the prize.
+   */
   show(prize: string, who: string, outcome: Outcome): void;
   hide(): void;
   fit(): void;
 }
 
-/** The strip below the wheel. `size` is the size of a prize that needs no shrinking, px. */
+/**
+ * The plate below the wheel that shows the prize. `getFontSize` returns the font size for a short prize, in
+ * px.
+ */
 export const createWinnerBanner = (getFontSize: () => number): WinnerBanner => {
   const banner = find('.banner');
   const prizeText = find('.prize');
-  const whoText = find('.who');
+  const viewerText = find('.who');
   const chip = find('.wk-ingame');
 
   const fit = (): void => {
@@ -24,8 +29,8 @@ export const createWinnerBanner = (getFontSize: () => number): WinnerBanner => {
     fit,
     show(prize, who, outcome) {
       prizeText.textContent = prize;
-      whoText.textContent = '';
-      if (who) tInto(whoText, 'wheel.who', { who: createElement('bdi', '', `@${who}`) });
+      viewerText.textContent = '';
+      if (who) tInto(viewerText, 'wheel.who', { who: createElement('bdi', '', `@${who}`) });
       chip.classList.toggle('awaited', outcome.isRequested);
       outcome.attachChip(chip);
       fit();

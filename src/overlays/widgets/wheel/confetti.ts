@@ -1,9 +1,9 @@
 import { type ParticleField, showShockwave } from '../../kit/kit.ts';
 
-/** The wheel's side at which the speeds below are right, px */
+/** The speeds below are made for a wheel of this width, in px. */
 const DESIGN_SIZE = 600;
 
-/** What flies from the hub when a prize is won, as wide as the wheel is large. */
+/** Throws sparks and confetti from the center of the wheel. The larger the wheel, the further they fly. */
 export const createWinConfetti = (particleField: ParticleField, colors: readonly string[]) => ({
   burst(wheel: DOMRect): void {
     const x = wheel.left + wheel.width / 2;

@@ -1,25 +1,26 @@
 import type { PrizeEntry } from '../../kit/kit.ts';
 import { createSvgElement } from './svgElement.ts';
 
-/*
- * The wheel's drawing is 112 units wide around (0, 0); its wedges reach to the radius R, rope and pegs lie outside.
- * Only what looks the same from every side is painted here: light and shadow stay in place while the wheel turns.
- */
+// Draws the turning part of the wheel. Light and shadow aren't part of the drawing, because they must stay in
+// place while the wheel turns.
+//
+// The drawing is 112 units wide, with its center at (0, 0). The wedges end at `WHEEL_RADIUS`. The rope and
+// the pegs lie outside of it.
 export const WHEEL_RADIUS = 47;
 const INK = 'var(--ink-deep)';
 const ROPE_RADIUS = WHEEL_RADIUS + 3.4;
-/** Divides the rope into whole strands */
 const STRAND_COUNT = 132;
 
-/** A point at an angle clockwise from 12 o'clock. */
+/** Returns a point on a circle, as in the path of an SVG. The angle is measured clockwise from the top. */
 const getPoint = (degrees: number, radius: number): string => {
   const radians = (degrees * Math.PI) / 180;
   return `${(Math.sin(radians) * radius).toFixed(3)} ${(-Math.cos(radians) * radius).toFixed(3)}`;
 };
 
-const getSectorPath = (from: number, to: number): string => `M0 0L${getPoint(from, WHEEL_RADIUS)}A${WHEEL_RADIUS} ${WHEEL_RADIUS} 0 0 1 ${getPoint(to, WHEEL_RADIUS)}Z`;
+const getSectorPath = (from: number, to: number): string =>
+  `M0 0L${getPoint(from, WHEEL_RADIUS)}A${WHEEL_RADIUS} ${WHEEL_RADIUS} 0 0 1 ${getPoint(to, WHEEL_RADIUS)}Z`;
 
-/** A sector drawn `inset` units inside another's edges. */
+/** Returns the outline of a sector, moved inwards by `inset` units on all sides. */
 const getBevelPath = (from: number, to: number, inset: number): string => {
   const halfAngle = ((to - from) * Math.PI) / 360;
   const radius = WHEEL_RADIUS - inset;
@@ -42,7 +43,13 @@ const createRope = (): SVGElement[] => {
       'stroke-width': 1.15,
       'stroke-linecap': 'round',
     }),
-    createSvgElement('circle', { r: ROPE_RADIUS, fill: 'none', stroke: '#fff6d0', 'stroke-width': 0.9, 'stroke-opacity': 0.4 }),
+    createSvgElement('circle', {
+      r: ROPE_RADIUS,
+      fill: 'none',
+      stroke: '#fff6d0',
+      'stroke-width': 0.9,
+      'stroke-opacity': 0.4,
+    }),
   ];
 };
 
@@ -55,13 +62,13 @@ const createPeg = (degrees: number): SVGElement =>
   );
 
 export interface WheelFace {
-  /** Paints a wedge; without a color, in its own */
+  /** Colors a wedge. Without `color`, it gets the color of its prize again. */
   paint(wedge: number, color?: string): void;
-  /** Where the labels go, between the wedges and the pegs */
+  /** The element for the labels. It lies above the wedges and below the pegs. */
   labels: SVGGElement;
 }
 
-/** Draws the turning part of the wheel into its element. */
+/** Adds the drawing of the wheel to `host`. */
 export const createWheelFace = (host: Element, prizes: readonly PrizeEntry[]): WheelFace => {
   const wedgeAngle = 360 / prizes.length;
   const shapes = prizes.map((_, i) =>
@@ -73,7 +80,7 @@ export const createWheelFace = (host: Element, prizes: readonly PrizeEntry[]): W
     }),
   );
   const paint: WheelFace['paint'] = (i, color = prizes[i]?.color) => {
-    // A property, so that a color from the address is never anything but a color.
+    // Use a style property: whatever the URL contains, the browser reads it as a color and never as markup.
     if (color) shapes[i]?.style.setProperty('fill', color);
   };
   for (const i of prizes.keys()) paint(i);

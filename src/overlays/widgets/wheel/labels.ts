@@ -2,19 +2,25 @@ import { animate, type PrizeEntry } from '../../kit/kit.ts';
 import { createSvgElement } from './svgElement.ts';
 import { WHEEL_RADIUS } from './face.ts';
 
-/** Labels begin here, just inside the rim, and run towards the hub. */
+/** Each label starts here, just inside the edge of the wheel, and runs towards the hub. */
 const OUTER_RADIUS = 0.88 * WHEEL_RADIUS;
-/** More letters fit into no wedge. Measuring a pasted page of text letter by letter would hold up the stream. */
+/**
+ * Longer texts are cut first, because they never fit. Measuring a very long text letter by letter would
+ * freeze the page.
+ */
 const MAX_LETTERS = 60;
-/** They end here: the hub's disc has a radius of 8.4, and its shadow needs air as well. */
+/** Each label ends here. The hub has a radius of 8.4, and its shadow needs some space, too. */
 const INNER_RADIUS = 0.26 * WHEEL_RADIUS;
-/** How many times its room a text may be long to be squeezed into it, rather than set smaller still or cut. */
+/**
+ * A text may be squeezed if it is at most this many times as long as its space. Longer texts get a smaller
+ * font or are cut.
+ */
 const MAX_SQUEEZE = 1.35;
 
 export interface WheelLabels {
-  /** Fits every text into its wedge: call it again when the frame or its faces change */
+  /** Fits every text into its wedge. Call it again when the size of the frame or the font changes. */
   fit(): void;
-  /** Turns the labels so that each reads upright once the wheel stands at this rotation, with a soft change or at once */
+  /** Turns each label so that it is upright when the wheel stands at this rotation. */
   orient(rotation: number, isAnimated?: boolean): void;
 }
 
@@ -25,24 +31,27 @@ export const createWheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry
   const labels = prizes.map(({ text }) => ({ text, element: createSvgElement('text'), isFlipped: false }));
   host.append(...labels.map((label) => label.element));
 
-  /** The text's own length, however it was squeezed before. */
+  /** Returns the length of the text in units of the drawing. */
   const getTextLength = (element: SVGTextElement): number => {
     try {
       return element.getComputedTextLength();
     } catch {
-      // Nothing is laid out yet; the next resize or face fits it again.
+      // The page has no layout yet. `fit` runs again after the next resize, or when a font has loaded.
       return 0;
     }
   };
 
-  /** Smaller first, cut only when far too long, and squeezed for the last bit. */
+  /** Reduces the font size first. If the text is still too long, it is cut, and then squeezed a little. */
   const fitLabel = (element: SVGTextElement, text: string): void => {
     let fontSize = maxFontSize;
     const applyText = (shownText: string): { length: number; maxLength: number } => {
       element.textContent = shownText;
       element.style.fontSize = `${fontSize}px`;
-      // A wedge is too narrow for its text long before it reaches the hub.
-      return { length: getTextLength(element), maxLength: OUTER_RADIUS - Math.max(INNER_RADIUS, fontSize / wedgeWidthPerRadius) };
+      // Near the hub, a wedge is narrower than the text is high.
+      return {
+        length: getTextLength(element),
+        maxLength: OUTER_RADIUS - Math.max(INNER_RADIUS, fontSize / wedgeWidthPerRadius),
+      };
     };
     element.removeAttribute('textLength');
     let { length, maxLength } = applyText(text);
@@ -54,7 +63,7 @@ export const createWheelLabels = (host: SVGGElement, prizes: readonly PrizeEntry
       fontSize *= 0.96;
       ({ length, maxLength } = applyText(text));
     }
-    // As people count them: an emoji is cut whole.
+    // Split the text into characters as people see them, so that an emoji is never cut in half.
     const letters = Array.from(new Intl.Segmenter().segment(text.slice(0, 8 * MAX_LETTERS)))
       .slice(0, MAX_LETTERS)
       .map(({ segment }) => segment);

@@ -1,16 +1,19 @@
 export interface WheelSizes {
-  /** Side of the wheel's square, px */
+  /** The width and height of the wheel, in px. */
   wheel: number;
-  /** Height of the title's letters and their room, px; 0 without a title */
+  /**
+   * The size of the title, in px; 0 without a title. The stylesheet derives its height and its margins from
+   * it.
+   */
   title: number;
-  /** Size of the prize on its plate, px */
+  /** The font size of a short prize on its plate, in px. */
   prize: number;
 }
 
-/** The share of the wheel by which the pointer stands out above it */
+/** How far the pointer stands out above the wheel, as a share of the wheel's height. */
 const OVERHANG = 0.14 * 0.42;
 
-/** Everything on the wheel derives from these three in the stylesheet. */
+/** Calculates the three lengths from which the stylesheet derives all others. */
 export const getWheelSizes = (width: number, height: number, hasTitle: boolean): WheelSizes => {
   const shorterSide = Math.min(width, height);
   const prize = Math.max(12, 0.085 * shorterSide);

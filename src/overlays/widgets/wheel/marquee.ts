@@ -1,6 +1,6 @@
 import { find, shrinkToFit } from '../../kit/kit.ts';
 
-/** The title above the wheel on its striped valance; without a valance, the title alone. */
+/** The title above the wheel. With `hasValance`, there is a striped awning behind it. */
 export const createMarquee = (title: string, hasValance: boolean): { fit(size: number): void } => {
   const sign = find('.marquee');
   const text = find('.title', sign);
@@ -12,7 +12,7 @@ export const createMarquee = (title: string, hasValance: boolean): { fit(size: n
     fit(size) {
       if (!title) return;
       shrinkToFit(text, { start: 0.72 * size, floor: 8, factor: 0.92 });
-      // An odd number of stripes, so that both ends look alike; each ends in a scallop of its own.
+      // Use an odd number of stripes, so that both ends have the same color. Each stripe ends in an arc.
       const stripes = Math.max(3, 2 * Math.round((sign.clientWidth / (0.95 * size) - 1) / 2) + 1);
       sign.style.setProperty('--stripe', `${(sign.clientWidth / stripes).toFixed(3)}px`);
     },

@@ -29,7 +29,7 @@ import { createShowman } from './showman.ts';
 import { SETTLE_MS, type Spin, planSpin, getRotation } from './spin.ts';
 import { readWheelPrizes } from './wheelPrizes.ts';
 
-/** Degrees a frame */
+/** How far the idle wheel turns in each frame, in degrees. */
 const DRIFT_PER_FRAME = 0.09;
 const FLASH_MS = 110;
 const LAMPS_MS = 450;
@@ -58,7 +58,10 @@ const click = (strength: number): void => {
 const pointer = createWheelPointer(find('.pointer'), prizes.length, click);
 const timers = createShowTimers();
 
-/** Degrees clockwise, and falling for ever. Two scenes that wait don't open on the same picture. */
+/**
+ * The wheel's rotation in degrees, which only ever decreases. It starts at a random angle, so that the wheels
+ * of two scenes don't look the same.
+ */
 let rotation = config.idle ? -360 * Math.random() : -wedgeAngle / 2;
 let state:
   | { phase: 'rest' }
@@ -101,9 +104,10 @@ const startSpin = (hit: GiftTriggerHit): void => {
     rotation,
   );
   state = { phase: 'spin', spin, startedAt: performance.now() };
-  // By the clock and not by the last frame: a surface that nobody looks at draws none, and its prize counts too.
+  // End the spin with a timer, and not with its last frame. A hidden page draws no frames, but its prizes
+  // count, too.
   timers.schedule(config.spin + SETTLE_MS, () => showResult(spin, hit));
-  // Now, while the start hides it: the labels read upright where the wheel will stop.
+  // Turn the labels now, while the wheel speeds up and nobody notices. They will be upright when it stops.
   labels.orient(spin.to, false);
   sfx('spin_whoosh', { vol: 0.7 });
   loop.wake();
@@ -129,7 +133,7 @@ const showResult = (spin: Spin, hit: GiftTriggerHit): void => {
   }
   lamps?.blink(WINNING_LAMPS_MS);
   confetti.burst(stand.getBoundingClientRect());
-  // Inwards: the wheel fills its frame.
+  // The wheel fills its frame, so this effect makes it smaller and not larger.
   punch(stand, 0.955, 420);
   click(1);
   sfx('prize_win');

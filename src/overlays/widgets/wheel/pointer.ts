@@ -1,24 +1,33 @@
 import { getWedgeAt } from './spin.ts';
 
 const CLICK_GAP_MS = 55;
-/** Degrees a second at which a peg hits the pointer with full force */
+/** At this speed, in degrees per second, a peg hits the pointer with full force. */
 const FULL_SPEED = 900;
-/** How far a peg at full speed throws the pointer, degrees */
+/** How far the pointer turns when a peg hits it with full force, in degrees. */
 const MAX_KICK = 15;
-/** A peg touches the pointer this many degrees before the top, and bends it this far before it slips past. */
+/**
+ * A peg touches the pointer this many degrees before it reaches the top. Until it slips past, it bends the
+ * pointer by up to `MAX_BEND` degrees.
+ */
 const TOUCH_DEGREES = 4.4;
 const MAX_BEND = 12;
 
 export interface WheelPointer {
-  /** The wheel spins: pegs that pass kick the pointer and click */
+  /**
+   * Call this for each frame of a spin. Each peg that has passed since the last call hits the pointer, with a
+   * click.
+   */
   kickByPegs(rotation: number, now: number): void;
-  /** The pointer swings back; answers whether it still moves */
+  /** Lets the pointer swing back. Returns whether it is still moving. */
   swingBack(rotation: number): boolean;
-  /** The wheel stands or drifts: the next spin's speed is measured afresh */
+  /** Call this when the wheel isn't spinning. The speed is then measured anew in the next spin. */
   resetSpeed(): void;
 }
 
-/** The pointer hangs over the rim and is pushed aside by the pegs, one between two wedges. */
+/**
+ * The pointer at the top of the wheel. There is a peg between every two wedges, and each peg that passes
+ * pushes the pointer aside.
+ */
 export const createWheelPointer = (
   element: HTMLElement,
   wedges: number,
@@ -30,7 +39,7 @@ export const createWheelPointer = (
   let kick = 0;
   let previousFrame: { rotation: number; now: number } | undefined;
 
-  /** The nearer the next peg, the further it has pushed. */
+  /** Returns how far the next peg bends the pointer: the closer the peg, the further. */
   const getBend = (rotation: number): number => {
     const degreesToPeg = wedgeAngle - (((-rotation % wedgeAngle) + wedgeAngle) % wedgeAngle);
     return degreesToPeg < TOUCH_DEGREES ? MAX_BEND * (1 - degreesToPeg / TOUCH_DEGREES) : 0;

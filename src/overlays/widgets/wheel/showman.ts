@@ -1,22 +1,28 @@
 import { loadImage, replay, createShowTimers } from '../../kit/kit.ts';
 
 const ARRIVE_MS = 180;
-/** Degrees to either side, and how far the arm gets for a degree of the wheel */
+/**
+ * How far the arm swings to either side, in degrees. `CRANK_RATE`: how fast it swings, compared with the
+ * wheel.
+ */
 const MAX_ARM_SWING = 26;
 const CRANK_RATE = 0.055;
 
 export interface Showman {
-  /** Pops up and tips his hat */
+  /** The showman pops up and lifts his hat. */
   enter(): void;
-  /** Is there without an entrance */
+  /** Shows him without an animation. */
   showInstantly(): void;
   exit(): void;
   cheer(): void;
-  /** Turns the crank: his arm follows the wheel, and rests without one */
+  /** Moves his arm according to the rotation of the wheel. Without `wheelTurn`, the arm rests. */
   crank(wheelTurn?: number): void;
 }
 
-/** The man who cranks the wheel, in three pictures that move by themselves. One that is missing stays away. */
+/**
+ * The showman, who turns the wheel with a crank. His body, his arm and his hat are three pictures. If one of
+ * them can't be loaded, it isn't shown.
+ */
 export const createShowman = (rig: HTMLElement): Showman => {
   const timers = createShowTimers();
   const arm = rig.querySelector<HTMLElement>('.arm');
@@ -51,9 +57,11 @@ export const createShowman = (rig: HTMLElement): Showman => {
       const isTurning = wheelTurn !== undefined;
       if (!arm || (!isTurning && !isCranking)) return;
       isCranking = isTurning;
-      // Between spins the stylesheet lets the arm spring back.
+      // Without this class, the stylesheet lets the arm swing back.
       rig.classList.toggle('cranking', isTurning);
-      arm.style.transform = isTurning ? `rotate(${(MAX_ARM_SWING * Math.sin(wheelTurn * CRANK_RATE)).toFixed(2)}deg)` : '';
+      arm.style.transform = isTurning
+        ? `rotate(${(MAX_ARM_SWING * Math.sin(wheelTurn * CRANK_RATE)).toFixed(2)}deg)`
+        : '';
     },
   };
 };

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
 import { SETTLE_MS, planSpin, getRotation, getWedgeAt } from './spin.ts';
 
-test('a spin stops on its winner, clear of the dividers, after five to eight turns', () => {
+test('the wheel stops on the winning wedge, not close to an edge, after five to eight turns', () => {
   for (const wedges of [2, 3, 6, 16]) {
     const wedgeAngle = 360 / wedges;
     const weights = Array.from({ length: wedges }, (_, i) => i % 3);
@@ -12,7 +12,7 @@ test('a spin stops on its winner, clear of the dividers, after five to eight tur
       expect(weights[spin.winner]).toBeGreaterThan(0);
       expect((from - spin.to) / 360).toBeGreaterThanOrEqual(5);
       expect((from - spin.to) / 360).toBeLessThan(8);
-      // Where it stops, and everywhere that it rocks to
+      // The final position, and the furthest ones to which the wheel swings before.
       for (const rotation of [spin.to, spin.to - spin.overshoot, spin.to + 0.2 * wedgeAngle]) {
         expect(getWedgeAt(rotation, wedges)).toBe(spin.winner);
       }
@@ -21,7 +21,7 @@ test('a spin stops on its winner, clear of the dividers, after five to eight tur
   }
 });
 
-test('the wheel slows evenly, never jumps, and ends exactly on its stop', () => {
+test('the wheel slows down evenly, never jumps, and ends exactly at its final position', () => {
   const spin = planSpin([1, 1, 1, 1, 1, 1], seedFrom('m1#0'), 0);
   const frames = Array.from({ length: (6500 + SETTLE_MS) / 10 + 1 }, (_, i) =>
     getRotation(spin, i * 10, 6500),
@@ -31,6 +31,6 @@ test('the wheel slows evenly, never jumps, and ends exactly on its stop', () => 
   expect(frames.at(-1)).toBe(spin.to);
   expect(Math.max(...steps)).toBe(steps[0]);
   expect(Math.min(...steps)).toBeGreaterThan(-0.5);
-  const friction = steps.slice(0, 649);
-  expect(friction).toEqual(friction.toSorted((a, b) => b - a));
+  const slowingSteps = steps.slice(0, 649);
+  expect(slowingSteps).toEqual(slowingSteps.toSorted((a, b) => b - a));
 });

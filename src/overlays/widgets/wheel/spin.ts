@@ -1,26 +1,29 @@
 import { type RandomSource, ease, pickWeighted } from '../../kit/kit.ts';
 
-/*
- * Angles are degrees, clockwise. The wheel turns the other way, so its rotation only ever falls: wedge 0 begins under
- * the pointer at rotation 0, and the next wedges follow as the rotation sinks.
- */
+// Angles are in degrees, clockwise. The wheel turns anticlockwise, so its rotation only ever decreases. At
+// the rotation 0, wedge 0 starts under the pointer. With six wedges, wedge 1 starts there at -60, and wedge 2
+// at -120.
 
 export interface Spin {
-  /** The winning wedge */
+  /** The number of the wedge that wins. */
   winner: number;
+  /** The rotation at the start and at the end. */
   from: number;
   to: number;
-  /** How far the wheel runs past its stop before it rocks back */
+  /** How far the wheel turns past its final position before it swings back, in degrees. */
   overshoot: number;
 }
 
 export const SETTLE_MS = 700;
 
-/** Which wedge is under the pointer. */
+/** Returns the number of the wedge under the pointer. */
 export const getWedgeAt = (rotation: number, wedges: number): number =>
   Math.floor((((-rotation % 360) + 360) % 360) / (360 / wedges)) % wedges;
 
-/** Draws the winner first and then where it stops: away from the dividers, where a viewer could see another winner. */
+/**
+ * Picks the winning wedge at random, by weight, and then where in this wedge the wheel stops. It never stops close to an edge,
+ * where viewers could think that the other wedge has won.
+ */
 export const planSpin = (weights: readonly number[], random: RandomSource, from: number): Spin => {
   const wedgeAngle = 360 / weights.length;
   const winner = pickWeighted(weights, random);
@@ -30,10 +33,13 @@ export const planSpin = (weights: readonly number[], random: RandomSource, from:
   return { winner, from, to: -stop - 360 * fullTurns, overshoot: Math.min(5, wedgeAngle * 0.18) };
 };
 
-/** Friction alone slows the wheel, so the clicks of its pegs thin out evenly; then it rocks back onto its stop. */
-export const getRotation = ({ from, to, overshoot: over }: Spin, ms: number, spinMs: number): number => {
-  if (ms < spinMs) return from + (to - over - from) * ease.outQuad(Math.max(0, ms) / spinMs);
+/**
+ * The wheel slows down evenly, and so do the clicks of its pegs. In the end, it swings back to its final
+ * position.
+ */
+export const getRotation = ({ from, to, overshoot }: Spin, ms: number, spinMs: number): number => {
+  if (ms < spinMs) return from + (to - overshoot - from) * ease.outQuad(Math.max(0, ms) / spinMs);
   const settleShare = (ms - spinMs) / SETTLE_MS;
   if (settleShare >= 1) return to;
-  return to - over * Math.exp(-4.4 * settleShare) * Math.cos(2.6 * Math.PI * settleShare);
+  return to - overshoot * Math.exp(-4.4 * settleShare) * Math.cos(2.6 * Math.PI * settleShare);
 };

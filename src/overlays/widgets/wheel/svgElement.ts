@@ -1,6 +1,5 @@
 const SVG_NAMESPACE = 'http://www.w3.org/2000/svg';
 
-/** One shape of a vector drawing. */
 export const createSvgElement = <K extends keyof SVGElementTagNameMap>(
   tag: K,
   attributes: Readonly<Record<string, string | number>> = {},

@@ -1,8 +1,11 @@
 import { find, int, persistState, mixHex, on, onLayout, replay } from '../../kit/kit.ts';
 
-/** A round timer that owns the goal's win speaks up within this time, ms. */
+/**
+ * When the tower has reached the goal, the counter waits this long before it adds a win, in ms. If there is a
+ * round timer in the scene, it reports within this time that it will decide about the win.
+ */
 const AWARD_DELAY_MS = 400;
-/** The share of the box that the tally may take */
+/** How wide the text may be, as a share of the box. */
 const MAX_TALLY_SHARE = 0.88;
 const DEFAULT_TARGET = 10;
 
@@ -12,7 +15,10 @@ export interface WinCounterOptions {
   color: string;
 }
 
-/** Counts the towers that have reached the streamer's goal, in whatever box the page gives its colour. */
+/**
+ * Counts how often the tower has reached the streamer's goal. `defaultLip`: the color of the box's lower edge
+ * if `color` isn't a valid color.
+ */
 export const startWinCounter = ({ wins, autowin, color }: WinCounterOptions, defaultLip: string): void => {
   const box = find('.box');
   const tally = find('.tally');

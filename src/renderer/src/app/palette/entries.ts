@@ -3,7 +3,7 @@ import { openInstallFolder } from '../../data/games/installFolder.ts';
 import { useFeatureFlags } from '../../data/launcher/launcherStatus.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import type { TextKey } from '../../i18n/index.ts';
-import { browseRooms, openRoomEditor } from '../../pages/room/roomDialogs.ts';
+import { openRoomBrowser, openRoomEditor } from '../../pages/room/roomDialogs.ts';
 import { openPlayground, usePlaygroundState } from '../launchGame.ts';
 import { goToPage, type PageId } from '../navigation.ts';
 import { openStudio } from '../openStudio.ts';
@@ -96,7 +96,7 @@ export const NAVIGATION_ENTRIES: readonly PaletteEntry[] = [
     subtitle: 'room.palette.browseSubtitle',
     keywords: 'room.palette.browseKeywords',
     useIsAvailable: useHasRooms,
-    run: browseRooms,
+    run: openRoomBrowser,
   },
   {
     id: 'nav-streak',

@@ -2,10 +2,10 @@ import type { HTMLAttributes, ReactNode } from 'react';
 import { classes } from '../../ui/classes.ts';
 
 /** The background of a section with numbers or a chart. */
-export const AnalyticsPanel = ({ className, ...rest }: HTMLAttributes<HTMLElement>) => (
+export const AnalyticsPanel = ({ className, ...props }: HTMLAttributes<HTMLElement>) => (
   <section
     className={classes('min-w-0 rounded-2xl border border-white/8 bg-zl-panel', className)}
-    {...rest}
+    {...props}
   />
 );
 

@@ -1,5 +1,5 @@
 import { CHART_COLOURS, type Series } from './chartColours.ts';
-import type { ChartPoint } from './chartShape.ts';
+import type { ChartPoint } from './chartLayout.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
 
 /**
@@ -20,7 +20,7 @@ interface BarListProps {
 }
 
 export function BarList({ data, series }: BarListProps) {
-  const largest = data.reduce((most, { value }) => Math.max(most, value), 1);
+  const maxValue = data.reduce((max, { value }) => Math.max(max, value), 1);
   return (
     <ul className="flex flex-col gap-3.5">
       {data.map(({ key, label, value, note }) => (
@@ -32,7 +32,7 @@ export function BarList({ data, series }: BarListProps) {
             <span className="font-bold text-white tabular-nums">{formatWhole(value)}</span>
             {note && <span className="w-9 text-right text-[11px] text-gray-400 tabular-nums">{note}</span>}
           </span>
-          <Bar share={value / largest} least={0.015} series={series} />
+          <Bar share={value / maxValue} least={0.015} series={series} />
         </li>
       ))}
     </ul>

@@ -7,15 +7,15 @@ import { EmptyState } from '../../ui/EmptyState.tsx';
 import { IconTile } from '../../ui/IconTile.tsx';
 import { AnalyticsPanel, SectionCard, SectionNote } from './AnalyticsPanel.tsx';
 import {
-  coachNumber,
+  formatCoachNumber,
   type CoachReport,
   coachTipText,
   fetchCoachReport,
   type FetchedReport,
-  type Figure,
-  slotWords,
-  startWords,
-  usualText,
+  type HeadlineField,
+  formatWeekHour,
+  formatStreamStart,
+  formatRatioToUsual,
 } from './coachReport.ts';
 
 const ACCENT = '#2ee6c8';
@@ -24,14 +24,14 @@ const ACCENT = '#2ee6c8';
 export function CoachReportPage() {
   const t = useTranslator();
   /** Each new object loads the report again. */
-  const [wish, load] = useState({});
-  const [fetched, settle] = useState<{ wish: object; answer: FetchedReport } | null>(null);
+  const [request, setRequest] = useState({});
+  const [response, setResponse] = useState<{ wish: object; answer: FetchedReport } | null>(null);
   useEffect(() => {
-    let isWanted = true;
-    void fetchCoachReport().then((answer) => isWanted && settle({ wish, answer }));
-    return () => void (isWanted = false);
-  }, [wish]);
-  const isLoading = fetched?.wish !== wish;
+    let isLatest = true;
+    void fetchCoachReport().then((result) => isLatest && setResponse({ wish: request, answer: result }));
+    return () => void (isLatest = false);
+  }, [request]);
+  const isLoading = response?.wish !== request;
   return (
     <div className="@container flex flex-col gap-4">
       <header className="flex flex-wrap items-center gap-4">
@@ -48,16 +48,16 @@ export function CoachReportPage() {
           </h2>
           <p className="mt-0.5 text-xs text-gray-400">{t('coach.subtitle')}</p>
         </div>
-        <Button icon="refresh" aria-disabled={isLoading} onClick={() => isLoading || load({})}>
+        <Button icon="refresh" aria-disabled={isLoading} onClick={() => isLoading || setRequest({})}>
           {t('coach.refresh')}
         </Button>
       </header>
-      {isLoading ? <Placeholders /> : <Answer answer={fetched.answer} />}
+      {isLoading ? <LoadingPlaceholders /> : <ReportResult answer={response.answer} />}
     </div>
   );
 }
 
-const Placeholders = () => (
+const LoadingPlaceholders = () => (
   <div aria-busy className="flex animate-pulse flex-col gap-4">
     {['h-36', 'h-24', 'h-56'].map((height) => (
       <div key={height} className={`rounded-2xl bg-white/4 ${height}`} />
@@ -65,10 +65,10 @@ const Placeholders = () => (
   </div>
 );
 
-function Answer({ answer }: { answer: FetchedReport }) {
+function ReportResult({ answer: result }: { answer: FetchedReport }) {
   const t = useTranslator();
-  if (answer.status === 'ok') return <Report report={answer.report} />;
-  const hasFailed = answer.status === 'error';
+  if (result.status === 'ok') return <ReportSections report={result.report} />;
+  const hasFailed = result.status === 'error';
   return (
     <AnalyticsPanel>
       <EmptyState
@@ -81,31 +81,31 @@ function Answer({ answer }: { answer: FetchedReport }) {
   );
 }
 
-interface PartProps {
+interface SectionProps {
   report: CoachReport;
 }
 
-const Report = ({ report }: PartProps) => (
+const ReportSections = ({ report }: SectionProps) => (
   <>
-    <Stream report={report} />
-    <Tip report={report} />
+    <LastStream report={report} />
+    <CoachTip report={report} />
     <div className="grid gap-4 @3xl:grid-cols-3">
       <div className="grid @3xl:col-span-2">
-        <Moments report={report} />
+        <BestMoments report={report} />
       </div>
       <div className="flex flex-col gap-4">
-        <Drop report={report} />
-        <Usual report={report} />
+        <ViewerDrop report={report} />
+        <UsualComparison report={report} />
       </div>
     </div>
     <div className="grid gap-4 @3xl:grid-cols-2">
-      <Hours report={report} />
-      <Games report={report} />
+      <BestHours report={report} />
+      <GameComparison report={report} />
     </div>
   </>
 );
 
-const TILES: readonly (readonly [Figure, TextKey])[] = [
+const HEADLINE_TILES: readonly (readonly [HeadlineField, TextKey])[] = [
   ['coins', 'coach.headline.coins'],
   ['peakViewers', 'coach.headline.peak'],
   ['avgViewers', 'coach.headline.avg'],
@@ -118,31 +118,31 @@ const TILES: readonly (readonly [Figure, TextKey])[] = [
  * Returns a function for the title of a game. If the store no longer has the game, the title is made from its
  * id.
  */
-function useCoachGames() {
+function useGetCoachGameTitle() {
   const t = useTranslator();
   const titles = useGameTitles();
   return (gameId: string) =>
     gameId ? (titles.get(gameId) ?? gameId.replaceAll('-', ' ')) : t('coach.noGame');
 }
 
-function Stream({ report: { stream, headline } }: PartProps) {
+function LastStream({ report: { stream, headline } }: SectionProps) {
   const t = useTranslator();
-  const titleOf = useCoachGames();
+  const getGameTitle = useGetCoachGameTitle();
   return (
     <AnalyticsPanel className="p-5">
       <header className="mb-4 flex flex-wrap items-baseline justify-between gap-x-4">
         <h3 className="min-w-0 font-display text-[15px] font-bold wrap-anywhere text-white">
-          {t('coach.streamLine', { game: titleOf(stream.game), minutes: coachNumber(t, stream.minutes) })}
+          {t('coach.streamLine', { game: getGameTitle(stream.game), minutes: formatCoachNumber(t, stream.minutes) })}
         </h3>
         {stream.startedAt !== null && (
-          <p className="text-[11px] text-gray-400">{startWords(t, stream.startedAt)}</p>
+          <p className="text-[11px] text-gray-400">{formatStreamStart(t, stream.startedAt)}</p>
         )}
       </header>
       <dl className="grid grid-cols-2 gap-4 @lg:grid-cols-3 @4xl:grid-cols-6">
-        {TILES.map(([figure, label]) => (
+        {HEADLINE_TILES.map(([figure, label]) => (
           <div key={figure} className="flex flex-col-reverse justify-end">
             <dd className="font-display text-2xl leading-8 font-bold text-white tabular-nums">
-              {coachNumber(t, headline[figure])}
+              {formatCoachNumber(t, headline[figure])}
             </dd>
             <dt className="text-[11px] text-gray-400">{t(label)}</dt>
           </div>
@@ -152,7 +152,7 @@ function Stream({ report: { stream, headline } }: PartProps) {
   );
 }
 
-function Tip({ report: { tip } }: PartProps) {
+function CoachTip({ report: { tip } }: SectionProps) {
   const t = useTranslator();
   const text = coachTipText(t, tip);
   if (!text) return null;
@@ -169,7 +169,7 @@ function Tip({ report: { tip } }: PartProps) {
   );
 }
 
-function Moments({ report: { moments } }: PartProps) {
+function BestMoments({ report: { moments } }: SectionProps) {
   const t = useTranslator();
   return (
     <SectionCard title={t('coach.moments.title')} subtitle={t('coach.moments.subtitle')}>
@@ -183,8 +183,8 @@ function Moments({ report: { moments } }: PartProps) {
               <IconTile icon="gift" accent="#ffc45e" size="sm" />
               <span className="min-w-0">
                 {t('coach.moments.line', {
-                  minute: coachNumber(t, minute),
-                  coins: coachNumber(t, coins),
+                  minute: formatCoachNumber(t, minute),
+                  coins: formatCoachNumber(t, coins),
                 })}
                 {note && ` · ${t(`coach.notes.${note}`)}`}
               </span>
@@ -196,34 +196,34 @@ function Moments({ report: { moments } }: PartProps) {
   );
 }
 
-const Line = ({ children }: { children: ReactNode }) => (
+const Paragraph = ({ children }: { children: ReactNode }) => (
   <p className="text-xs leading-relaxed text-gray-200">{children}</p>
 );
 
-function Drop({ report: { drop } }: PartProps) {
+function ViewerDrop({ report: { drop } }: SectionProps) {
   const t = useTranslator();
   return (
     <SectionCard title={t('coach.drop.title')}>
-      <Line>
+      <Paragraph>
         {drop
           ? t('coach.drop.line', {
-              minute: coachNumber(t, drop.minute),
-              count: coachNumber(t, -drop.viewersDelta5m),
+              minute: formatCoachNumber(t, drop.minute),
+              count: formatCoachNumber(t, -drop.viewersDelta5m),
             })
           : t('coach.drop.none')}
-      </Line>
+      </Paragraph>
     </SectionCard>
   );
 }
 
-interface Row {
+interface NamedValue {
   name: string;
   value: string | null;
 }
 
-const Rows = ({ rows, icon }: { rows: readonly Row[]; icon?: ReactNode }) => (
+const NamedValueList = ({ rows: values, icon }: { rows: readonly NamedValue[]; icon?: ReactNode }) => (
   <dl className="flex flex-col gap-2.5 text-xs">
-    {rows.map(
+    {values.map(
       ({ name, value }) =>
         value && (
           <div key={name} className="flex items-center gap-2.5">
@@ -236,36 +236,36 @@ const Rows = ({ rows, icon }: { rows: readonly Row[]; icon?: ReactNode }) => (
   </dl>
 );
 
-function Usual({ report: { vsUsual } }: PartProps) {
+function UsualComparison({ report: { vsUsual } }: SectionProps) {
   const t = useTranslator();
   return (
     <SectionCard title={t('coach.usual.title')} subtitle={t('coach.usual.subtitle')}>
       {vsUsual ? (
-        <Rows
+        <NamedValueList
           rows={[
-            { name: t('coach.usual.coins'), value: usualText(t, vsUsual.coinsPerHour) },
-            { name: t('coach.usual.viewers'), value: usualText(t, vsUsual.avgViewers) },
+            { name: t('coach.usual.coins'), value: formatRatioToUsual(t, vsUsual.coinsPerHour) },
+            { name: t('coach.usual.viewers'), value: formatRatioToUsual(t, vsUsual.avgViewers) },
           ]}
         />
       ) : (
-        <Line>{t('coach.usual.notEnough')}</Line>
+        <Paragraph>{t('coach.usual.notEnough')}</Paragraph>
       )}
     </SectionCard>
   );
 }
 
-function Hours({ report: { slots } }: PartProps) {
+function BestHours({ report: { slots } }: SectionProps) {
   const t = useTranslator();
   return (
     <SectionCard title={t('coach.slots.title')} subtitle={t('coach.slots.subtitle')}>
       {slots.length === 0 ? (
         <SectionNote>{t('coach.slots.none')}</SectionNote>
       ) : (
-        <Rows
+        <NamedValueList
           icon={<Icon name="clock" className="size-4 shrink-0 text-gray-400" />}
           rows={slots.map((slot) => ({
-            name: t('coach.slots.line', slotWords(t, slot)),
-            value: t('coach.slots.score', { score: coachNumber(t, slot.score, 1) }),
+            name: t('coach.slots.line', formatWeekHour(t, slot)),
+            value: t('coach.slots.score', { score: formatCoachNumber(t, slot.score, 1) }),
           }))}
         />
       )}
@@ -273,18 +273,18 @@ function Hours({ report: { slots } }: PartProps) {
   );
 }
 
-function Games({ report: { games } }: PartProps) {
+function GameComparison({ report: { games } }: SectionProps) {
   const t = useTranslator();
-  const titleOf = useCoachGames();
+  const getGameTitle = useGetCoachGameTitle();
   return (
     <SectionCard title={t('coach.games.title')} subtitle={t('coach.games.subtitle')}>
       {games.length === 0 ? (
         <SectionNote>{t('coach.games.none')}</SectionNote>
       ) : (
-        <Rows
+        <NamedValueList
           rows={games.map(({ gameId, lift }) => ({
-            name: titleOf(gameId),
-            value: t('coach.games.lift', { lift: coachNumber(t, lift, 2) }),
+            name: getGameTitle(gameId),
+            value: t('coach.games.lift', { lift: formatCoachNumber(t, lift, 2) }),
           }))}
         />
       )}

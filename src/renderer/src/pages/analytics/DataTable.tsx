@@ -3,7 +3,7 @@ import { classes } from '../../ui/classes.ts';
 
 interface DataTableProps {
   /** The first column takes the remaining width. Numbers are aligned to the right. */
-  columns: readonly { label: string; isFigure?: boolean }[];
+  columns: readonly { label: string; isNumber?: boolean }[];
   rows: readonly { key: string; cells: readonly ReactNode[] }[];
 }
 
@@ -13,11 +13,11 @@ export const DataTable = ({ columns, rows }: DataTableProps) => (
     <table className="w-full border-collapse text-xs whitespace-nowrap">
       <thead>
         <tr className="text-[11px] text-gray-400">
-          {columns.map(({ label, isFigure }) => (
+          {columns.map(({ label, isNumber }) => (
             <th
               key={label}
               scope="col"
-              className={classes('snap-start px-2 pb-2 font-semibold', isFigure ? 'text-right' : 'text-left')}
+              className={classes('snap-start px-2 pb-2 font-semibold', isNumber ? 'text-right' : 'text-left')}
             >
               {label}
             </th>
@@ -32,7 +32,7 @@ export const DataTable = ({ columns, rows }: DataTableProps) => (
                 key={columns[index]?.label}
                 className={classes(
                   'px-2 py-2.5',
-                  columns[index]?.isFigure ? 'text-right tabular-nums' : 'max-w-85 text-left',
+                  columns[index]?.isNumber ? 'text-right tabular-nums' : 'max-w-85 text-left',
                 )}
               >
                 {cell}

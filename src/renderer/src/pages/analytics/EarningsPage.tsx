@@ -9,18 +9,18 @@ import { AnalyticsPanel, SectionCard, SectionNote } from './AnalyticsPanel.tsx';
 import { BarList } from './BarList.tsx';
 import { CHART_COLOURS } from './chartColours.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
-import { analyticsDayLabel, startFormat, timeAgo, useTitleOf } from './formats.ts';
+import { analyticsDayLabel, createStartFormat, timeAgo, useGetGameTitle } from './formats.ts';
 import { GemIcon } from './GemIcon.tsx';
 import { LineChart } from './LineChart.tsx';
 import { type Earnings, loadEarnings } from './loadAnalytics.ts';
 import { LoadError } from './LoadError.tsx';
-import { Reloading } from './Reloading.tsx';
+import { FadeWhileLoading } from './FadeWhileLoading.tsx';
 import { useAnalytics } from './useAnalytics.ts';
 
-const toOverview = () => goToPage('analytics', { tab: 'overview' });
+const openOverview = () => goToPage('analytics', { tab: 'overview' });
 
 /** The earnings tab: the diamonds of a time range, by viewer, game, day and stream. */
-export function EarningsPage({ onBack = toOverview }: { onBack?: () => void }) {
+export function EarningsPage({ onBack = openOverview }: { onBack?: () => void }) {
   const t = useTranslator();
   const analytics = useAnalytics(loadEarnings);
   const { data, isLoading, failure } = analytics;
@@ -40,9 +40,9 @@ export function EarningsPage({ onBack = toOverview }: { onBack?: () => void }) {
           </p>
         )
       ) : (
-        <Reloading isOn={isLoading}>
-          {hasNone(data) ? <NoGifts /> : <EarningsReport earnings={data} />}
-        </Reloading>
+        <FadeWhileLoading isOn={isLoading}>
+          {hasNoGifts(data) ? <NoGifts /> : <EarningsReport earnings={data} />}
+        </FadeWhileLoading>
       )}
     </div>
   );
@@ -52,7 +52,7 @@ export function EarningsPage({ onBack = toOverview }: { onBack?: () => void }) {
  * Whether the streamer hasn't received any gifts yet. If there are past streams, a day or a month without
  * gifts doesn't count.
  */
-const hasNone = ({ range, summary, streams }: Earnings) =>
+const hasNoGifts = ({ range, summary, streams }: Earnings) =>
   summary.gifts === 0 && (range.id === 'all' || streams.length === 0);
 
 function NoGifts() {
@@ -109,11 +109,11 @@ const MEDALS = ['text-[#fbbf24]', 'text-[#cbd5e1]', 'text-[#d89a66]'];
 
 function EarningsReport({ earnings }: { earnings: Earnings }) {
   const t = useTranslator();
-  const titleOf = useTitleOf();
+  const getGameTitle = useGetGameTitle();
   const { summary, senders, games, days, streams } = earnings;
   const { coins, gifts, gifters, lastAt } = summary;
-  const [first] = senders;
-  const start = startFormat();
+  const [topSender] = senders;
+  const dateFormat = createStartFormat();
   return (
     <>
       <div className="grid grid-cols-2 gap-4 @3xl:grid-cols-4">
@@ -131,8 +131,8 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
         />
         <StatCard
           label={t('analytics.earnings.topGifter')}
-          value={first ? formatWhole(first.coins) : '—'}
-          note={first && `@${first.sender}`}
+          value={topSender ? formatWhole(topSender.coins) : '—'}
+          note={topSender && `@${topSender.sender}`}
         />
       </div>
       {days.length > 1 && (
@@ -178,7 +178,7 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
           {games.length === 0 && <SectionNote>{t('analytics.overview.charts.emptyGifts')}</SectionNote>}
           <BarList
             series="diamonds"
-            data={games.map((game) => ({ key: game.gameId, label: titleOf(game.gameId), value: game.coins }))}
+            data={games.map((game) => ({ key: game.gameId, label: getGameTitle(game.gameId), value: game.coins }))}
           />
         </SectionCard>
       </div>
@@ -192,10 +192,10 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
               >
                 <span className="min-w-0 flex-1 basis-48">
                   <span translate="no" className="block truncate font-semibold text-gray-100">
-                    {titleOf(stream.gameId)}
+                    {getGameTitle(stream.gameId)}
                   </span>
                   <span className="text-[11px] text-gray-400">
-                    {start.format(stream.startedAt)} ·{' '}
+                    {dateFormat.format(stream.startedAt)} ·{' '}
                     {t('analytics.earnings.peakViewers', { count: formatWhole(stream.peakViewers) })}
                   </span>
                 </span>

@@ -4,13 +4,13 @@ import { type PluralKey, pluralText, useTranslator } from '../../i18n/index.ts';
 import { CHART_COLOURS, type Series } from './chartColours.ts';
 import {
   type ChartPoint,
-  chartShape,
-  type ChartShape,
-  labelledPoints,
-  linePath,
+  getChartLayout,
+  type ChartLayout,
+  getLabelledPoints,
+  createLinePath,
   MARGIN,
-  nearestPoint,
-} from './chartShape.ts';
+  findNearestPoint,
+} from './chartLayout.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
 
 interface LineChartProps {
@@ -28,14 +28,14 @@ interface LineChartProps {
 
 /** A line chart of a number over time. The pointer and the arrow keys select a point and show its value. */
 export function LineChart({ data, series, height = 180, label, suffix, emptyHint }: LineChartProps) {
-  const box = useRef<HTMLDivElement>(null);
+  const container = useRef<HTMLDivElement>(null);
   const [width, setWidth] = useState(0);
   useLayoutEffect(() => {
-    const element = box.current;
+    const element = container.current;
     if (!element) return;
     const measure = () => {
-      const next = element.getBoundingClientRect().width;
-      setWidth((former) => (Math.abs(next - former) > 0.5 ? next : former));
+      const newWidth = element.getBoundingClientRect().width;
+      setWidth((previousWidth) => (Math.abs(newWidth - previousWidth) > 0.5 ? newWidth : previousWidth));
     };
     measure();
     const observer = new ResizeObserver(measure);
@@ -43,14 +43,14 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
     return () => observer.disconnect();
   }, []);
 
-  const shape = chartShape(
+  const layout = getChartLayout(
     data.map(({ value }) => value),
     width,
     height,
   );
   return (
     // `contain` fixes the size: the chart's content can't change the layout of the page.
-    <div ref={box} translate="no" className="relative [contain:layout_size]" style={{ height }}>
+    <div ref={container} translate="no" className="relative [contain:layout_size]" style={{ height }}>
       {data.length === 0 ? (
         <p translate="yes" className="flex h-full items-center justify-center text-xs text-gray-400">
           {emptyHint}
@@ -58,9 +58,9 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
       ) : (
         width > 0 && (
           <>
-            <Plot {...{ data, shape, width, height }} colour={CHART_COLOURS[series]} />
-            {shape.width > 0 && (
-              <Reading {...{ data, shape, label, suffix }} colour={CHART_COLOURS[series]} />
+            <Plot {...{ data, shape: layout, width, height }} colour={CHART_COLOURS[series]} />
+            {layout.width > 0 && (
+              <SelectedPoint {...{ data, shape: layout, label, suffix }} colour={CHART_COLOURS[series]} />
             )}
           </>
         )
@@ -71,15 +71,15 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
 
 interface PlotProps {
   data: readonly ChartPoint[];
-  shape: ChartShape;
+  shape: ChartLayout;
   width: number;
   height: number;
   colour: string;
 }
 
-function Plot({ data, shape, width, height, colour }: PlotProps) {
-  const { max, baseline, points } = shape;
-  const line = linePath(points);
+function Plot({ data, shape: layout, width, height, colour }: PlotProps) {
+  const { max, baseline, points } = layout;
+  const line = createLinePath(points);
   const [first, last] = [points[0], points.at(-1)];
   return (
     <svg
@@ -89,7 +89,7 @@ function Plot({ data, shape, width, height, colour }: PlotProps) {
       className="absolute inset-0 overflow-visible text-[10px] text-gray-400 tabular-nums"
     >
       {[0, max / 2, max].map((value) => {
-        const y = Math.round(baseline - (value / max) * shape.height) + 0.5;
+        const y = Math.round(baseline - (value / max) * layout.height) + 0.5;
         return (
           <g key={value}>
             <line
@@ -124,7 +124,7 @@ function Plot({ data, shape, width, height, colour }: PlotProps) {
         strokeLinecap="round"
       />
       {points.length > 0 &&
-        labelledPoints(data.length).map((index) => (
+        getLabelledPoints(data.length).map((index) => (
           <text
             key={index}
             x={Math.min(width - 24, Math.max(56, points[index]?.x ?? 0))}
@@ -139,9 +139,9 @@ function Plot({ data, shape, width, height, colour }: PlotProps) {
   );
 }
 
-interface ReadingProps {
+interface SelectedPointProps {
   data: readonly ChartPoint[];
-  shape: ChartShape;
+  shape: ChartLayout;
   label: string;
   suffix: PluralKey;
   colour: string;
@@ -151,48 +151,48 @@ interface ReadingProps {
  * Shows the value of the selected point, or else of the last one. This is a layer of its own above the plot,
  * so that moving the pointer doesn't render the lines again.
  */
-function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
+function SelectedPoint({ data, shape: layout, label, suffix, colour }: SelectedPointProps) {
   const t = useTranslator();
-  const [chosen, choose] = useState<number | null>(null);
-  const last = data.length - 1;
-  const index = Math.min(chosen ?? last, last);
-  const { x = 0, y = 0 } = shape.points[index] ?? {};
-  const { label: when = '', value = 0 } = data[index] ?? {};
-  const told = `${formatWhole(value)} ${pluralText(t, suffix, value)}`;
+  const [selectedIndex, setSelectedIndex] = useState<number | null>(null);
+  const lastIndex = data.length - 1;
+  const index = Math.min(selectedIndex ?? lastIndex, lastIndex);
+  const { x = 0, y = 0 } = layout.points[index] ?? {};
+  const { label: pointLabel = '', value = 0 } = data[index] ?? {};
+  const valueText = `${formatWhole(value)} ${pluralText(t, suffix, value)}`;
 
-  const point = ({ clientX, currentTarget }: PointerEvent<HTMLElement>) =>
-    choose(nearestPoint(shape, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left));
-  const press = (event: KeyboardEvent) => {
-    const places: Record<string, number> = {
+  const selectNearestPoint = ({ clientX, currentTarget }: PointerEvent<HTMLElement>) =>
+    setSelectedIndex(findNearestPoint(layout, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left));
+  const handleKeyDown = (event: KeyboardEvent) => {
+    const indexByKey: Record<string, number> = {
       ArrowLeft: index - 1,
       ArrowRight: index + 1,
       Home: 0,
-      End: last,
+      End: lastIndex,
     };
-    const place = places[event.key];
-    if (place === undefined) return;
+    const newIndex = indexByKey[event.key];
+    if (newIndex === undefined) return;
     event.preventDefault();
-    choose(Math.min(last, Math.max(0, place)));
+    setSelectedIndex(Math.min(lastIndex, Math.max(0, newIndex)));
   };
 
   return (
     <>
-      {chosen !== null && (
+      {selectedIndex !== null && (
         <span
           className="absolute left-0 w-px bg-white/25"
-          style={{ top: MARGIN.top, height: shape.height, translate: `${x}px` }}
+          style={{ top: MARGIN.top, height: layout.height, translate: `${x}px` }}
         />
       )}
-      {(chosen !== null || shape.width > 80) && (
+      {(selectedIndex !== null || layout.width > 80) && (
         <span
           className="absolute top-0 left-0 -mt-1.5 -ml-1.5 size-3 rounded-full border-2 border-popup"
           style={{ background: colour, translate: `${x}px ${y}px` }}
         />
       )}
-      {chosen === null && shape.width > 80 && (
+      {selectedIndex === null && layout.width > 80 && (
         <span
           className="absolute text-[11px] leading-none font-bold whitespace-nowrap text-white tabular-nums"
-          style={{ top: y - 19, right: MARGIN.left + MARGIN.right + shape.width - x + 6 }}
+          style={{ top: y - 19, right: MARGIN.left + MARGIN.right + layout.width - x + 6 }}
         >
           {formatCompact(value)}
         </span>
@@ -202,18 +202,18 @@ function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
         tabIndex={0}
         aria-label={label}
         aria-valuemin={0}
-        aria-valuemax={last}
+        aria-valuemax={lastIndex}
         aria-valuenow={index}
-        aria-valuetext={`${when}: ${told}`}
-        onPointerDown={point}
-        onPointerMove={point}
-        onPointerLeave={() => choose(null)}
-        onKeyDown={press}
-        onBlur={() => choose(null)}
+        aria-valuetext={`${pointLabel}: ${valueText}`}
+        onPointerDown={selectNearestPoint}
+        onPointerMove={selectNearestPoint}
+        onPointerLeave={() => setSelectedIndex(null)}
+        onKeyDown={handleKeyDown}
+        onBlur={() => setSelectedIndex(null)}
         className="focus-ring absolute inset-y-0 cursor-crosshair rounded-md"
-        style={{ left: MARGIN.left, width: shape.width }}
+        style={{ left: MARGIN.left, width: layout.width }}
       />
-      {chosen !== null && (
+      {selectedIndex !== null && (
         // The text is to the right of the point. If there isn't enough room, the first column becomes
         // narrower.
         <div
@@ -226,8 +226,8 @@ function Reading({ data, shape, label, suffix, colour }: ReadingProps) {
           }}
         >
           <p className="col-start-2 flex h-6 items-center gap-2 rounded-md border border-white/12 bg-popup px-2.5 text-[11px] whitespace-nowrap text-gray-300">
-            {when}
-            <b className="text-white tabular-nums">{told}</b>
+            {pointLabel}
+            <b className="text-white tabular-nums">{valueText}</b>
           </p>
         </div>
       )}

@@ -3,7 +3,7 @@ import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { CHART_COLOURS } from './chartColours.ts';
 import { formatShare } from './formats.ts';
-import type { Metric } from './overviewFigures.ts';
+import type { Metric } from './overviewMetrics.ts';
 
 interface MetricTabProps {
   metric: Metric;

@@ -7,27 +7,27 @@ import { Bar, BarList } from './BarList.tsx';
 import { CHART_COLOURS } from './chartColours.ts';
 import { DataTable } from './DataTable.tsx';
 import { formatWhole } from '../../data/formatWhole.ts';
-import { formatShare, startFormat, streamDuration, useTitleOf } from './formats.ts';
+import { formatShare, createStartFormat, streamDuration, useGetGameTitle } from './formats.ts';
 import { LineChart } from './LineChart.tsx';
 import type { AnalyticsOverview } from './loadAnalytics.ts';
 import { MetricTab } from './MetricTab.tsx';
 import {
-  earningGames,
-  metricChart,
+  getEarningGames,
+  getMetricChart,
   type MetricId,
   overviewHighlights,
-  overviewMetrics,
-  playedGames,
-  rangePhrase,
-} from './overviewFigures.ts';
+  getOverviewMetrics,
+  getPlayedGames,
+  getRangePhrase,
+} from './overviewMetrics.ts';
 import { SupporterRow } from './SupporterRow.tsx';
 
-interface PartProps {
+interface SectionProps {
   overview: AnalyticsOverview;
 }
 
 /** All sections of the overview. */
-export function OverviewReport({ overview }: PartProps) {
+export function OverviewReport({ overview }: SectionProps) {
   const t = useTranslator();
   return (
     <>
@@ -35,10 +35,10 @@ export function OverviewReport({ overview }: PartProps) {
       <Highlights overview={overview} />
       <div className="grid gap-4 @3xl:grid-cols-2">
         <Supporters overview={overview} />
-        <Games overview={overview} />
+        <EarningGames overview={overview} />
       </div>
-      <Streams overview={overview} />
-      <Played overview={overview} />
+      <RecentStreams overview={overview} />
+      <PlayedGames overview={overview} />
       <p className="max-w-3xl px-1 text-[11px] leading-relaxed text-gray-400">
         {t('analytics.overview.footer')}
       </p>
@@ -46,21 +46,21 @@ export function OverviewReport({ overview }: PartProps) {
   );
 }
 
-function Metrics({ overview }: PartProps) {
+function Metrics({ overview }: SectionProps) {
   const t = useTranslator();
-  const [selected, select] = useState<MetricId>('diamonds');
-  const metrics = overviewMetrics(t, overview);
-  const metric = metrics.find(({ id }) => id === selected) ?? metrics[0];
+  const [selectedId, setSelectedId] = useState<MetricId>('diamonds');
+  const metrics = getOverviewMetrics(t, overview);
+  const metric = metrics.find(({ id }) => id === selectedId) ?? metrics[0];
   if (!metric) return null;
-  const { points, subtitle, suffix, empty } = metricChart(t, overview, metric.id);
+  const { points, subtitle, suffix, empty } = getMetricChart(t, overview, metric.id);
   return (
     <AnalyticsPanel className="overflow-hidden">
       <div
         role="tablist"
         className="grid grid-cols-2 border-b border-white/8 @3xl:grid-cols-4 @3xl:divide-x @3xl:divide-white/8"
       >
-        {metrics.map((one) => (
-          <MetricTab key={one.id} metric={one} isSelected={one === metric} onSelect={() => select(one.id)} />
+        {metrics.map((tabMetric) => (
+          <MetricTab key={tabMetric.id} metric={tabMetric} isSelected={tabMetric === metric} onSelect={() => setSelectedId(tabMetric.id)} />
         ))}
       </div>
       <div className="p-5 pb-3">
@@ -84,9 +84,9 @@ function Metrics({ overview }: PartProps) {
 
 const HIGHLIGHT_COLUMNS = ['', '', '@3xl:grid-cols-2', '@3xl:grid-cols-3', '@3xl:grid-cols-4'];
 
-function Highlights({ overview }: PartProps) {
+function Highlights({ overview }: SectionProps) {
   const t = useTranslator();
-  const highlights = overviewHighlights(t, overview, useTitleOf());
+  const highlights = overviewHighlights(t, overview, useGetGameTitle());
   return (
     <div className={`grid grid-cols-2 gap-4 empty:hidden ${HIGHLIGHT_COLUMNS[highlights.length]}`}>
       {highlights.map(({ icon, label, value, note, isName }) => (
@@ -105,7 +105,7 @@ function Highlights({ overview }: PartProps) {
   );
 }
 
-function Supporters({ overview: { senders } }: PartProps) {
+function Supporters({ overview: { senders } }: SectionProps) {
   const t = useTranslator();
   return (
     <SectionCard
@@ -121,7 +121,7 @@ function Supporters({ overview: { senders } }: PartProps) {
               key={supporter.sender}
               supporter={supporter}
               place={index + 1}
-              most={senders[0]?.coins ?? 0}
+              maxCoins={senders[0]?.coins ?? 0}
             />
           ))}
         </ul>
@@ -130,16 +130,16 @@ function Supporters({ overview: { senders } }: PartProps) {
   );
 }
 
-const GAMES_SHOWN = 8;
+const MAX_GAMES = 8;
 
-function Games({ overview }: PartProps) {
+function EarningGames({ overview }: SectionProps) {
   const t = useTranslator();
-  const titleOf = useTitleOf();
-  const games = earningGames(t, overview).slice(0, GAMES_SHOWN);
+  const getGameTitle = useGetGameTitle();
+  const games = getEarningGames(t, overview).slice(0, MAX_GAMES);
   return (
     <SectionCard
       title={t('analytics.common.whichGameEarns')}
-      subtitle={t('analytics.overview.charts.earnsSubtitle', { range: rangePhrase(t, overview.range) })}
+      subtitle={t('analytics.overview.charts.earnsSubtitle', { range: getRangePhrase(t, overview.range) })}
     >
       {games.length === 0 ? (
         <SectionNote>{t('analytics.overview.charts.emptyGifts')}</SectionNote>
@@ -148,7 +148,7 @@ function Games({ overview }: PartProps) {
           series="diamonds"
           data={games.map(({ gameId, coins, share }) => ({
             key: gameId,
-            label: titleOf(gameId),
+            label: getGameTitle(gameId),
             value: coins,
             note: share,
           }))}
@@ -176,12 +176,12 @@ const GameName = ({ children }: { children: string }) => (
   </span>
 );
 
-const STREAMS_SHOWN = 8;
+const MAX_STREAMS = 8;
 
-function Streams({ overview: { streams } }: PartProps) {
+function RecentStreams({ overview: { streams } }: SectionProps) {
   const t = useTranslator();
-  const titleOf = useTitleOf();
-  const start = startFormat();
+  const getGameTitle = useGetGameTitle();
+  const dateFormat = createStartFormat();
   const columns = useColumns(['game', 'started'], ['length', 'peak', 'gifts', 'diamonds']);
   return (
     <SectionCard
@@ -193,11 +193,11 @@ function Streams({ overview: { streams } }: PartProps) {
       ) : (
         <DataTable
           columns={columns}
-          rows={streams.slice(0, STREAMS_SHOWN).map((stream) => ({
+          rows={streams.slice(0, MAX_STREAMS).map((stream) => ({
             key: stream.id,
             cells: [
-              <GameName key="game">{titleOf(stream.gameId)}</GameName>,
-              start.format(stream.startedAt),
+              <GameName key="game">{getGameTitle(stream.gameId)}</GameName>,
+              dateFormat.format(stream.startedAt),
               streamDuration(t, stream.minutes),
               formatWhole(stream.peakViewers),
               formatWhole(stream.gifts),
@@ -214,31 +214,31 @@ function Streams({ overview: { streams } }: PartProps) {
 }
 
 /** Returns the table's columns: first those with text, then those with numbers. */
-function useColumns(names: readonly Column[], figures: readonly Column[]) {
+function useColumns(textColumns: readonly Column[], numberColumns: readonly Column[]) {
   const t = useTranslator();
-  const labelOf = (column: Column) => t(`analytics.overview.table.${column}` satisfies TextKey);
+  const getLabel = (column: Column) => t(`analytics.overview.table.${column}` satisfies TextKey);
   return [
-    ...names.map((column) => ({ label: labelOf(column) })),
-    ...figures.map((column) => ({ label: labelOf(column), isFigure: true })),
+    ...textColumns.map((column) => ({ label: getLabel(column) })),
+    ...numberColumns.map((column) => ({ label: getLabel(column), isFigure: true })),
   ];
 }
 
-const PLAYED_SHOWN = 6;
+const MAX_PLAYED_GAMES = 6;
 
-function Played({ overview }: PartProps) {
+function PlayedGames({ overview }: SectionProps) {
   const t = useTranslator();
-  const titleOf = useTitleOf();
-  const [showsAll, showAll] = useState(false);
+  const getGameTitle = useGetGameTitle();
+  const [showsAll, setShowsAll] = useState(false);
   const columns = useColumns(['game'], ['rounds', 'wins', 'winRate', 'best']);
-  const games = playedGames(overview);
-  const most = games[0]?.plays ?? 1;
+  const games = getPlayedGames(overview);
+  const maxPlays = games[0]?.plays ?? 1;
   return (
     <SectionCard
       title={t('analytics.overview.charts.playedTitle')}
       subtitle={t('analytics.overview.charts.playedSubtitle')}
       action={
-        games.length > PLAYED_SHOWN && (
-          <Button size="sm" variant="ghost" aria-expanded={showsAll} onClick={() => showAll(!showsAll)}>
+        games.length > MAX_PLAYED_GAMES && (
+          <Button size="sm" variant="ghost" aria-expanded={showsAll} onClick={() => setShowsAll(!showsAll)}>
             {showsAll
               ? t('analytics.overview.showLess')
               : t('analytics.overview.showAll', { count: games.length })}
@@ -251,13 +251,13 @@ function Played({ overview }: PartProps) {
       ) : (
         <DataTable
           columns={columns}
-          rows={(showsAll ? games : games.slice(0, PLAYED_SHOWN)).map(
+          rows={(showsAll ? games : games.slice(0, MAX_PLAYED_GAMES)).map(
             ({ gameId, plays, wins, bestScore }) => ({
               key: gameId,
               cells: [
                 <span key="game" className="flex max-w-80 flex-col gap-1.5">
-                  <GameName>{titleOf(gameId)}</GameName>
-                  <Bar share={plays / most} series="plays" />
+                  <GameName>{getGameTitle(gameId)}</GameName>
+                  <Bar share={plays / maxPlays} series="plays" />
                 </span>,
                 formatWhole(plays),
                 formatWhole(wins),

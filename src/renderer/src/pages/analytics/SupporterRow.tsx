@@ -10,10 +10,10 @@ interface SupporterRowProps {
   supporter: TopSender;
   place: number;
   /** The diamonds from the top supporter. The bars of all supporters are relative to this. */
-  most: number;
+  maxCoins: number;
 }
 
-export function SupporterRow({ supporter, place, most }: SupporterRowProps) {
+export function SupporterRow({ supporter, place: rank, maxCoins }: SupporterRowProps) {
   const t = useTranslator();
   const { sender, coins, gifts, lastAt } = supporter;
   return (
@@ -21,10 +21,10 @@ export function SupporterRow({ supporter, place, most }: SupporterRowProps) {
       <span
         className={classes(
           'w-4 text-right font-bold tabular-nums',
-          place === 1 ? 'text-white' : 'text-gray-400',
+          rank === 1 ? 'text-white' : 'text-gray-400',
         )}
       >
-        {place}
+        {rank}
       </span>
       <AvatarInitial name={sender} />
       <span className="flex min-w-0 flex-1 flex-col gap-1">
@@ -34,7 +34,7 @@ export function SupporterRow({ supporter, place, most }: SupporterRowProps) {
           </span>
           <span className="font-bold text-white tabular-nums">{formatWhole(coins)}</span>
         </span>
-        <Bar share={coins / Math.max(1, most)} series="diamonds" />
+        <Bar share={coins / Math.max(1, maxCoins)} series="diamonds" />
         <span className="text-[11px] text-gray-400">
           {pluralText(t, 'analytics.common.giftCount', gifts, { count: formatWhole(gifts) })} ·{' '}
           {timeAgo(t, lastAt)}

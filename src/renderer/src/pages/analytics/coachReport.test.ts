@@ -1,7 +1,7 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest';
 import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
-import { coachTipText, readCoachReport, slotWords, usualText } from './coachReport.ts';
+import { coachTipText, readCoachReport, formatWeekHour, formatRatioToUsual } from './coachReport.ts';
 
 beforeAll(() => loadAllTexts('en'));
 
@@ -10,11 +10,11 @@ test.for([
   ['America/New_York', 'Sunday 4 PM'],
   ['Asia/Tokyo', 'Monday 6 AM'],
   ['Asia/Kolkata', 'Monday 2:30 AM'],
-] as const)('in the time zone %s, the best hour is %s', ([zone, told]) => {
+] as const)('in the time zone %s, the best hour is %s', ([zone, expectedText]) => {
   vi.stubEnv('TZ', zone);
   const t = createTranslator('en');
-  const { day, hour } = slotWords(t, { weekday: 0, hour: 21 }, Date.UTC(2026, 0, 7));
-  expect(`${day} ${hour}`.replaceAll('\u202F', ' ')).toBe(told);
+  const { day, hour } = formatWeekHour(t, { weekday: 0, hour: 21 }, Date.UTC(2026, 0, 7));
+  expect(`${day} ${hour}`.replaceAll('\u202F', ' ')).toBe(expectedText);
   const tip = coachTipText(t, { kind: 'best-hour', vars: { weekday: 0, hour: 21 } });
   expect(tip).toContain(day);
 });
@@ -25,7 +25,7 @@ test.for([
   [2.25, '125% more'],
   [null, null],
 ] as const)('the ratio %s to the average is shown as: %s', ([ratio, text]) => {
-  expect(usualText(createTranslator('en'), ratio)).toBe(text);
+  expect(formatRatioToUsual(createTranslator('en'), ratio)).toBe(text);
 });
 
 test('a response contains a report, says that there is none, or is invalid', () => {

@@ -14,16 +14,16 @@ export const formatShare = (t: Translator, share: number) => formatPercent(100 *
  * Formats midnight UTC, which `Date.parse` returns for a day such as "2026-03-30". In another time zone, that
  * may be the day before.
  */
-const DAY = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', timeZone: 'UTC' });
+const DAY_FORMAT = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', timeZone: 'UTC' });
 
 /** Formats a day such as "2026-03-30". */
-export const analyticsDayLabel = (day: string) => DAY.format(Date.parse(day));
+export const analyticsDayLabel = (day: string) => DAY_FORMAT.format(Date.parse(day));
 export const formatMonthDay = (at: number) => analyticsDayLabel(localDay(at));
 
 export const formatHour = (at: number) =>
   new Date(at).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });
 /** Returns the format for the start of a stream. Creating it is slow, so use one for a whole list. */
-export const startFormat = () =>
+export const createStartFormat = () =>
   new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' });
 
 export function timeAgo(t: Translator, at: number | null, now = Date.now()): string {
@@ -44,13 +44,13 @@ export function streamDuration(t: Translator, minutes: number | null): string {
     : t('analytics.overview.duration.hours', { h: Math.floor(minutes / 60), m: minutes % 60 });
 }
 
-export type TitleOf = (gameId: string | null) => string;
+export type GetGameTitle = (gameId: string | null) => string;
 
 /**
  * Returns a function for the title of a game. If the store no longer has the game, its id becomes the title:
  * "kite-loop" gives "Kite Loop".
  */
-export function useTitleOf(): TitleOf {
+export function useGetGameTitle(): GetGameTitle {
   const t = useTranslator();
   const titles = useGameTitles();
   return (gameId) =>

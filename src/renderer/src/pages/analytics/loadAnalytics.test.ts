@@ -15,12 +15,12 @@ const streams = Array.from({ length: 1_400 }, (_, index) => ({
   at: NOW - HOUR - index * 12 * HOUR,
   worth: 1 + ((index * 7) % 997),
 }));
-type Some = typeof streams;
-const sumOf = (some: Some) => some.reduce((sum, { worth }) => sum + worth, 0);
-const peakOf = (some: Some) => Math.max(...some.map(({ worth }) => worth));
+type TestStreams = typeof streams;
+const sumDiamonds = (testStreams: TestStreams) => testStreams.reduce((sum, { worth }) => sum + worth, 0);
+const getPeakViewers = (testStreams: TestStreams) => Math.max(...testStreams.map(({ worth }) => worth));
 /** Groups the streams by the computer's local day, the newest first. */
-function byDay(): [string, Some][] {
-  const days = new Map<string, Some>();
+function groupByDay(): [string, TestStreams][] {
+  const days = new Map<string, TestStreams>();
   for (const stream of streams) {
     const day = localDay(stream.at);
     days.set(day, [...(days.get(day) ?? []), stream]);
@@ -28,12 +28,12 @@ function byDay(): [string, Some][] {
   return [...days];
 }
 
-interface Asked {
+interface QueryOptions {
   p_since?: string | null;
   p_days?: number;
   p_bucket_minutes?: number;
 }
-const askedFor = ({ p_since }: Asked) =>
+const selectStreams = ({ p_since }: QueryOptions) =>
   streams.filter(({ at }) => typeof p_since !== 'string' || at >= Date.parse(p_since));
 
 /**
@@ -42,39 +42,39 @@ const askedFor = ({ p_since }: Asked) =>
 const database = {
   /** Whether it always returns its first rows, whichever rows were requested. */
   isRepeating: false,
-  rpc(name: string, asked: Asked) {
-    const width = (asked.p_bucket_minutes ?? 0) * 60_000;
-    const answers: Record<string, () => unknown[]> = {
+  rpc(name: string, options: QueryOptions) {
+    const bucketMs = (options.p_bucket_minutes ?? 0) * 60_000;
+    const rowsByFunction: Record<string, () => unknown[]> = {
       gift_earnings_summary: () => [
-        { total_coins: sumOf(askedFor(asked)), gift_count: askedFor(asked).length },
+        { total_coins: sumDiamonds(selectStreams(options)), gift_count: selectStreams(options).length },
       ],
       gift_earnings_daily: () =>
-        byDay()
-          .slice(0, asked.p_days)
-          .map(([day, own]) => ({ day, total_coins: sumOf(own), gift_count: own.length })),
+        groupByDay()
+          .slice(0, options.p_days)
+          .map(([day, dayStreams]) => ({ day, total_coins: sumDiamonds(dayStreams), gift_count: dayStreams.length })),
       viewer_timeline: () =>
-        askedFor(asked)
+        selectStreams(options)
           .toReversed()
           .map(({ at, worth }) => ({
-            bucket: new Date(at - (at % width)).toISOString(),
+            bucket: new Date(at - (at % bucketMs)).toISOString(),
             peak_viewers: worth,
           })),
     };
-    return { data: answers[name]?.() ?? [] };
+    return { data: rowsByFunction[name]?.() ?? [] };
   },
   from(table: string) {
     const rows = table === 'stream_sessions' ? streams : [];
-    let part = rows;
-    const question = {
-      select: () => question,
-      order: () => question,
+    let selectedRows = rows;
+    const query = {
+      select: () => query,
+      order: () => query,
       range(from: number, to: number) {
-        const first = database.isRepeating ? 0 : from;
-        part = rows.slice(first, Math.min(to + 1, first + 1_000));
-        return question;
+        const firstRow = database.isRepeating ? 0 : from;
+        selectedRows = rows.slice(firstRow, Math.min(to + 1, firstRow + 1_000));
+        return query;
       },
       retry: () => ({
-        data: part.map(({ at, worth }) => ({
+        data: selectedRows.map(({ at, worth }) => ({
           id: String(at),
           started_at: new Date(at).toISOString(),
           total_coins: worth,
@@ -83,17 +83,17 @@ const database = {
         })),
       }),
     };
-    return question;
+    return query;
   },
 };
 vi.mock('../../data/account/queryDatabase.ts', () => ({
-  queryDatabase: async (question: (of: typeof database) => { data: unknown[] }) => ({
+  queryDatabase: async (query: (of: typeof database) => { data: unknown[] }) => ({
     ok: true,
-    rows: question(database).data,
+    rows: query(database).data,
   }),
 }));
 const { analyticsRanges, loadAnalyticsOverview, loadEarnings } = await import('./loadAnalytics.ts');
-const { metricChart, overviewHighlights, overviewMetrics } = await import('./overviewFigures.ts');
+const { getMetricChart: metricChart, overviewHighlights, getOverviewMetrics: overviewMetrics } = await import('./overviewMetrics.ts');
 
 beforeAll(async () => {
   await loadAllTexts('en');
@@ -103,9 +103,9 @@ beforeAll(async () => {
 
 const [today, week, month, all] = analyticsRanges;
 const load = async (range: typeof today) => {
-  const loaded = await loadAnalyticsOverview(range);
-  if (!loaded.ok) throw new Error('Not loaded');
-  return loaded.data;
+  const result = await loadAnalyticsOverview(range);
+  if (!result.ok) throw new Error('Not loaded');
+  return result.data;
 };
 
 test.each(
@@ -116,28 +116,28 @@ test.each(
   vi.stubEnv('TZ', zone);
   const t = createTranslator('en');
   const overview = await load(range);
-  const [diamonds, , viewers, streamed] = overviewMetrics(t, overview);
-  const days = byDay().slice(0, range.days).toReversed();
-  const inRange = days.flatMap(([, own]) => own);
-  const expected = days.map(([day, own]) => [analyticsDayLabel(day), sumOf(own)]);
-  const chart = (metric: 'diamonds' | 'viewers') =>
+  const [diamonds, , viewers, streamCount] = overviewMetrics(t, overview);
+  const days = groupByDay().slice(0, range.days).toReversed();
+  const inRange = days.flatMap(([, dayStreams]) => dayStreams);
+  const expected = days.map(([day, dayStreams]) => [analyticsDayLabel(day), sumDiamonds(dayStreams)]);
+  const getChart = (metric: 'diamonds' | 'viewers') =>
     metricChart(t, overview, metric).points.map(({ label, value }) => [label, value]);
-  expect(diamonds?.value).toBe(sumOf(inRange));
-  expect(chart('diamonds')).toEqual(expected);
-  expect([viewers?.value, streamed?.value]).toEqual([peakOf(inRange), inRange.length]);
-  expect(Math.max(...chart('viewers').map(([, value]) => Number(value)))).toBe(peakOf(inRange));
+  expect(diamonds?.value).toBe(sumDiamonds(inRange));
+  expect(getChart('diamonds')).toEqual(expected);
+  expect([viewers?.value, streamCount?.value]).toEqual([getPeakViewers(inRange), inRange.length]);
+  expect(Math.max(...getChart('viewers').map(([, value]) => Number(value)))).toBe(getPeakViewers(inRange));
   if (range === month) {
-    expect(chart('viewers')).toEqual(days.map(([day, own]) => [analyticsDayLabel(day), peakOf(own)]));
+    expect(getChart('viewers')).toEqual(days.map(([day, dayStreams]) => [analyticsDayLabel(day), getPeakViewers(dayStreams)]));
   }
   const earnings = await loadEarnings(range);
-  expect(earnings).toMatchObject({ data: { summary: { coins: sumOf(inRange) } } });
+  expect(earnings).toMatchObject({ data: { summary: { coins: sumDiamonds(inRange) } } });
 });
 
 test('"all time" includes every stream, however many there are', async () => {
   const t = createTranslator('en');
   const overview = await load(all);
-  const [, , viewers, streamed] = overviewMetrics(t, overview);
-  expect([viewers?.value, streamed?.value]).toEqual([997, 1_400]);
+  const [, , viewers, streamCount] = overviewMetrics(t, overview);
+  expect([viewers?.value, streamCount?.value]).toEqual([997, 1_400]);
   expect(metricChart(t, overview, 'viewers').points).toHaveLength(1_400);
   expect(overviewHighlights(t, overview, String).at(-1)?.note).toContain('1,400');
 });

@@ -18,24 +18,24 @@ export const analyticsRanges: readonly [AnalyticsRange, AnalyticsRange, Analytic
 ];
 
 /** Amounts that viewers have given. `coins` are diamonds, which streamers earn with gifts. */
-interface Earned {
+interface EarnedAmounts {
   coins: number;
   gifts: number;
 }
-export interface EarningsSummary extends Earned {
+export interface EarningsSummary extends EarnedAmounts {
   gifters: number;
   /** When the last gift arrived, in ms. Null before the first gift. */
   lastAt: number | null;
 }
-export interface TopSender extends Earned {
+export interface TopSender extends EarnedAmounts {
   /** The viewer's TikTok name. */
   sender: string;
   lastAt: number | null;
 }
-export interface GameEarnings extends Earned {
+export interface GameEarnings extends EarnedAmounts {
   gameId: string;
 }
-export interface DailyEarnings extends Earned {
+export interface DailyEarnings extends EarnedAmounts {
   /** Such as "2026-03-30". */
   day: string;
 }
@@ -77,58 +77,58 @@ export interface AnalyticsOverview extends Earnings {
   viewers: readonly ViewerBucket[];
 }
 
-export type Loaded<Data> = { ok: true; data: Data } | DatabaseFailure;
+export type LoadResult<Data> = { ok: true; data: Data } | DatabaseFailure;
 
-const parsedNumber = (raw: unknown) => Number(raw) || 0;
-const timeOf = (raw: unknown) => Date.parse(textOf(raw) ?? '') || null;
-const earnedOf = (row: unknown): Earned => {
+const readNumber = (raw: unknown) => Number(raw) || 0;
+const readTime = (raw: unknown) => Date.parse(textOf(raw) ?? '') || null;
+const readEarnedAmounts = (row: unknown): EarnedAmounts => {
   const { total_coins, gift_count } = fieldsOf(row);
-  return { coins: parsedNumber(total_coins), gifts: parsedNumber(gift_count) };
+  return { coins: readNumber(total_coins), gifts: readNumber(gift_count) };
 };
 
 const readSummary = (row: unknown): EarningsSummary => {
   const { unique_gifters, last_at } = fieldsOf(row);
-  return { ...earnedOf(row), gifters: parsedNumber(unique_gifters), lastAt: timeOf(last_at) };
+  return { ...readEarnedAmounts(row), gifters: readNumber(unique_gifters), lastAt: readTime(last_at) };
 };
 const readSender = (row: unknown): TopSender => {
   const { sender, last_at } = fieldsOf(row);
-  return { ...earnedOf(row), sender: textOf(sender) ?? '', lastAt: timeOf(last_at) };
+  return { ...readEarnedAmounts(row), sender: textOf(sender) ?? '', lastAt: readTime(last_at) };
 };
 const readGame = (row: unknown): GameEarnings => ({
-  ...earnedOf(row),
+  ...readEarnedAmounts(row),
   gameId: textOf(fieldsOf(row).game_id) ?? '',
 });
 const readDay = (row: unknown): DailyEarnings[] => {
   const { day } = fieldsOf(row);
-  return isDay(day) ? [{ ...earnedOf(row), day }] : [];
+  return isDay(day) ? [{ ...readEarnedAmounts(row), day }] : [];
 };
 const readStats = (row: unknown): GameStats => {
   const { game_id, plays, wins, best_score } = fieldsOf(row);
   return {
     gameId: textOf(game_id) ?? '',
-    plays: parsedNumber(plays),
-    wins: parsedNumber(wins),
-    bestScore: parsedNumber(best_score),
+    plays: readNumber(plays),
+    wins: readNumber(wins),
+    bestScore: readNumber(best_score),
   };
 };
 const readBucket = (row: unknown): ViewerBucket[] => {
   const { bucket, peak_viewers } = fieldsOf(row);
-  const at = timeOf(bucket);
-  return at === null ? [] : [{ at, peakViewers: parsedNumber(peak_viewers) }];
+  const at = readTime(bucket);
+  return at === null ? [] : [{ at, peakViewers: readNumber(peak_viewers) }];
 };
 
-interface Amounts {
+interface RowCounts {
   senders: number;
   days: number;
   streams: number;
 }
 
 /** Returns the first day of a range that ends today. All numbers of the range cover whole days. */
-export const firstDay = ({ days }: AnalyticsRange, now: number) => addDays(localDay(now), 1 - days);
+export const getFirstDay = ({ days }: AnalyticsRange, now: number) => addDays(localDay(now), 1 - days);
 
-const sinceOf = (range: AnalyticsRange, now: number) =>
-  range.id === 'all' ? null : startOfDay(firstDay(range, now));
-const asTime = (since: number | null) => (since === null ? null : new Date(since).toISOString());
+const getRangeStart = (range: AnalyticsRange, now: number) =>
+  range.id === 'all' ? null : startOfDay(getFirstDay(range, now));
+const toIsoTime = (since: number | null) => (since === null ? null : new Date(since).toISOString());
 
 /** The most rows that a database returns at once. */
 const PAGE_SIZE = 1000;
@@ -136,10 +136,10 @@ const PAGE_SIZE = 1000;
  * Even with two streams a day, this is enough for decades. If there seem to be more, the service repeats its
  * rows.
  */
-const STREAMS_MOST = 20_000;
+const MAX_STREAMS = 20_000;
 
 /** Requests `count` streams from row number `from` on, the newest first. */
-const askStreams = (from: number, count: number) =>
+const queryStreams = (from: number, count: number) =>
   queryDatabase((database) =>
     database
       .from(PAST_STREAMS_QUERY.table)
@@ -149,34 +149,34 @@ const askStreams = (from: number, count: number) =>
       .retry(false),
   );
 
-async function askAllStreams() {
+async function queryAllStreams() {
   const rows: unknown[] = [];
   for (;;) {
-    const page = await askStreams(rows.length, PAGE_SIZE);
+    const page = await queryStreams(rows.length, PAGE_SIZE);
     if (!page.ok) return page;
     rows.push(...page.rows);
     // Some databases return less than a full page, but at least `STREAMS_LOADED` rows if there are more.
-    if (page.rows.length < STREAMS_LOADED || rows.length >= STREAMS_MOST) return { ok: true as const, rows };
+    if (page.rows.length < STREAMS_LOADED || rows.length >= MAX_STREAMS) return { ok: true as const, rows };
   }
 }
 
-async function load(range: AnalyticsRange, until: number, wanted: Amounts): Promise<Loaded<Earnings>> {
-  const since = sinceOf(range, until);
-  const p_since = asTime(since);
-  const questions: DatabaseQuery[] = [
+async function load(range: AnalyticsRange, until: number, rowCounts: RowCounts): Promise<LoadResult<Earnings>> {
+  const since = getRangeStart(range, until);
+  const p_since = toIsoTime(since);
+  const queries: DatabaseQuery[] = [
     (database) => database.rpc('gift_earnings_summary', { p_since }),
-    (database) => database.rpc('gift_top_senders', { p_since, p_limit: wanted.senders }),
+    (database) => database.rpc('gift_top_senders', { p_since, p_limit: rowCounts.senders }),
     (database) => database.rpc('gift_earnings_by_game', { p_since }),
-    (database) => database.rpc('gift_earnings_daily', { p_days: wanted.days }),
+    (database) => database.rpc('gift_earnings_daily', { p_days: rowCounts.days }),
   ];
-  const answers = await Promise.all([
-    ...questions.map(queryDatabase),
-    wanted.streams === Infinity ? askAllStreams() : askStreams(0, wanted.streams),
+  const responses = await Promise.all([
+    ...queries.map(queryDatabase),
+    rowCounts.streams === Infinity ? queryAllStreams() : queryStreams(0, rowCounts.streams),
   ]);
-  const failure = answers.find((answer) => !answer.ok);
+  const failure = responses.find((response) => !response.ok);
   if (failure) return failure;
-  const [summary = [], senders = [], games = [], days = [], streams = []] = answers.map((answer) =>
-    answer.ok ? answer.rows : [],
+  const [summary = [], senders = [], games = [], days = [], streams = []] = responses.map((response) =>
+    response.ok ? response.rows : [],
   );
   return {
     ok: true,
@@ -187,7 +187,7 @@ async function load(range: AnalyticsRange, until: number, wanted: Amounts): Prom
       summary: readSummary(summary[0]),
       senders: senders.map(readSender),
       games: games.map(readGame),
-      days: days.flatMap(readDay).toSorted((one, other) => (one.day < other.day ? -1 : 1)),
+      days: days.flatMap(readDay).toSorted((day1, day2) => (day1.day < day2.day ? -1 : 1)),
       streams: streams.map(readPastStream).filter((stream) => stream !== null),
     },
   };
@@ -202,10 +202,10 @@ export const loadEarnings = (range: AnalyticsRange) =>
  */
 export const STREAMS_LOADED = 120;
 
-export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Loaded<AnalyticsOverview>> {
+export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<LoadResult<AnalyticsOverview>> {
   const now = Date.now();
   const timeline = {
-    p_since: asTime(sinceOf(range, now)),
+    p_since: toIsoTime(getRangeStart(range, now)),
     // At most 120: longer ones would be whole days in the service's own time zone.
     p_bucket_minutes: range.days <= 1 ? 15 : 120,
   };

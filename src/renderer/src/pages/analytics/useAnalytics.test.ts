@@ -11,12 +11,12 @@ test('loads the data again if the streamer returns on another day, but not on th
   const Page = () => useAnalytics(load).data;
   const root = createRoot(document.createElement('div'));
   await act(async () => root.render(createElement(Page)));
-  const loadsAt = async (...time: [day: number, hour: number]) => {
+  const getLoadCountAt = async (...time: [day: number, hour: number]) => {
     vi.setSystemTime(new Date(2026, 2, ...time));
     await act(async () => void window.dispatchEvent(new Event('focus')));
     return load.mock.calls.length;
   };
-  expect([await loadsAt(30, 23), await loadsAt(31, 0), await loadsAt(31, 9)]).toEqual([1, 2, 2]);
+  expect([await getLoadCountAt(30, 23), await getLoadCountAt(31, 0), await getLoadCountAt(31, 9)]).toEqual([1, 2, 2]);
   act(() => root.unmount());
   vi.useRealTimers();
 });

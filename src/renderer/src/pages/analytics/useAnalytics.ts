@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { localDay } from '../../../../shared/days.ts';
-import { type AnalyticsRange, analyticsRanges, type Loaded } from './loadAnalytics.ts';
+import { type AnalyticsRange, analyticsRanges, type LoadResult } from './loadAnalytics.ts';
 
 export interface Analytics<Data> {
   range: AnalyticsRange;
@@ -17,41 +17,41 @@ export interface Analytics<Data> {
  * streamer returns to the launcher on another day. Otherwise, "today" would show yesterday. Only the response
  * to the latest request is used.
  */
-export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<Loaded<Data>>): Analytics<Data> {
-  const [wish, setWish] = useState({ range: analyticsRanges[1] });
-  const [{ data, failure, answered }, settle] = useState<{
+export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<LoadResult<Data>>): Analytics<Data> {
+  const [request, setRequest] = useState({ range: analyticsRanges[1] });
+  const [{ data, failure, completedRequest }, setResponse] = useState<{
     data: Data | null;
     failure: Analytics<Data>['failure'];
-    answered: typeof wish | null;
-  }>({ data: null, failure: null, answered: null });
+    completedRequest: typeof request | null;
+  }>({ data: null, failure: null, completedRequest: null });
 
   useEffect(() => {
-    let isWanted = true;
-    void load(wish.range).then((answer) => {
-      if (!isWanted) return;
-      settle((former) =>
-        answer.ok
-          ? { data: answer.data, failure: null, answered: wish }
-          : { data: former.data, failure: answer, answered: wish },
+    let isLatest = true;
+    void load(request.range).then((result) => {
+      if (!isLatest) return;
+      setResponse((previous) =>
+        result.ok
+          ? { data: result.data, failure: null, completedRequest: request }
+          : { data: previous.data, failure: result, completedRequest: request },
       );
     });
-    return () => void (isWanted = false);
-  }, [load, wish]);
+    return () => void (isLatest = false);
+  }, [load, request]);
 
   useEffect(() => {
     const day = localDay(Date.now());
-    const lookAtDay = () => localDay(Date.now()) === day || setWish({ range: wish.range });
-    window.addEventListener('focus', lookAtDay);
-    return () => window.removeEventListener('focus', lookAtDay);
-  }, [wish]);
+    const reloadOnNewDay = () => localDay(Date.now()) === day || setRequest({ range: request.range });
+    window.addEventListener('focus', reloadOnNewDay);
+    return () => window.removeEventListener('focus', reloadOnNewDay);
+  }, [request]);
 
-  const isLoading = answered !== wish;
+  const isLoading = completedRequest !== request;
   return {
-    range: wish.range,
+    range: request.range,
     data,
     isLoading,
     failure: isLoading ? null : failure,
-    chooseRange: (range) => setWish({ range }),
-    refresh: () => setWish({ range: wish.range }),
+    chooseRange: (range) => setRequest({ range }),
+    refresh: () => setRequest({ range: request.range }),
   };
 }

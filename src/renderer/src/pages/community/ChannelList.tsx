@@ -5,10 +5,10 @@ import type { ChatChannel } from '../../data/community/chatProtocol.ts';
 import { Icon, type IconName } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
-import { useTicketBadge } from './tickets/ticketBadge.ts';
+import { useTicketBadge } from './tickets/useTicketBadge.ts';
 import { UnreadBadge } from './UnreadBadge.tsx';
 
-export type Pane = 'chat' | 'suggestions' | 'tickets';
+export type CommunityPane = 'chat' | 'suggestions' | 'tickets';
 
 const GROUPS = ['info', 'chat', 'feedback'] as const;
 const ICONS: readonly IconName[] = [
@@ -21,23 +21,23 @@ const ICONS: readonly IconName[] = [
   'lightbulb',
   'ticket',
 ];
-const iconOf = ({ icon }: ChatChannel): IconName => ICONS.find((known) => known === icon) ?? 'community';
+const getChannelIcon = ({ icon }: ChatChannel): IconName => ICONS.find((knownIcon) => knownIcon === icon) ?? 'community';
 
 interface ChannelListProps {
-  pane: Pane;
-  onChannel: (channel: ChatChannel) => void;
-  onTickets: () => void;
-  onBlocked: () => void;
+  pane: CommunityPane;
+  onSelectChannel: (channel: ChatChannel) => void;
+  onOpenTickets: () => void;
+  onOpenBlocked: () => void;
 }
 
 /**
  * The list of channels, followed by the entries for support tickets and blocked users. In a narrow window,
  * only the icons are shown.
  */
-export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelListProps) {
+export function ChannelList({ pane, onSelectChannel, onOpenTickets, onOpenBlocked }: ChannelListProps) {
   const t = useTranslator();
   const { channels, current, presence, unread, proto, features, blocked } = useCommunity();
-  const groupOf = ({ group }: ChatChannel) => GROUPS.find((known) => known === group) ?? 'chat';
+  const getGroup = ({ group }: ChatChannel) => GROUPS.find((knownGroup) => knownGroup === group) ?? 'chat';
   return (
     <nav
       aria-label={t('community.channels.title')}
@@ -45,28 +45,28 @@ export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelLi
     >
       <div className="min-h-0 flex-1 overflow-y-auto px-2 py-3">
         {GROUPS.map((group) => {
-          const own = channels.filter((channel) => groupOf(channel) === group);
+          const groupChannels = channels.filter((channel) => getGroup(channel) === group);
           return (
-            own.length > 0 && (
+            groupChannels.length > 0 && (
               <Group key={group} title={t(`community.groups.${group}`)}>
-                {own.map((channel) => {
-                  const { id, name } = channel;
+                {groupChannels.map((channel) => {
+                  const { id, name: accessibleName } = channel;
                   const isChat = isJoinableChannel(channel);
                   const isCurrent = isChat ? pane === 'chat' && id === current : pane === 'suggestions';
                   const { count, mentions, capped } = unread[id] ?? { count: 0, mentions: 0, capped: false };
-                  const hasNews = isChat && !isCurrent && count > 0;
-                  const label = channelDisplayName(t, id, name);
-                  const here = isCurrent ? presence[id] : undefined;
+                  const hasUnread = isChat && !isCurrent && count > 0;
+                  const label = channelDisplayName(t, id, accessibleName);
+                  const presentCount = isCurrent ? presence[id] : undefined;
                   return (
                     <Entry
                       key={id}
-                      icon={iconOf(channel)}
+                      icon={getChannelIcon(channel)}
                       label={label}
                       isCurrent={isCurrent}
-                      isBold={hasNews}
-                      onClick={() => onChannel(channel)}
+                      isBold={hasUnread}
+                      onClick={() => onSelectChannel(channel)}
                       name={
-                        hasNews
+                        hasUnread
                           ? [
                               label,
                               t('community.channels.unread', { count }),
@@ -77,13 +77,13 @@ export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelLi
                           : label
                       }
                     >
-                      {hasNews && <UnreadBadge count={count} mentions={mentions} isCapped={capped} />}
-                      {here !== undefined && (
+                      {hasUnread && <UnreadBadge count={count} mentions={mentions} isCapped={capped} />}
+                      {presentCount !== undefined && (
                         <span
                           title={t('community.channels.here')}
                           className="text-[11px] text-gray-400 tabular-nums @max-[40rem]:hidden"
                         >
-                          {here}
+                          {presentCount}
                         </span>
                       )}
                     </Entry>
@@ -95,13 +95,13 @@ export function ChannelList({ pane, onChannel, onTickets, onBlocked }: ChannelLi
         })}
         {proto >= 2 && features.tickets && (
           <Group title={t('community.groups.support')}>
-            <TicketsEntry isCurrent={pane === 'tickets'} onClick={onTickets} />
+            <TicketsEntry isCurrent={pane === 'tickets'} onClick={onOpenTickets} />
           </Group>
         )}
       </div>
       {blocked.length > 0 && (
         <ul className="border-t border-white/6 p-2">
-          <Entry icon="eyeOff" label={t('community.blocked.manage')} onClick={onBlocked}>
+          <Entry icon="eyeOff" label={t('community.blocked.manage')} onClick={onOpenBlocked}>
             <span className="text-[11px] text-gray-400 tabular-nums @max-[40rem]:hidden">
               {blocked.length}
             </span>
@@ -148,12 +148,12 @@ interface EntryProps {
   children?: React.ReactNode;
 }
 
-const Entry = ({ icon, label, name = label, isCurrent, isBold, onClick, children }: EntryProps) => (
+const Entry = ({ icon, label, name: accessibleName = label, isCurrent, isBold, onClick, children }: EntryProps) => (
   <li>
     <button
       type="button"
       title={label}
-      aria-label={name}
+      aria-label={accessibleName}
       aria-current={isCurrent ? 'page' : undefined}
       onClick={onClick}
       className={classes(

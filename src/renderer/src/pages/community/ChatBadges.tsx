@@ -1,9 +1,9 @@
 import type { NameDecorations, StreamerRank } from '../../data/community/chatProtocol.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
-import { AdminChip } from './PaneParts.tsx';
+import { AdminChip } from './SharedComponents.tsx';
 
-const CHIP =
+const CHIP_CLASSES =
   'inline-flex shrink-0 items-center gap-1 rounded-md px-1.5 py-0.5 text-[10px] leading-none font-semibold';
 
 /** The badges behind a user's name: admin, creator of games, and the streamer's rank with the streak. */
@@ -13,7 +13,7 @@ export function ChatBadges({ badges = [], streamer }: Pick<NameDecorations, 'bad
     <>
       {badges.includes('admin') && <AdminChip label={t('community.list.admin')} />}
       {badges.includes('creator') && (
-        <span title={t('community.list.creatorHint')} className={`${CHIP} bg-[#c4f13a]/12 text-[#c4f13a]`}>
+        <span title={t('community.list.creatorHint')} className={`${CHIP_CLASSES} bg-[#c4f13a]/12 text-[#c4f13a]`}>
           <Icon name="sparkles" strokeWidth={2} className="size-2.5" />
           {t('community.list.creator')}
         </span>
@@ -24,18 +24,18 @@ export function ChatBadges({ badges = [], streamer }: Pick<NameDecorations, 'bad
 }
 
 /** In weeks. A single week isn't shown as a streak. */
-const SHORTEST_STREAK = 2;
+const MIN_STREAK = 2;
 
-function StreamerRankChip({ rank: id, streak }: StreamerRank) {
+function StreamerRankChip({ rank: rankId, streak }: StreamerRank) {
   const t = useTranslator();
-  const hasStreak = streak >= SHORTEST_STREAK;
-  if (id === 'rookie' && !hasStreak) return null;
-  const rank = t(`community.list.rank.${id}`);
+  const hasStreak = streak >= MIN_STREAK;
+  if (rankId === 'rookie' && !hasStreak) return null;
+  const rank = t(`community.list.rank.${rankId}`);
   const hint = hasStreak
     ? t('community.list.rankHintStreak', { rank, count: streak })
     : t('community.list.rankHint', { rank });
   return (
-    <span title={hint} className={`${CHIP} bg-white/8 text-gray-300`}>
+    <span title={hint} className={`${CHIP_CLASSES} bg-white/8 text-gray-300`}>
       {hasStreak && (
         <span className="inline-flex items-center gap-0.5 text-[#ff8a3d]">
           <Icon name="fire" className="size-2.5" />

@@ -11,7 +11,7 @@ import { Icon } from '../../icons/Icon.tsx';
 import { messageText, useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { SuggestionsBoard } from './board/SuggestionsBoard.tsx';
-import { ChannelList, type Pane } from './ChannelList.tsx';
+import { ChannelList, type CommunityPane } from './ChannelList.tsx';
 import { ChatPane } from './chat/ChatPane.tsx';
 import { ConnectionHeader } from './ConnectionHeader.tsx';
 import {
@@ -24,7 +24,7 @@ import {
 import { ModerationPanel } from './moderation/ModerationPanel.tsx';
 import { BlockedUsersDialog } from './names/BlockedUsersDialog.tsx';
 import { ChatNamePicker } from './names/ChatNamePicker.tsx';
-import { useFirstName } from './names/useFirstName.ts';
+import { useInitialChatName } from './names/useInitialChatName.ts';
 import { PlaygroundButton } from './PlaygroundButton.tsx';
 import { RefusedScreen } from './RefusedScreen.tsx';
 import { TicketsPane } from './tickets/TicketsPane.tsx';
@@ -34,37 +34,37 @@ const NOTICE_MS = 4_000;
  * The accounts that have closed the dialog for the chat name. It doesn't open by itself again for them. The
  * message field still has a button that opens it.
  */
-const hasAnswered = new Set<string>();
+const dismissedAccountIds = new Set<string>();
 
 /** The community: chat, suggestions and support tickets. Admins also see the moderation tab. */
 export function CommunityPage() {
   const { userId } = useStreamer();
   useEffect(() => keepCommunityConnected(userId, 'foreground'), [userId]);
   // With the key, nothing that one account has opened or typed stays on the page for the next account.
-  return <OwnCommunity key={userId} />;
+  return <AccountCommunity key={userId} />;
 }
 
-function OwnCommunity() {
+function AccountCommunity() {
   const t = useTranslator();
   const tab = useSelectedTab('community');
   const { conn, refusal, me, jump } = useCommunity();
   const client = getCommunityClient();
-  const [pane, setPane] = useState<Pane>('chat');
+  const [pane, setPane] = useState<CommunityPane>('chat');
   /** The form that another page has asked to open, until it has opened. */
-  const [compose, setCompose] = useState<'idea' | 'ticket' | null>(null);
+  const [requestedForm, setRequestedForm] = useState<'idea' | 'ticket' | null>(null);
   const [notice, setNotice] = useState<ChatNotice | null>(null);
-  const [reported, setReported] = useState<ChatMessage | null>(null);
-  const [deleted, setDeleted] = useState<ChatMessage | null>(null);
-  const [banned, setBanned] = useState<BanTarget | null>(null);
-  const [showsBlocked, setShowsBlocked] = useState(false);
+  const [messageToReport, setMessageToReport] = useState<ChatMessage | null>(null);
+  const [messageToDelete, setMessageToDelete] = useState<ChatMessage | null>(null);
+  const [userToBan, setUserToBan] = useState<BanTarget | null>(null);
+  const [isBlockedListOpen, setIsBlockedListOpen] = useState(false);
 
-  usePageIntent('compose', (what) => {
-    setPane(what === 'idea' ? 'suggestions' : 'tickets');
-    setCompose(what);
+  usePageIntent('compose', (form) => {
+    setPane(form === 'idea' ? 'suggestions' : 'tickets');
+    setRequestedForm(form);
   });
-  const [followed, setFollowed] = useState<typeof jump>(null);
-  if (jump && jump !== followed) {
-    setFollowed(jump);
+  const [handledJump, setHandledJump] = useState<typeof jump>(null);
+  if (jump && jump !== handledJump) {
+    setHandledJump(jump);
     setPane('chat');
   }
   useEffect(() => {
@@ -73,9 +73,9 @@ function OwnCommunity() {
     return () => clearTimeout(timer);
   }, [notice]);
 
-  useComeBack();
-  const naming = useNaming();
-  const endCompose = () => setCompose(null);
+  useReclaimConnection();
+  const nameDialog = useNameDialog();
+  const clearRequestedForm = () => setRequestedForm(null);
   const isRefused = conn === 'refused' && refusal !== null && refusal.code !== 'unavailable';
   return (
     <div className="@container flex h-full min-h-104 flex-col gap-2.5">
@@ -83,7 +83,7 @@ function OwnCommunity() {
         <div className="min-w-56 flex-1">
           <p className="text-xs leading-relaxed text-gray-400">{t('community.header.intro')}</p>
           <div className="flex items-center gap-4">
-            <ConnectionHeader onRename={naming.ask} />
+            <ConnectionHeader onRename={nameDialog.ask} />
             <p
               role="status"
               className={classes(
@@ -110,47 +110,47 @@ function OwnCommunity() {
         {isRefused ? (
           <RefusedScreen />
         ) : tab === 'moderation' && me?.admin ? (
-          <ModerationPanel onBan={setBanned} onOpenGame={openCommunityGame} />
+          <ModerationPanel onBan={setUserToBan} onOpenGame={openCommunityGame} />
         ) : (
           <>
             <ChannelList
               pane={pane}
-              onChannel={(channel) => {
+              onSelectChannel={(channel) => {
                 setPane(isJoinableChannel(channel) ? 'chat' : 'suggestions');
                 client.selectChannel(channel.id);
               }}
-              onTickets={() => setPane('tickets')}
-              onBlocked={() => setShowsBlocked(true)}
+              onOpenTickets={() => setPane('tickets')}
+              onOpenBlocked={() => setIsBlockedListOpen(true)}
             />
             {pane === 'suggestions' ? (
-              <SuggestionsBoard composeOnOpen={compose === 'idea'} onComposed={endCompose} />
+              <SuggestionsBoard composeOnOpen={requestedForm === 'idea'} onComposed={clearRequestedForm} />
             ) : pane === 'tickets' ? (
-              <TicketsPane composeOnOpen={compose === 'ticket'} onComposed={endCompose} />
+              <TicketsPane composeOnOpen={requestedForm === 'ticket'} onComposed={clearRequestedForm} />
             ) : (
               <ChatPane
-                onReport={setReported}
-                onDelete={setDeleted}
-                onBan={({ userId, name, id }) => setBanned({ userId, name, messageId: id })}
-                onChooseName={naming.ask}
+                onReport={setMessageToReport}
+                onDelete={setMessageToDelete}
+                onBan={({ userId, name, id }) => setUserToBan({ userId, name, messageId: id })}
+                onChooseName={nameDialog.ask}
               />
             )}
           </>
         )}
       </div>
-      <ReportDialog target={reported} onClose={() => setReported(null)} onDone={setNotice} />
+      <ReportDialog target={messageToReport} onClose={() => setMessageToReport(null)} onDone={setNotice} />
       <DeleteMessageDialog
-        target={deleted && { ...deleted, mine: deleted.userId === me?.id }}
-        onClose={() => setDeleted(null)}
+        target={messageToDelete && { ...messageToDelete, mine: messageToDelete.userId === me?.id }}
+        onClose={() => setMessageToDelete(null)}
         onDone={setNotice}
       />
-      <BanDialog target={banned} onClose={() => setBanned(null)} onDone={setNotice} />
-      {showsBlocked && <BlockedUsersDialog onClose={() => setShowsBlocked(false)} />}
-      {naming.isOpen && me && (
+      <BanDialog target={userToBan} onClose={() => setUserToBan(null)} onDone={setNotice} />
+      {isBlockedListOpen && <BlockedUsersDialog onClose={() => setIsBlockedListOpen(false)} />}
+      {nameDialog.isOpen && me && (
         <ChatNamePicker
-          initial={naming.first}
+          initial={nameDialog.first}
           isChanging={!client.needsName()}
-          comesByItself={!naming.isAsked}
-          onClose={naming.close}
+          opensByItself={!nameDialog.isRequested}
+          onClose={nameDialog.close}
           onSaved={(name) => setNotice({ text: { key: 'community.name.saved', values: { name } } })}
         />
       )}
@@ -162,16 +162,16 @@ function OwnCommunity() {
  * Another launcher with the same account may have taken over the chat. Takes it back as soon as the streamer
  * uses this launcher.
  */
-function useComeBack() {
+function useReclaimConnection() {
   const isReplaced = useCommunity((state) => state.isReplaced);
   useEffect(() => {
     if (!isReplaced) return;
     // Not `pointermove`: the browser also sends it when the page changes under a resting pointer.
-    const signs = ['focus', 'pointerdown', 'keydown', 'wheel'];
+    const eventTypes = ['focus', 'pointerdown', 'keydown', 'wheel'];
     const { reclaimConnection } = getCommunityClient();
-    for (const sign of signs) addEventListener(sign, reclaimConnection);
+    for (const eventType of eventTypes) addEventListener(eventType, reclaimConnection);
     return () => {
-      for (const sign of signs) removeEventListener(sign, reclaimConnection);
+      for (const eventType of eventTypes) removeEventListener(eventType, reclaimConnection);
     };
   }, [isReplaced]);
 }
@@ -180,22 +180,22 @@ function useComeBack() {
  * The dialog for the chat name. It opens by itself once for streamers without a chosen name, and whenever the
  * streamer opens it.
  */
-function useNaming() {
+function useNameDialog() {
   const me = useCommunity((state) => state.me);
-  const first = useFirstName();
+  const initialName = useInitialChatName();
   // Null until the streamer has opened or closed the dialog. With `false` instead, closing it for the first
   // time wouldn't change the state, and React wouldn't hide it.
-  const [isAsked, setIsAsked] = useState<boolean | null>(null);
-  const isDue = me !== null && getCommunityClient().needsName() && !hasAnswered.has(me.id);
-  const isMyTurn = useDialogQueue(isDue);
+  const [isRequested, setIsRequested] = useState<boolean | null>(null);
+  const shouldOpenByItself = me !== null && getCommunityClient().needsName() && !dismissedAccountIds.has(me.id);
+  const mayOpenByItself = useDialogQueue(shouldOpenByItself);
   return {
-    first,
-    isAsked,
-    isOpen: isAsked === true || isMyTurn,
-    ask: () => setIsAsked(true),
+    first: initialName,
+    isRequested,
+    isOpen: isRequested === true || mayOpenByItself,
+    ask: () => setIsRequested(true),
     close() {
-      if (me) hasAnswered.add(me.id);
-      setIsAsked(false);
+      if (me) dismissedAccountIds.add(me.id);
+      setIsRequested(false);
     },
   };
 }

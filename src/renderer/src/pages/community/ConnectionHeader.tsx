@@ -3,7 +3,7 @@ import { getCommunityClient, useCommunity } from '../../data/community/community
 import { useTranslator } from '../../i18n/index.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { StatusDot } from '../../ui/StatusDot.tsx';
-import { AdminChip } from './PaneParts.tsx';
+import { AdminChip } from './SharedComponents.tsx';
 import { useNow } from './useNow.ts';
 
 /** Shows the streamer's chat name, or why the chat isn't connected. */
@@ -11,10 +11,10 @@ export function ConnectionHeader({ onRename }: { onRename: () => void }) {
   const t = useTranslator();
   const { conn, me, refusal, retryAt, isReplaced } = useCommunity();
   const client = getCommunityClient();
-  const isPaused = refusal?.code === 'unavailable' && conn !== 'online';
-  const now = useNow(isPaused && retryAt !== null ? 1_000 : null);
+  const isUnavailable = refusal?.code === 'unavailable' && conn !== 'online';
+  const now = useNow(isUnavailable && retryAt !== null ? 1_000 : null);
 
-  if (conn === 'refused' && !isPaused) return null;
+  if (conn === 'refused' && !isUnavailable) return null;
   if (conn === 'online' && me) {
     return (
       <p className="flex min-h-7 min-w-0 flex-wrap items-center gap-2 text-xs text-gray-300">
@@ -27,18 +27,18 @@ export function ConnectionHeader({ onRename }: { onRename: () => void }) {
       </p>
     );
   }
-  const isWaiting = isPaused && retryAt !== null && retryAt > now;
+  const hasCountdown = isUnavailable && retryAt !== null && retryAt > now;
   return (
     <p role="status" className="flex min-h-7 items-center gap-2 text-xs text-gray-300">
-      {isPaused ? (
+      {isUnavailable ? (
         <StatusDot tone="pending" />
       ) : (
         <StatusDot {...(conn === 'reconnecting' && { tone: 'pending' })} pulse />
       )}
-      {isWaiting
+      {hasCountdown
         ? t('community.header.unavailable', { seconds: secondsUntil(retryAt, now) })
         : t(
-            isPaused
+            isUnavailable
               ? 'community.header.unavailableNow'
               : isReplaced
                 ? 'community.header.replaced'

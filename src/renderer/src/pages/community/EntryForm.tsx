@@ -2,7 +2,7 @@ import { type FormEvent, type ReactNode, useState } from 'react';
 import type { RequestFailure } from '../../data/community/createIdempotentSender.ts';
 import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
-import { FailureLine } from './PaneParts.tsx';
+import { FailureLine } from './SharedComponents.tsx';
 
 interface EntryFormProps {
   children: ReactNode;
@@ -32,9 +32,9 @@ export function EntryForm({
     if (!isReady) return;
     setIsBusy(true);
     setFailure(null);
-    const failed = await onSend();
+    const sendFailure = await onSend();
     setIsBusy(false);
-    setFailure(failed);
+    setFailure(sendFailure);
   };
 
   return (

@@ -17,10 +17,10 @@ interface ListModel {
   state: ReadableStore<{ opened: { id: string } | null }>;
   /** Connects the list to the server. Returns a function that disconnects it. */
   start(): () => void;
-  setFormOpen(isWriting: boolean): void;
+  setFormOpen(isOpen: boolean): void;
 }
 
-interface PartsOf<Model> {
+interface ListPaneOptions<Model> {
   create: (client: CommunityClient) => Model;
   list: (model: Model) => ReactNode;
   /** Renders the open entry in place of the list. */
@@ -30,28 +30,28 @@ interface PartsOf<Model> {
 /** A list, such as the suggestions, in which the streamer can open an entry. */
 export function ListPane<Model extends ListModel>({
   composeOnOpen = false,
-  onComposed,
-  create,
-  list,
-  detail,
-}: ListPaneProps & PartsOf<Model>) {
-  const [model] = useState(() => create(getCommunityClient()));
+  onComposed: onFormOpened,
+  create: createModel,
+  list: renderList,
+  detail: renderEntry,
+}: ListPaneProps & ListPaneOptions<Model>) {
+  const [model] = useState(() => createModel(getCommunityClient()));
   const openedId = useStore(model.state, ({ opened }) => opened?.id ?? null);
   useEffect(() => model.start(), [model]);
 
-  const compose = useEffectEvent(() => {
+  const openForm = useEffectEvent(() => {
     model.setFormOpen(true);
-    onComposed?.();
+    onFormOpened?.();
   });
   useEffect(() => {
-    if (composeOnOpen) compose();
+    if (composeOnOpen) openForm();
   }, [composeOnOpen]);
 
   return (
     // The key gives the list and each entry a scroll position of their own.
     <div key={openedId} className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
       <div className="mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10">
-        {openedId === null ? list(model) : detail(model, openedId)}
+        {openedId === null ? renderList(model) : renderEntry(model, openedId)}
       </div>
     </div>
   );

@@ -1,14 +1,14 @@
 import { useEffect, useState } from 'react';
 
 /** Returns the current time in ms. Updates it every `intervalMs`, or never if that is null. */
-export function useNow(everyMs: number | null): number {
+export function useNow(intervalMs: number | null): number {
   const [now, setNow] = useState(Date.now);
   useEffect(() => {
-    if (everyMs === null) return;
-    const tell = () => setNow(Date.now());
-    tell();
-    const timer = setInterval(tell, everyMs);
+    if (intervalMs === null) return;
+    const update = () => setNow(Date.now());
+    update();
+    const timer = setInterval(update, intervalMs);
     return () => clearInterval(timer);
-  }, [everyMs]);
+  }, [intervalMs]);
   return now;
 }

@@ -6,7 +6,10 @@ import { formatPercent, useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 
-/** A game with what can be done about it: one button, which keeps its place while the game arrives. */
+/**
+ * A game in the list, with one button. The button first downloads the game, then shows the progress, and then
+ * opens the game's page.
+ */
 export function DownloadRow({ game }: { game: StoreGame }) {
   const t = useTranslator();
   const { id, title, category, image, verticalImage } = game;
@@ -14,17 +17,17 @@ export function DownloadRow({ game }: { game: StoreGame }) {
   const isInstalled = useLocalGames(({ installed }) => installed.has(id));
   const percent = download?.percent ?? 0;
 
-  const [text, press] = download
+  const [text, onClick] = download
     ? [formatPercent(percent, t.locale), undefined]
     : isInstalled
       ? [t('downloads.installedBadge'), () => openGamePage(id)]
       : [t('downloads.download'), () => downloadGame(id)];
-  const isStill = !download && isInstalled;
+  const isReady = !download && isInstalled;
   return (
     <li
       className={classes(
         'relative flex items-center gap-3.5 overflow-hidden rounded-xl border border-white/8 bg-zl-panel p-2 pr-4',
-        isStill && 'transition-colors hover:border-white/25',
+        isReady && 'transition-colors hover:border-white/25',
       )}
     >
       <span className="relative h-16 w-12 shrink-0 overflow-hidden rounded-lg">
@@ -48,15 +51,15 @@ export function DownloadRow({ game }: { game: StoreGame }) {
       )}
       <Button
         size="sm"
-        variant={isStill || download ? 'ghost' : 'secondary'}
-        aria-disabled={!press}
+        variant={isReady || download ? 'ghost' : 'secondary'}
+        aria-disabled={!onClick}
         aria-label={`${text} — ${title}`}
-        onClick={press}
+        onClick={onClick}
         style={{ color: download ? 'white' : isInstalled ? '#6ee7b7' : undefined }}
         className={classes(
           'tabular-nums',
-          // The whole row leads to the game's page.
-          isStill && 'after:absolute after:inset-0 after:rounded-xl',
+          // Stretch the button over the whole row, so that a click anywhere in the row opens the game's page.
+          isReady && 'after:absolute after:inset-0 after:rounded-xl',
           download && 'cursor-default!',
         )}
       >

@@ -29,21 +29,21 @@ export interface FeedbackReport {
   diagnostics: Diagnostics | null;
 }
 
-const LONGEST_ANSWER = 300;
+const MAX_ERROR_LENGTH = 300;
 
 /**
  * Returns null on success. Otherwise returns the error: a text of the launcher, or the web service's own
  * message.
  */
 export async function sendFeedback(report: FeedbackReport): Promise<Message | string | null> {
-  const answer = await callWebServiceAsStreamer('/api/feedback', report).catch(() => null);
-  if (!answer) return { key: 'feedback.errorGeneric' };
-  if (answer.ok) return null;
-  const reason = textOf(fieldsOf(answer.body).error);
+  const response = await callWebServiceAsStreamer('/api/feedback', report).catch(() => null);
+  if (!response) return { key: 'feedback.errorGeneric' };
+  if (response.ok) return null;
+  const reason = textOf(fieldsOf(response.body).error);
   return (
-    reason?.slice(0, LONGEST_ANSWER) ?? {
+    reason?.slice(0, MAX_ERROR_LENGTH) ?? {
       key: 'feedback.errorServer',
-      values: { status: answer.status },
+      values: { status: response.status },
     }
   );
 }

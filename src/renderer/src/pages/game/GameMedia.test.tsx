@@ -8,57 +8,57 @@ import { GameMedia } from './GameMedia.tsx';
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 const play = vi.spyOn(HTMLMediaElement.prototype, 'play').mockRejectedValue(new Error('blocked'));
 
-const show = (media: Omit<Parameters<typeof GameMedia>[0], 'title'>) => {
+const renderMedia = (media: Omit<Parameters<typeof GameMedia>[0], 'title'>) => {
   const host = document.body.appendChild(document.createElement('div'));
   act(() => createRoot(host).render(<GameMedia title="Vault Grab" {...media} />));
-  const button = (name: string) => host.querySelector<HTMLElement>(`[aria-label="${name}"]`);
+  const findButton = (name: string) => host.querySelector<HTMLElement>(`[aria-label="${name}"]`);
   return {
     host,
-    button,
-    press: (name: string) => act(() => button(name)?.click()),
+    button: findButton,
+    click: (name: string) => act(() => findButton(name)?.click()),
     current: () => host.querySelector('[aria-current=true]')?.getAttribute('aria-label'),
   };
 };
 
-test('the trailer comes first and plays; back from it lies the last screenshot, which has no sound', () => {
-  const media = show({ images: ['1.jpg', '2.jpg', '3.jpg'], video: { src: 'film.mp4' } });
+test('the trailer comes first and plays; the last screenshot comes before it, without a sound button', () => {
+  const media = renderMedia({ images: ['1.jpg', '2.jpg', '3.jpg'], video: { src: 'film.mp4' } });
   expect(play).toHaveBeenCalledOnce();
   expect(media.current()).toBe('Go to the trailer');
-  media.press('Turn the trailer sound on');
+  media.click('Turn the trailer sound on');
   expect(media.button('Turn the trailer sound off')?.getAttribute('aria-pressed')).toBe('true');
-  media.press('Previous screenshot');
+  media.click('Previous screenshot');
   expect(media.current()).toBe('Go to screenshot 3');
   expect(media.button('Turn the trailer sound off')).toBeNull();
-  media.press('Next screenshot');
+  media.click('Next screenshot');
   expect(media.current()).toBe('Go to the trailer');
 });
 
-test('a game that starts mutes the trailer, which viewers would hear', () => {
-  const media = show({ images: [], video: { src: 'film.mp4' } });
-  media.press('Turn the trailer sound on');
+test('the trailer is muted when a game starts, because viewers would hear it', () => {
+  const media = renderMedia({ images: [], video: { src: 'film.mp4' } });
+  media.click('Turn the trailer sound on');
   act(() => void requestGameLaunch({ gameId: 'kite-loop', lang: 'en' }, () => new Promise(() => {})));
   expect(media.button('Turn the trailer sound on')).not.toBeNull();
 });
 
-test('files that are missing leave no black picture, and no sound to turn on', () => {
-  const media = show({ images: ['1.jpg', '2.jpg', '3.jpg'], video: { src: 'film.mp4' } });
-  for (const lost of ['video', '[src="2.jpg"]'])
-    act(() => void media.host.querySelector(lost)?.dispatchEvent(new Event('error')));
+test('missing files are left out: no black picture, and no sound button for a missing trailer', () => {
+  const media = renderMedia({ images: ['1.jpg', '2.jpg', '3.jpg'], video: { src: 'film.mp4' } });
+  for (const selector of ['video', '[src="2.jpg"]'])
+    act(() => void media.host.querySelector(selector)?.dispatchEvent(new Event('error')));
   expect(media.button('Turn the trailer sound on')).toBeNull();
   expect(media.current()).toBe('Go to screenshot 1');
-  media.press('Previous screenshot');
+  media.click('Previous screenshot');
   expect(media.host.querySelector('[aria-hidden=false]')?.getAttribute('src')).toBe('3.jpg');
 });
 
-test('the trailer stops when the computer is to keep still, and the keyboard plays it', () => {
-  let isStill = false;
-  const told = new EventTarget();
-  vi.stubGlobal('matchMedia', () => Object.assign(told, { matches: isStill }));
+test('the trailer pauses when animations are switched off in the system, and the space bar plays it', () => {
+  let isMotionReduced = false;
+  const mediaQuery = new EventTarget();
+  vi.stubGlobal('matchMedia', () => Object.assign(mediaQuery, { matches: isMotionReduced }));
   const pause = vi.spyOn(HTMLMediaElement.prototype, 'pause');
-  const { host } = show({ images: ['1.jpg'], video: { src: 'film.mp4' } });
+  const { host } = renderMedia({ images: ['1.jpg'], video: { src: 'film.mp4' } });
   expect(pause).not.toHaveBeenCalled();
-  isStill = true;
-  act(() => void told.dispatchEvent(new Event('change')));
+  isMotionReduced = true;
+  act(() => void mediaQuery.dispatchEvent(new Event('change')));
   expect(pause).toHaveBeenCalledOnce();
   play.mockClear();
   act(() => {
@@ -69,19 +69,19 @@ test('the trailer stops when the computer is to keep still, and the keyboard pla
   vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 });
 
-test('a single picture has nothing to choose from, and no picture is nothing', () => {
-  expect(show({ images: ['1.jpg'] }).host.querySelectorAll('button')).toHaveLength(0);
-  expect(show({ images: [] }).host.innerHTML).toBe('');
+test('a single picture has no buttons, and nothing is rendered without pictures', () => {
+  expect(renderMedia({ images: ['1.jpg'] }).host.querySelectorAll('button')).toHaveLength(0);
+  expect(renderMedia({ images: [] }).host.innerHTML).toBe('');
 });
 
 test.for([
   [40, 1],
   [41, 3],
   [-41, 2],
-])('a touch that moves by %i px leads to picture %i', ([way = 0, picture]) => {
-  const { host, current } = show({ images: ['1.jpg', '2.jpg', '3.jpg'] });
-  const touch = (kind: string, clientX: number) => {
-    const event = new Event(kind, { bubbles: true });
+])('after a swipe of %i px, screenshot %i is shown', ([distance = 0, picture]) => {
+  const { host, current: getSelectedLabel } = renderMedia({ images: ['1.jpg', '2.jpg', '3.jpg'] });
+  const touch = (type: string, clientX: number) => {
+    const event = new Event(type, { bubbles: true });
     act(
       () =>
         void host.firstChild?.dispatchEvent(
@@ -90,6 +90,6 @@ test.for([
     );
   };
   touch('touchstart', 100);
-  touch('touchend', 100 + way);
-  expect(current()).toBe(`Go to screenshot ${picture}`);
+  touch('touchend', 100 + distance);
+  expect(getSelectedLabel()).toBe(`Go to screenshot ${picture}`);
 });

@@ -8,68 +8,72 @@ import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 
 interface GameMediaProps {
-  /** Addresses of screenshots. */
+  /** The URLs of the screenshots. */
   images: readonly string[];
   title: string;
   video?: GameTrailer | undefined;
 }
 
-/** A shorter touch is no swipe, in px. */
-const SWIPE = 40;
-const playOrPause = ({ currentTarget: film }: SyntheticEvent<HTMLVideoElement>) =>
-  film.paused ? void film.play().catch(() => {}) : film.pause();
+/** A touch must move further than this to count as a swipe, in px. */
+const MIN_SWIPE_PX = 40;
+const playOrPause = ({ currentTarget: videoElement }: SyntheticEvent<HTMLVideoElement>) =>
+  videoElement.paused ? void videoElement.play().catch(() => {}) : videoElement.pause();
 
-const ROUND =
+const ROUND_BUTTON_CLASSES =
   'focus-ring absolute flex items-center justify-center rounded-full bg-black/60 text-white hover:bg-black/80';
 
 /** The game's trailer, then its screenshots. */
 export function GameMedia({ title, ...media }: GameMediaProps) {
   const player = useRef<HTMLVideoElement>(null);
   const touchStart = useRef(0);
-  const [shown, show] = useState(0);
+  const [slideIndex, setSlideIndex] = useState(0);
   const [isMuted, setMuted] = useState(true);
-  const isStill = usePrefersReducedMotion();
-  const isPlaying = useLocalGames(({ running, launching }) => running.game || launching !== null);
-  const [wasPlaying, setWasPlaying] = useState(isPlaying);
-  if (isPlaying !== wasPlaying) {
-    setWasPlaying(isPlaying);
-    // Viewers would hear it under the game.
-    if (isPlaying) setMuted(true);
+  const isMotionReduced = usePrefersReducedMotion();
+  const isGameRunning = useLocalGames(({ running, launching }) => running.game || launching !== null);
+  const [wasGameRunning, setWasGameRunning] = useState(isGameRunning);
+  if (isGameRunning !== wasGameRunning) {
+    setWasGameRunning(isGameRunning);
+    // Mute the trailer when a game starts: otherwise viewers would hear it on the stream.
+    if (isGameRunning) setMuted(true);
   }
 
-  /** Files that the installation has lost: none of them leaves a black picture. */
-  const [lost, setLost] = useState<readonly string[]>([]);
-  const lose = (src: string) => () => setLost((known) => [...known, src]);
-  const images = media.images.filter((image) => !lost.includes(image));
-  const video = media.video && !lost.includes(media.video.src) ? media.video : undefined;
+  /**
+   * The URLs of files that couldn't be loaded, for example because the installation is damaged. They are left
+   * out, because they would appear as black pictures.
+   */
+  const [brokenFiles, setBrokenFiles] = useState<readonly string[]>([]);
+  const markAsBroken = (src: string) => () => setBrokenFiles((urls) => [...urls, src]);
+  const images = media.images.filter((image) => !brokenFiles.includes(image));
+  const video = media.video && !brokenFiles.includes(media.video.src) ? media.video : undefined;
 
-  const first = video ? 1 : 0;
-  const count = images.length + first;
-  const isTrailer = video !== undefined && shown === 0;
-  const go = (slide: number) => show((slide + count) % count);
+  const firstImageIndex = video ? 1 : 0;
+  const count = images.length + firstImageIndex;
+  const isTrailerShown = video !== undefined && slideIndex === 0;
+  const showSlide = (index: number) => setSlideIndex((index + count) % count);
 
   useEffect(() => {
-    if (!isTrailer || isStill) player.current?.pause();
+    if (!isTrailerShown || isMotionReduced) player.current?.pause();
     else void player.current?.play().catch(() => {});
-  }, [isTrailer, isStill]);
+  }, [isTrailerShown, isMotionReduced]);
 
-  const isBehind = useStore(isLauncherHidden);
+  const isLauncherInvisible = useStore(isLauncherHidden);
+  // Pause the trailer while the launcher can't be seen.
   useEffect(() => {
-    const film = player.current;
-    if (!isBehind || !film || film.paused) return;
-    film.pause();
-    return () => void film.play().catch(() => {});
-  }, [isBehind]);
+    const videoElement = player.current;
+    if (!isLauncherInvisible || !videoElement || videoElement.paused) return;
+    videoElement.pause();
+    return () => void videoElement.play().catch(() => {});
+  }, [isLauncherInvisible]);
 
   if (count === 0) return null;
-  const swipe = ({ changedTouches }: TouchEvent) => {
-    const way = (changedTouches[0]?.clientX ?? 0) - touchStart.current;
-    if (Math.abs(way) > SWIPE) go(shown + (way < 0 ? 1 : -1));
+  const handleSwipe = ({ changedTouches }: TouchEvent) => {
+    const distance = (changedTouches[0]?.clientX ?? 0) - touchStart.current;
+    if (Math.abs(distance) > MIN_SWIPE_PX) showSlide(slideIndex + (distance < 0 ? 1 : -1));
   };
-  const slide = (index: number) =>
+  const getSlideClasses = (index: number) =>
     classes(
       'absolute inset-0 size-full object-cover transition-opacity duration-300',
-      index !== shown && 'pointer-events-none opacity-0',
+      index !== slideIndex && 'pointer-events-none opacity-0',
     );
   const thumbnails = [
     ...(video ? [{ image: video.poster, label: 'Go to the trailer' }] : []),
@@ -79,10 +83,10 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
     <div
       className="group relative aspect-5/3 overflow-hidden rounded-2xl bg-black has-[video:focus-visible]:ring-2 has-[video:focus-visible]:ring-white/40"
       onTouchStart={({ touches }) => (touchStart.current = touches[0]?.clientX ?? 0)}
-      onTouchEnd={swipe}
+      onTouchEnd={handleSwipe}
     >
       {video && (
-        // oxlint-disable-next-line jsx-a11y/media-has-caption -- nobody speaks in it
+        // oxlint-disable-next-line jsx-a11y/media-has-caption -- the trailers contain no speech
         <video
           ref={player}
           src={video.src}
@@ -92,9 +96,9 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
           playsInline
           preload="metadata"
           aria-label={`${title} trailer`}
-          tabIndex={isTrailer ? 0 : -1}
-          className={classes(slide(0), 'outline-hidden')}
-          onError={lose(video.src)}
+          tabIndex={isTrailerShown ? 0 : -1}
+          className={classes(getSlideClasses(0), 'outline-hidden')}
+          onError={markAsBroken(video.src)}
           onClick={playOrPause}
           onKeyDown={(event) => {
             if (event.key !== ' ' && event.key !== 'Enter') return;
@@ -108,19 +112,19 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
           key={image}
           src={image}
           alt={`${title} screenshot ${index + 1}`}
-          aria-hidden={index + first !== shown}
+          aria-hidden={index + firstImageIndex !== slideIndex}
           draggable={false}
-          className={slide(index + first)}
-          onError={lose(image)}
+          className={getSlideClasses(index + firstImageIndex)}
+          onError={markAsBroken(image)}
         />
       ))}
-      {isTrailer && (
+      {isTrailerShown && (
         <button
           type="button"
           aria-label={isMuted ? 'Turn the trailer sound on' : 'Turn the trailer sound off'}
           aria-pressed={!isMuted}
           onClick={() => setMuted(!isMuted)}
-          className={classes(ROUND, 'top-3 right-3 size-9')}
+          className={classes(ROUND_BUTTON_CLASSES, 'top-3 right-3 size-9')}
         >
           <Icon name="speaker" className="size-4" />
           {isMuted && <span aria-hidden className="absolute h-0.5 w-6 -rotate-45 bg-white" />}
@@ -128,19 +132,19 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
       )}
       {count > 1 && (
         <>
-          {([-1, 1] as const).map((way) => (
+          {([-1, 1] as const).map((direction) => (
             <button
-              key={way}
+              key={direction}
               type="button"
-              aria-label={way < 0 ? 'Previous screenshot' : 'Next screenshot'}
-              onClick={() => go(shown + way)}
+              aria-label={direction < 0 ? 'Previous screenshot' : 'Next screenshot'}
+              onClick={() => showSlide(slideIndex + direction)}
               className={classes(
-                ROUND,
+                ROUND_BUTTON_CLASSES,
                 'top-1/2 size-10 -translate-y-1/2 opacity-0 transition-opacity group-hover:opacity-100 focus-visible:opacity-100',
-                way < 0 ? 'left-3' : 'right-3',
+                direction < 0 ? 'left-3' : 'right-3',
               )}
             >
-              <Icon name={way < 0 ? 'chevronLeft' : 'chevronRight'} className="size-5" />
+              <Icon name={direction < 0 ? 'chevronLeft' : 'chevronRight'} className="size-5" />
             </button>
           ))}
           <div className="absolute inset-x-0 bottom-3 flex justify-center gap-2">
@@ -149,15 +153,15 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
                 key={label}
                 type="button"
                 aria-label={label}
-                aria-current={index === shown}
-                onClick={() => go(index)}
+                aria-current={index === slideIndex}
+                onClick={() => showSlide(index)}
                 className={classes(
                   'focus-ring relative flex h-10 w-16 items-center justify-center overflow-hidden rounded-md bg-black ring-1',
-                  index === shown ? 'ring-white' : 'opacity-60 ring-white/25 hover:opacity-100',
+                  index === slideIndex ? 'ring-white' : 'opacity-60 ring-white/25 hover:opacity-100',
                 )}
               >
                 {image && <img src={image} alt="" className="size-full object-cover" />}
-                {index < first && <Icon name="play" className="absolute size-4 text-white" />}
+                {index < firstImageIndex && <Icon name="play" className="absolute size-4 text-white" />}
               </button>
             ))}
           </div>

@@ -10,7 +10,10 @@ const READ_KEY = 'zl-liverules-ack';
 
 const openRules = () => goToPage('learn', { lesson: 'live-rules' });
 
-/** Games that play by themselves tempt a streamer to walk away, which TikTok forbids. Once read, it is one line. */
+/**
+ * Shown for games that play by themselves. These games tempt streamers to leave their stream alone, which
+ * TikTok forbids. Once the streamer has dismissed the notice, only a link to the rules is left.
+ */
 export function LiveRulesNotice({ gameId }: { gameId: string }) {
   const t = useTranslator();
   const [isRead, setIsRead] = useState(() => readStoredText(READ_KEY) === '1');

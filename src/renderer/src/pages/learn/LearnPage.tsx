@@ -15,34 +15,34 @@ import { LessonCard } from './LessonCard.tsx';
 import { LessonDialog } from './LessonDialog.tsx';
 import { type Lesson, lessonCatalogue, type LessonGroup, lessonGroups } from './lessons.ts';
 
-/** Everything that the lesson says, to search in. */
-const wordsOf = (t: Translator, { id }: Lesson) =>
+/** The texts of a lesson that the search looks through. */
+const getSearchText = (t: Translator, { id }: Lesson) =>
   toSearchText(
     [t(`learn.t.${id}.title`), t(`learn.t.${id}.summary`), ...t.list(`learn.t.${id}.steps`)].join(' '),
   );
 
-/** Short lessons, from the first game to one's own. */
+/** The page with the lessons, sorted by topic, with a search. */
 export function LearnPage() {
   const t = useTranslator();
-  const done = useLearnDone();
+  const finishedIds = useLearnDone();
   const hasPlayground = usePlaygroundState() !== null;
-  const [group, chooseGroup] = useState<LessonGroup | 'all'>('all');
+  const [group, setGroup] = useState<LessonGroup | 'all'>('all');
   const [search, setSearch] = useState('');
-  const [openId, open] = useState<string | null>(null);
+  const [openLessonId, setOpenLessonId] = useState<string | null>(null);
   const lessons = lessonCatalogue.filter(({ requires }) => !requires || hasPlayground);
-  usePageIntent('lesson', open);
+  usePageIntent('lesson', setOpenLessonId);
 
-  const offered = lessonGroups.filter((one) => lessons.some((lesson) => lesson.group === one));
-  const shownGroup = offered.find((one) => one === group) ?? 'all';
-  const wanted = toSearchText(search.trim());
-  const sections = offered
-    .filter((one) => shownGroup === 'all' || one === shownGroup)
-    .map((one) => ({
-      group: one,
-      lessons: lessons.filter((lesson) => lesson.group === one && wordsOf(t, lesson).includes(wanted)),
+  const availableGroups = lessonGroups.filter((id) => lessons.some((lesson) => lesson.group === id));
+  const selectedGroup = availableGroups.find((id) => id === group) ?? 'all';
+  const searchText = toSearchText(search.trim());
+  const sections = availableGroups
+    .filter((id) => selectedGroup === 'all' || id === selectedGroup)
+    .map((value) => ({
+      group: value,
+      lessons: lessons.filter((lesson) => lesson.group === value && getSearchText(t, lesson).includes(searchText)),
     }))
     .filter((section) => section.lessons.length > 0);
-  const finished = lessons.filter(({ id }) => done.has(id)).length;
+  const finishedCount = lessons.filter(({ id }) => finishedIds.has(id)).length;
 
   return (
     <div className="@container flex flex-col gap-6">
@@ -56,16 +56,16 @@ export function LearnPage() {
         </div>
         <div className="flex w-52 flex-col gap-2">
           <p className="text-xs font-semibold text-gray-200">
-            {t('learn.progress', { done: finished, total: lessons.length })}
+            {t('learn.progress', { done: finishedCount, total: lessons.length })}
           </p>
-          <ProgressBar share={finished / lessons.length} />
+          <ProgressBar share={finishedCount / lessons.length} />
         </div>
       </Card>
       <div className="flex flex-wrap items-center justify-between gap-3">
         <SegmentedControl
-          value={shownGroup}
-          onChange={chooseGroup}
-          options={(['all', ...offered] as const).map((one) => ({
+          value={selectedGroup}
+          onChange={setGroup}
+          options={(['all', ...availableGroups] as const).map((one) => ({
             value: one,
             label: t(`learn.groups.${one}`),
           }))}
@@ -89,14 +89,14 @@ export function LearnPage() {
               <LessonCard
                 key={lesson.id}
                 lesson={lesson}
-                isDone={done.has(lesson.id)}
-                onOpen={() => open(lesson.id)}
+                isDone={finishedIds.has(lesson.id)}
+                onOpen={() => setOpenLessonId(lesson.id)}
               />
             ))}
           </ul>
         </section>
       ))}
-      <LessonDialog lesson={lessons.find(({ id }) => id === openId)} onClose={() => open(null)} />
+      <LessonDialog lesson={lessons.find(({ id }) => id === openLessonId)} onClose={() => setOpenLessonId(null)} />
     </div>
   );
 }

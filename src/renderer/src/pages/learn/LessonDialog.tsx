@@ -14,10 +14,10 @@ interface LessonDialogProps {
   onClose: () => void;
 }
 
-/** No line ends between a sign and its word: “✦ Custom”, “+ Add source”. */
-const keepSigns = (step: string) => step.replaceAll(/(?<=[✦+]) /g, '\u00A0');
+/** Prevents a line break between a symbol and its word, as in “✦ Custom” or “+ Add source”. */
+const joinSymbolsToWords = (step: string) => step.replaceAll(/(?<=[✦+]) /g, '\u00A0');
 
-/** The steps of a lesson, and the button that leads to where they are done. */
+/** Shows the steps of a lesson. Its button opens the part of the launcher in which to do them. */
 export const LessonDialog = ({ lesson, onClose }: LessonDialogProps) =>
   lesson && <OpenLesson lesson={lesson} onClose={onClose} />;
 
@@ -25,8 +25,8 @@ function OpenLesson({ lesson, onClose }: { lesson: Lesson; onClose: () => void }
   const t = useTranslator();
   const { id, icon, action, video, guide } = lesson;
   const isDone = useLearnDone().has(id);
-  const doIt = `learn.t.${id}.doIt`;
-  const finish = () => {
+  const actionTextKey = `learn.t.${id}.doIt`;
+  const finishLesson = () => {
     setLessonDone(id, true);
     onClose();
   };
@@ -48,19 +48,19 @@ function OpenLesson({ lesson, onClose }: { lesson: Lesson; onClose: () => void }
           >
             {t(isDone ? 'learn.detail.markUndone' : 'learn.detail.markDone')}
           </Button>
-          {action && t.has(doIt) ? (
+          {action && t.has(actionTextKey) ? (
             <Button
               variant="primary"
               onClick={() => {
-                finish();
+                finishLesson();
                 runLearnAction(action);
               }}
             >
-              {t(doIt as TextKey)}
+              {t(actionTextKey as TextKey)}
               <Icon name="chevronRight" strokeWidth={2.5} className="size-3.5 shrink-0" />
             </Button>
           ) : (
-            <Button onClick={finish}>{t('learn.detail.close')}</Button>
+            <Button onClick={finishLesson}>{t('learn.detail.close')}</Button>
           )}
         </>
       }
@@ -73,7 +73,7 @@ function OpenLesson({ lesson, onClose }: { lesson: Lesson; onClose: () => void }
               <span className="flex size-6 shrink-0 items-center justify-center rounded-full bg-white/8 text-xs font-bold text-white tabular-nums">
                 {index + 1}
               </span>
-              <span className="min-w-0 text-pretty">{keepSigns(step)}</span>
+              <span className="min-w-0 text-pretty">{joinSymbolsToWords(step)}</span>
             </li>
           ))}
         </ol>

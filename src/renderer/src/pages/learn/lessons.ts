@@ -9,24 +9,25 @@ export type LessonGroup = (typeof lessonGroups)[number];
 type LessonId = Extract<TextKey, `learn.t.${string}.title`> extends `learn.t.${infer Id}.title` ? Id : never;
 
 export interface Lesson {
-  /** Its texts lie under it. */
+  /** The lesson's texts have keys with this id, such as `learn.t.first-game.title`. */
   id: LessonId;
   group: LessonGroup;
   icon: IconName;
-  /** In the launcher's pictures; the icon stands in where there is none. */
+  /** The path of the lesson's picture. Without a picture, the icon is shown. */
   art?: string;
+  /** How long the lesson takes. */
   minutes: number;
-  /** What its button does. */
+  /** What the button at the end of the lesson opens. */
   action?: LearnAction;
-  /** An id on YouTube. */
+  /** The id of a video on YouTube. */
   video?: string;
-  /** A page of the web site. */
+  /** The path of a page on the web site. */
   guide?: string;
-  /** Only while the store has the Playground. */
+  /** The lesson is hidden while the store doesn't have the Playground. */
   requires?: 'playground';
 }
 
-/** In the order in which they are shown. */
+/** All lessons, in the order in which they are shown. */
 export const lessonCatalogue: readonly Lesson[] = [
   {
     id: 'setup-tour',

@@ -7,15 +7,17 @@ import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 
-/** The games on this computer, also those that the store no longer offers. */
+/**
+ * The page with the games that are installed on this computer, also those that the store no longer offers.
+ */
 export function LibraryPage() {
   const t = useTranslator();
   const { searchText } = useNavigationState();
-  const store = useStableLayout(useStoreGames());
-  const installed = useStableLayout(useLocalGames((shelf) => shelf.installed));
+  const storeGames = useStableLayout(useStoreGames());
+  const installedIds = useStableLayout(useLocalGames((localGames) => localGames.installed));
   const query = searchText.trim();
   const games = searchGames(
-    store.filter(({ id }) => installed.has(id)),
+    storeGames.filter(({ id }) => installedIds.has(id)),
     searchText,
   );
   if (games.length === 0) {

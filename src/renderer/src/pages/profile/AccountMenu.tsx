@@ -14,7 +14,7 @@ export function AccountMenu() {
   const t = useTranslator();
   const { shownName } = useStreamer();
   const frame = useWallet().wallet?.wornItems.frame;
-  const canWriteToUs = useCanSendFeedback();
+  const canSendFeedback = useCanSendFeedback();
   return (
     <DropDown
       label={t('common.nav.profile')}
@@ -34,27 +34,27 @@ export function AccountMenu() {
       )}
       className="w-60 p-1.5"
     >
-      <Entry onChoose={() => goToPage('profile')}>
+      <MenuEntry onChoose={() => goToPage('profile')}>
         <AvatarInitial isMe name={shownName} frame={frame} />
         <span className="min-w-0 text-left">
           <span className="block text-sm leading-tight font-semibold wrap-anywhere">{shownName || '?'}</span>
           <span className="text-[11px] text-gray-400">{t('common.nav.viewProfile')}</span>
         </span>
-      </Entry>
-      {canWriteToUs && (
+      </MenuEntry>
+      {canSendFeedback && (
         <>
           <hr className="my-1.5 border-white/8" />
-          <Entry onChoose={() => openFeedbackForm('idea')}>
+          <MenuEntry onChoose={() => openFeedbackForm('idea')}>
             <Icon name="navFeedback" className="size-5" />
             <span className="text-sm font-semibold">{t('common.nav.feedback')}</span>
-          </Entry>
+          </MenuEntry>
         </>
       )}
     </DropDown>
   );
 }
 
-const Entry = ({ onChoose, children }: { onChoose: () => void; children: ReactNode }) => (
+const MenuEntry = ({ onChoose, children }: { onChoose: () => void; children: ReactNode }) => (
   <button
     type="button"
     data-closes

@@ -10,7 +10,7 @@ export function ProgressChips() {
   const t = useTranslator();
   const streak = useStreak().data;
   const league = useLeague().data;
-  const place = league?.group?.members.find(({ you }) => you);
+  const ownMember = league?.group?.members.find(({ you }) => you);
   const tier = league && leagueTierName(t, league.tiers, league.tier);
   return (
     <>
@@ -32,7 +32,7 @@ export function ProgressChips() {
           picture={leagueTierImage(league.tier)}
           onClick={() => goToPage('progress', { tab: 'league' })}
         >
-          {place ? `#${place.rank}` : <span className="@max-[60rem]:hidden">{t('topbar.league')}</span>}
+          {ownMember ? `#${ownMember.rank}` : <span className="@max-[60rem]:hidden">{t('topbar.league')}</span>}
         </TopBarChip>
       )}
     </>

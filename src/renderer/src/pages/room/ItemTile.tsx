@@ -4,33 +4,37 @@ import { Icon } from '../../icons/Icon.tsx';
 import { classes } from '../../ui/classes.ts';
 
 interface ItemTileProps {
-  /** Nothing empties the place. */
+  /** The item's id. Undefined for the tile that empties the position. */
   item?: string;
+  /** The text of the tile that empties the position. */
   name?: string;
-  /** What it costs, or that it is there already. */
+  /** The text below the name: the item's price, or whether the streamer owns or uses it. */
   state?: string;
   isPlaced: boolean;
-  /** Pressed again, it is bought. */
-  isAsked?: boolean;
+  /** The item has been clicked once. The next click buys it. */
+  needsConfirmation?: boolean;
   isBusy: boolean;
   onChoose: () => void;
 }
 
-/** What can stand in a place of the room. */
-export function ItemTile({ item, name, state, isPlaced, isAsked = false, isBusy, onChoose }: ItemTileProps) {
+/**
+ * A button that puts an item into a position of the room. If the streamer doesn't own the item, the button
+ * buys it first.
+ */
+export function ItemTile({ item, name, state: statusText, isPlaced, needsConfirmation = false, isBusy, onChoose }: ItemTileProps) {
   const t = useTranslator();
   return (
     <button
       type="button"
       aria-pressed={isPlaced}
-      // Disabled, it would lose the keyboard.
+      // Don't use `disabled`: it would take the keyboard focus away from the button.
       aria-disabled={isBusy}
       onClick={onChoose}
       className={classes(
         'press-97 focus-ring flex min-w-0 flex-col items-center gap-1 rounded-xl border p-2.5 text-center',
         isPlaced
           ? 'border-live/60 bg-live/10'
-          : isAsked
+          : needsConfirmation
             ? 'border-pending/70 bg-pending/10'
             : 'border-white/8 bg-white/4 hover:border-white/20 hover:bg-white/8',
       )}
@@ -51,14 +55,14 @@ export function ItemTile({ item, name, state, isPlaced, isAsked = false, isBusy,
       <span className="text-xs leading-tight font-bold text-white">
         {item ? cosmeticLabel(t, item) : name}
       </span>
-      {state && (
+      {statusText && (
         <span
           className={classes(
             'text-[11px] leading-tight',
-            isPlaced ? 'text-emerald-300' : isAsked ? 'font-bold text-amber-300' : 'text-gray-400',
+            isPlaced ? 'text-emerald-300' : needsConfirmation ? 'font-bold text-amber-300' : 'text-gray-400',
           )}
         >
-          {state}
+          {statusText}
         </span>
       )}
     </button>

@@ -9,10 +9,10 @@ import { YouTag } from '../progress/league/LeagueMemberList.tsx';
 import { closeRoomBrowser, visitRoom } from './roomDialogs.ts';
 import { LiveBadge } from './view/LiveBadge.tsx';
 
-const EMPTY: Record<RoomListName, TextKey> = { live: 'room.browse.emptyLive', top: 'room.browse.emptyTop' };
-const GRID = 'grid grid-cols-2 gap-4 md:grid-cols-3';
+const EMPTY_TEXTS: Record<RoomListName, TextKey> = { live: 'room.browse.emptyLive', top: 'room.browse.emptyTop' };
+const GRID_CLASSES = 'grid grid-cols-2 gap-4 md:grid-cols-3';
 
-/** Leads to other streamers' rooms. */
+/** Lists the rooms of other streamers. A click on a room opens it. */
 export function RoomBrowserDialog() {
   const t = useTranslator();
   const [list, setList] = useState<RoomListName>('live');
@@ -35,32 +35,32 @@ export function RoomBrowserDialog() {
             { value: 'top', label: t('room.browse.top') },
           ]}
         />
-        <Rooms key={list} list={list} />
+        <RoomList key={list} list={list} />
       </div>
     </Modal>
   );
 }
 
-function Rooms({ list }: { list: RoomListName }) {
+function RoomList({ list }: { list: RoomListName }) {
   const t = useTranslator();
-  /** Undefined until the answer, null without one. */
+  /** Undefined while the rooms are loading. Null if they couldn't be loaded. */
   const [rooms, setRooms] = useState<readonly RoomListEntry[] | null>();
   const [attempt, setAttempt] = useState(0);
   useEffect(() => {
-    let isGone = false;
-    void loadRoomList(list).then((found) => isGone || setRooms(found));
+    let isOutdated = false;
+    void loadRoomList(list).then((loadedRooms) => isOutdated || setRooms(loadedRooms));
     return () => {
-      isGone = true;
+      isOutdated = true;
     };
   }, [list, attempt]);
-  const tryAgain = () => {
+  const retry = () => {
     setRooms(undefined);
     setAttempt(attempt + 1);
   };
 
   if (rooms === undefined) {
     return (
-      <div aria-busy className={`${GRID} w-full`}>
+      <div aria-busy className={`${GRID_CLASSES} w-full`}>
         {Array.from({ length: 6 }, (_, index) => (
           <div key={index} className="aspect-3/2 animate-pulse rounded-xl bg-white/6" />
         ))}
@@ -70,13 +70,13 @@ function Rooms({ list }: { list: RoomListName }) {
   if (rooms === null) {
     return (
       <EmptyState icon="warning" title={t('room.editor.errGeneric')} className="w-full">
-        <Button onClick={tryAgain}>{t('common.failed.retry')}</Button>
+        <Button onClick={retry}>{t('common.failed.retry')}</Button>
       </EmptyState>
     );
   }
-  if (rooms.length === 0) return <EmptyState icon="home" title={t(EMPTY[list])} className="w-full" />;
+  if (rooms.length === 0) return <EmptyState icon="home" title={t(EMPTY_TEXTS[list])} className="w-full" />;
   return (
-    <div className={`${GRID} w-full`}>
+    <div className={`${GRID_CLASSES} w-full`}>
       {rooms.map((room) => (
         <RoomTile key={room.handle} room={room} />
       ))}

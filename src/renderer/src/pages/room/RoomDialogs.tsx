@@ -4,15 +4,18 @@ import { useRoomDialogs } from './roomDialogs.ts';
 import { RoomEditorDialog } from './RoomEditorDialog.tsx';
 import { RoomVisitDialog } from './RoomVisitDialog.tsx';
 
+/**
+ * Shows the room dialogs that are open: the editor, the list of rooms, and the room that the streamer visits.
+ */
 export function RoomDialogs() {
   const { rooms } = useFeatureFlags();
-  const { isEditing, isBrowsing, visited } = useRoomDialogs();
+  const { isEditing, isBrowsing, visitedHandle } = useRoomDialogs();
   if (!rooms) return null;
   return (
     <>
       {isEditing && <RoomEditorDialog />}
       {isBrowsing && <RoomBrowserDialog />}
-      {visited !== null && <RoomVisitDialog key={visited} handle={visited} />}
+      {visitedHandle !== null && <RoomVisitDialog key={visitedHandle} handle={visitedHandle} />}
     </>
   );
 }

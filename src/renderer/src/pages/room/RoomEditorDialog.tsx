@@ -9,13 +9,13 @@ import { classes } from '../../ui/classes.ts';
 import { Modal } from '../../ui/Modal.tsx';
 import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
 import { TokenAmount } from '../../ui/TokenAmount.tsx';
-import { useFurnishing } from './furnishing.ts';
+import { useFurnishing } from './useFurnishing.ts';
 import { ItemTile } from './ItemTile.tsx';
 import { closeRoomEditor } from './roomDialogs.ts';
-import { RoomMissing } from './RoomMissing.tsx';
+import { RoomPlaceholder } from './RoomPlaceholder.tsx';
 import { RoomViewCanvas } from './view/RoomViewCanvas.tsx';
 
-/** Furnishes the streamer's own room. */
+/** The dialog in which streamers furnish their own room. */
 export function RoomEditorDialog() {
   const t = useTranslator();
   const { room, isLoading } = useRoom();
@@ -29,13 +29,13 @@ export function RoomEditorDialog() {
       maxWidth="max-w-5xl"
     >
       <div className="grid gap-5 p-5 md:grid-cols-[minmax(0,3fr)_minmax(0,2fr)]">
-        {room ? <Editor room={room} /> : <RoomMissing isLoading={isLoading} />}
+        {room ? <RoomEditor room={room} /> : <RoomPlaceholder isLoading={isLoading} />}
       </div>
     </Modal>
   );
 }
 
-function Editor({ room }: { room: RoomRecord }) {
+function RoomEditor({ room }: { room: RoomRecord }) {
   const t = useTranslator();
   const { wallet } = useWallet();
   const isLive = useIsLive();
@@ -62,22 +62,23 @@ function Editor({ room }: { room: RoomRecord }) {
           onChange={chooseSlot}
           options={ROOM_SLOTS.map((value) => ({ value, label: t(`room.slots.${value}`) }))}
         />
-        {/* One on the other: the dialog is as high for every place, and no picture has to come first. */}
+        {/* The items of all positions lie on top of each other, and only those of the selected position are
+            visible. So the dialog keeps its height, and all pictures are loaded at the start. */}
         <div
           className={classes(
             'grid transition-opacity duration-300 *:[grid-area:1/1]',
-            // An answer seldom takes so long that its wait shows.
+            // The delay prevents a flicker: the web service usually responds before it is over.
             furnishing.isBusy && 'opacity-50 delay-300',
           )}
         >
-          {ROOM_SLOTS.map((one) => (
+          {ROOM_SLOTS.map((itemSlot) => (
             <SlotItems
-              key={one}
-              slot={one}
-              placed={room.layout[one]}
+              key={itemSlot}
+              slot={itemSlot}
+              placedItemId={room.layout[itemSlot]}
               wallet={wallet}
               furnishing={furnishing}
-              className={one === slot ? undefined : 'invisible'}
+              className={itemSlot === slot ? undefined : 'invisible'}
             />
           ))}
         </div>
@@ -104,24 +105,24 @@ function Editor({ room }: { room: RoomRecord }) {
 
 interface SlotItemsProps {
   slot: RoomSlot;
-  /** What stands there. */
-  placed: string | undefined;
+  /** The id of the item in this position. */
+  placedItemId: string | undefined;
   wallet: Wallet | null;
   furnishing: ReturnType<typeof useFurnishing>;
   className?: string;
 }
 
-/** What can stand in one place of the room. */
-function SlotItems({ slot, placed, wallet, furnishing, className }: SlotItemsProps) {
+/** The items that can be put into one position of the room. */
+function SlotItems({ slot, placedItemId, wallet, furnishing, className }: SlotItemsProps) {
   const t = useTranslator();
-  const { asked, isBusy, choose } = furnishing;
+  const { purchaseToConfirm, isBusy, chooseItem } = furnishing;
   const items = wallet?.catalog.filter((item) => item.kind === 'room' && item.slot === slot) ?? [];
 
-  const stateOf = (id: string, isDefault: boolean, price: number) => {
-    if (placed === id) return t('room.editor.placed');
+  const getStatusText = (id: string, isDefault: boolean, price: number) => {
+    if (placedItemId === id) return t('room.editor.placed');
     if (isDefault) return t('room.editor.free');
     if (wallet?.ownedCounts.has(id)) return t('room.editor.owned');
-    return t(asked?.id === id ? 'room.editor.confirm' : 'room.editor.price', { price });
+    return t(purchaseToConfirm?.id === id ? 'room.editor.confirm' : 'room.editor.price', { price });
   };
 
   return (
@@ -129,20 +130,20 @@ function SlotItems({ slot, placed, wallet, furnishing, className }: SlotItemsPro
       {!items.some(({ isDefault }) => isDefault) && (
         <ItemTile
           name={t('room.editor.empty')}
-          isPlaced={placed === undefined}
+          isPlaced={placedItemId === undefined}
           isBusy={isBusy}
-          onChoose={() => choose(null, true)}
+          onChoose={() => chooseItem(null, true)}
         />
       )}
       {items.map((item) => (
         <ItemTile
           key={item.id}
           item={item.id}
-          state={stateOf(item.id, item.isDefault, item.price)}
-          isPlaced={placed === item.id}
-          isAsked={asked?.id === item.id}
+          state={getStatusText(item.id, item.isDefault, item.price)}
+          isPlaced={placedItemId === item.id}
+          needsConfirmation={purchaseToConfirm?.id === item.id}
           isBusy={isBusy}
-          onChoose={() => choose(item, item.isDefault || wallet?.ownedCounts.has(item.id) === true)}
+          onChoose={() => chooseItem(item, item.isDefault || wallet?.ownedCounts.has(item.id) === true)}
         />
       ))}
     </div>

@@ -2,7 +2,7 @@ import type { RoomRecord } from '../../data/account/room.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { pluralText, useTranslator } from '../../i18n/index.ts';
 
-/** What visitors learn of a room and its owner. */
+/** The room's level and likes, and the streak of its owner. */
 export function RoomStatsLine({ room: { level, streak, likes } }: { room: RoomRecord }) {
   const t = useTranslator();
   return (

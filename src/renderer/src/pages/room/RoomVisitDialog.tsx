@@ -3,29 +3,33 @@ import { likeRoom, loadRoomByHandle, type RoomRecord } from '../../data/account/
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
 import { NestedModal } from '../../ui/NestedModal.tsx';
-import { leaveRoom } from './roomDialogs.ts';
-import { RoomMissing } from './RoomMissing.tsx';
+import { closeVisitedRoom } from './roomDialogs.ts';
+import { RoomPlaceholder } from './RoomPlaceholder.tsx';
 import { RoomStatsLine } from './RoomStatsLine.tsx';
 import { RoomViewCanvas } from './view/RoomViewCanvas.tsx';
 
-/** Another streamer's room. Give it the handle as its key: late answers then belong to the room that was left. */
+/**
+ * Shows another streamer's room. Use the handle as `key`: otherwise a late response for one room could appear
+ * in the next.
+ */
 export function RoomVisitDialog({ handle }: { handle: string }) {
   const t = useTranslator();
-  /** Undefined until the answer. */
+  /** Undefined while the room is loading. Null if it couldn't be loaded. */
   const [room, setRoom] = useState<RoomRecord | null>();
   useEffect(() => {
-    let isGone = false;
-    void loadRoomByHandle(handle).then((found) => isGone || setRoom(found));
+    let isOutdated = false;
+    void loadRoomByHandle(handle).then((loadedRoom) => isOutdated || setRoom(loadedRoom));
     return () => {
-      isGone = true;
+      isOutdated = true;
     };
   }, [handle]);
   return (
     <NestedModal
-      onClose={leaveRoom}
+      onClose={closeVisitedRoom}
       title={t('room.visit.title', { handle })}
       icon="home"
-      // As wide as the window is high enough for.
+      // The picture of the room gets higher with the dialog's width. So the width is limited by the window's
+      // height.
       maxWidth="max-w-[clamp(20rem,127vh-17rem,42rem)]"
     >
       <div className="flex flex-col gap-4 p-5">
@@ -44,7 +48,7 @@ export function RoomVisitDialog({ handle }: { handle: string }) {
             {!room.mine && <p className="text-[11px] text-gray-400">{t('room.visit.likeHint')}</p>}
           </>
         ) : (
-          <RoomMissing isLoading={room === undefined} />
+          <RoomPlaceholder isLoading={room === undefined} />
         )}
       </div>
     </NestedModal>
@@ -60,23 +64,23 @@ interface LikeButtonProps {
 function LikeButton({ handle, isLiked, onLiked }: LikeButtonProps) {
   const t = useTranslator();
   const [isBusy, setBusy] = useState(false);
-  const [wasLiked, setWasLiked] = useState(false);
+  const [hasJustLiked, setHasJustLiked] = useState(false);
   async function like() {
     if (isBusy || isLiked) return;
     setBusy(true);
-    const liked = await likeRoom(handle);
+    const likedRoom = await likeRoom(handle);
     setBusy(false);
-    if (!liked) return;
-    setWasLiked(true);
-    onLiked(liked);
+    if (!likedRoom) return;
+    setHasJustLiked(true);
+    onLiked(likedRoom);
   }
   return (
     <Button
       variant={isLiked ? 'secondary' : 'primary'}
       icon="faceSmile"
-      // Disabled, it would lose the keyboard.
+      // Don't use `disabled`: it would take the keyboard focus away from the button.
       aria-disabled={isBusy || isLiked}
-      className={wasLiked ? 'animate-celebrate-pop' : undefined}
+      className={hasJustLiked ? 'animate-celebrate-pop' : undefined}
       onClick={() => void like()}
     >
       {t(isLiked ? 'room.visit.liked' : 'room.visit.like')}

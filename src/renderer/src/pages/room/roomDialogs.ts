@@ -4,11 +4,11 @@ import { createStore, useStore } from '../../data/createStore.ts';
 interface RoomDialogsState {
   isEditing: boolean;
   isBrowsing: boolean;
-  /** By the owner's TikTok name. */
-  visited: string | null;
+  /** The TikTok name of the streamer whose room is open. Null if none is. */
+  visitedHandle: string | null;
 }
 
-const CLOSED: RoomDialogsState = { isEditing: false, isBrowsing: false, visited: null };
+const CLOSED: RoomDialogsState = { isEditing: false, isBrowsing: false, visitedHandle: null };
 
 const dialogs = createStore(CLOSED);
 clearOnAccountChange(() => dialogs.set(CLOSED));
@@ -17,9 +17,9 @@ export const useRoomDialogs = () => useStore(dialogs);
 
 export const openRoomEditor = () => dialogs.change({ isEditing: true });
 export const closeRoomEditor = () => dialogs.change({ isEditing: false });
-/** Leads to other streamers' rooms. */
-export const browseRooms = () => dialogs.change({ isBrowsing: true });
+/** Opens the list of other streamers' rooms. */
+export const openRoomBrowser = () => dialogs.change({ isBrowsing: true });
 export const closeRoomBrowser = () => dialogs.change({ isBrowsing: false });
-/** Opens a streamer's room, over whatever is open. */
-export const visitRoom = (handle: string) => dialogs.change({ visited: handle });
-export const leaveRoom = () => dialogs.change({ visited: null });
+/** Opens another streamer's room, on top of any other dialog. */
+export const visitRoom = (handle: string) => dialogs.change({ visitedHandle: handle });
+export const closeVisitedRoom = () => dialogs.change({ visitedHandle: null });

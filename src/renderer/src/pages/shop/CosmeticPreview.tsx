@@ -6,7 +6,7 @@ import { PersonName } from '../../people/PersonName.tsx';
 import { TitleChip } from '../../people/TitleChip.tsx';
 import { useOwnName } from './useOwnName.ts';
 
-/** How an item will look on the streamer. */
+/** Shows what an item will look like when the streamer wears it. */
 export function CosmeticPreview({ item: { id, kind } }: { item: ShopItem }) {
   const name = useOwnName();
   switch (kind) {
@@ -38,7 +38,7 @@ export function CosmeticPreview({ item: { id, kind } }: { item: ShopItem }) {
 
 const rgb = (channels: string) => `rgb(${channels})`;
 
-/** The launcher in a theme's colours. */
+/** A small drawing of the launcher in a theme's colours. */
 function ThemeMiniature({ id }: { id: string }) {
   const theme = THEMES.get(id);
   if (!theme) return null;
@@ -49,8 +49,8 @@ function ThemeMiniature({ id }: { id: string }) {
       style={{ background: stage }}
     >
       <span className="flex w-5 flex-col gap-1 p-1" style={{ background: rail }}>
-        {['bg-white/60', 'bg-white/20', 'bg-white/20'].map((shade, place) => (
-          <span key={place} className={`h-1 rounded-full ${shade}`} />
+        {['bg-white/60', 'bg-white/20', 'bg-white/20'].map((shade, index) => (
+          <span key={index} className={`h-1 rounded-full ${shade}`} />
         ))}
       </span>
       <span className="grid flex-1 grid-cols-2 grid-rows-[0.5rem_1fr] gap-1 p-1">

@@ -8,24 +8,24 @@ import { Card } from '../../ui/Card.tsx';
 import { SectionLabel } from '../../ui/SectionLabel.tsx';
 import { TokenAmount } from '../../ui/TokenAmount.tsx';
 
-const WAYS = ['day', 'week', 'firstStream', 'goalSet'] as const;
+const EARN_KINDS = ['day', 'week', 'firstStream', 'goalSet'] as const;
 
-/** What brings tokens, and how many. */
+/** Lists what streamers earn tokens for, and how many. */
 export function EarnCard({ earn }: { earn: Wallet['earn'] }) {
   const t = useTranslator();
-  const hasStreak = useAvailablePages().has('progress');
+  const hasProgressPage = useAvailablePages().has('progress');
   return (
     <Card className="flex flex-col gap-3 p-5">
       <SectionLabel>{t('shop.earn.title')}</SectionLabel>
       <ul className="flex flex-col gap-2 text-sm text-gray-200">
-        {WAYS.map((way) => (
-          <li key={way} className="flex items-center justify-between gap-4">
-            {t(`shop.earn.${way}`)}
-            <TokenAmount amount={earn[way]} className="font-bold text-white" />
+        {EARN_KINDS.map((kind) => (
+          <li key={kind} className="flex items-center justify-between gap-4">
+            {t(`shop.earn.${kind}`)}
+            <TokenAmount amount={earn[kind]} className="font-bold text-white" />
           </li>
         ))}
       </ul>
-      {hasStreak && (
+      {hasProgressPage && (
         <Button
           size="sm"
           variant="ghost"

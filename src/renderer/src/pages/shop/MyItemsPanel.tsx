@@ -9,7 +9,7 @@ import { classes } from '../../ui/classes.ts';
 import { earnReasonLabel } from './earnReasonLabel.ts';
 import { useOwnName } from './useOwnName.ts';
 
-/** The streamer as others see them, what they own, and how their tokens came and went. */
+/** Shows the streamer's profile as others see it, their items, and how they earned and spent their tokens. */
 export function MyItemsPanel({ wallet }: { wallet: Wallet }) {
   const t = useTranslator();
   const name = useOwnName();
@@ -50,8 +50,8 @@ export function MyItemsPanel({ wallet }: { wallet: Wallet }) {
           <p className="text-sm text-gray-400">{t('shop.mine.noHistory')}</p>
         ) : (
           <ul className="flex flex-col divide-y divide-white/6 text-sm">
-            {history.map(({ delta, reason }, place) => (
-              <li key={place} className="flex items-center justify-between gap-4 py-2 text-gray-300">
+            {history.map(({ delta, reason }, index) => (
+              <li key={index} className="flex items-center justify-between gap-4 py-2 text-gray-300">
                 <span className="min-w-0 wrap-anywhere">{earnReasonLabel(t, reason)}</span>
                 <span
                   className={classes('font-bold tabular-nums', delta > 0 ? 'text-white' : 'text-gray-500')}

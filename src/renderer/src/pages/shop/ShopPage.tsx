@@ -10,7 +10,7 @@ import { EarnCard } from './EarnCard.tsx';
 import { MyItemsPanel } from './MyItemsPanel.tsx';
 import { ShopItemGrid } from './ShopItemGrid.tsx';
 
-/** Where streamers spend what streaming has brought them. */
+/** The page on which streamers spend the tokens that they have earned. */
 export function ShopPage() {
   const t = useTranslator();
   const { wallet, isClosed, isLoading } = useWallet();
@@ -29,22 +29,22 @@ export function ShopPage() {
   );
 }
 
-interface Shelf {
+interface ShopSection {
   kind: ItemKind;
   title?: TextKey;
 }
 
-const SHELVES: Record<'chat' | 'themes' | 'skins', { hint: TextKey; shelves: readonly Shelf[] }> = {
+const TAB_SECTIONS: Record<'chat' | 'themes' | 'skins', { hint: TextKey; sections: readonly ShopSection[] }> = {
   chat: {
     hint: 'shop.chatHint',
-    shelves: [
+    sections: [
       { kind: 'name', title: 'shop.sections.name' },
       { kind: 'title', title: 'shop.sections.title' },
       { kind: 'frame', title: 'shop.sections.frame' },
     ],
   },
-  themes: { hint: 'shop.themesHint', shelves: [{ kind: 'theme' }] },
-  skins: { hint: 'shop.skinsHint', shelves: [{ kind: 'skin' }] },
+  themes: { hint: 'shop.themesHint', sections: [{ kind: 'theme' }] },
+  skins: { hint: 'shop.skinsHint', sections: [{ kind: 'skin' }] },
 };
 const TABS = ['chat', 'themes', 'skins', 'mine'] as const;
 
@@ -68,8 +68,8 @@ function OpenShop({ wallet }: { wallet: Wallet }) {
         <MyItemsPanel wallet={wallet} />
       ) : (
         <>
-          <p className="-mt-2 max-w-3xl text-sm leading-relaxed text-gray-400">{t(SHELVES[tab].hint)}</p>
-          {SHELVES[tab].shelves.map(({ kind, title }) => (
+          <p className="-mt-2 max-w-3xl text-sm leading-relaxed text-gray-400">{t(TAB_SECTIONS[tab].hint)}</p>
+          {TAB_SECTIONS[tab].sections.map(({ kind, title }) => (
             <section key={kind}>
               {title && <h2 className="mb-3 font-display text-lg font-bold text-white">{t(title)}</h2>}
               <ShopItemGrid wallet={wallet} items={wallet.catalog.filter((item) => item.kind === kind)} />

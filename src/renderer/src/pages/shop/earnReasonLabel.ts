@@ -13,7 +13,7 @@ const REASONS = new Map<string, TextKey>([
   ['room-like', 'shop.reasons.roomLike'],
 ]);
 
-/** What tokens came for, or went for. A reason that we don't know yet shows as it is. */
+/** Describes what tokens were earned or spent for. An unknown reason is shown as its code. */
 export function earnReasonLabel(t: Translator, reason: string): string {
   const key = REASONS.get(reason);
   return key ? t(key) : reason;

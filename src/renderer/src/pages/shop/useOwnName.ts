@@ -1,6 +1,6 @@
 import { useStreamer } from '../../data/account/accountSession.ts';
 
-/** What others call the streamer: the name that they have chosen, else the one on TikTok. */
+/** The name under which others see the streamer: the chosen one, or else the TikTok name. */
 export function useOwnName(): string {
   const { displayName, tiktokUsername, shownName } = useStreamer();
   return (displayName.trim() ? shownName : tiktokUsername || shownName) || 'you';

@@ -3,7 +3,7 @@ import backdrop from '../../assets/signIn.webp';
 
 /** The picture behind the sign-in form. It only appears once it has loaded completely, after the form. */
 export function SignInBackdrop() {
-  const [loaded, setLoaded] = useState(false);
+  const [isLoaded, setIsLoaded] = useState(false);
   return (
     <img
       aria-hidden
@@ -11,9 +11,9 @@ export function SignInBackdrop() {
       alt=""
       decoding="async"
       draggable={false}
-      onLoad={() => setLoaded(true)}
+      onLoad={() => setIsLoaded(true)}
       className="pointer-events-none absolute inset-0 size-full object-cover transition-opacity duration-1000"
-      style={{ opacity: loaded ? 1 : 0 }}
+      style={{ opacity: isLoaded ? 1 : 0 }}
     />
   );
 }

@@ -21,12 +21,12 @@ test('a change of language translates an open message and keeps the typed text',
   email.value = 'mia@example.com';
   // This test has no accounts service. The message says so.
   act(() => void document.querySelector('form')?.dispatchEvent(new Event('submit', { bubbles: true })));
-  const message = () => document.querySelector('[role=dialog] p')?.textContent;
-  expect(message()).toBe(createTranslator('en')('login.notConfigured'));
+  const getMessage = () => document.querySelector('[role=dialog] p')?.textContent;
+  expect(getMessage()).toBe(createTranslator('en')('login.notConfigured'));
 
   act(() => selectLocale('pt'));
-  expect(message()).toBe(createTranslator('pt')('login.notConfigured'));
-  expect(message()).not.toBe(createTranslator('en')('login.notConfigured'));
+  expect(getMessage()).toBe(createTranslator('pt')('login.notConfigured'));
+  expect(getMessage()).not.toBe(createTranslator('en')('login.notConfigured'));
   expect(email.value).toBe('mia@example.com');
   act(() => root.unmount());
 });

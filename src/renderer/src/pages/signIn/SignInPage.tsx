@@ -11,26 +11,26 @@ import { SignInBackdrop } from './SignInBackdrop.tsx';
 import {
   closeMessage,
   continueWithGoogle,
-  forgetMode,
-  submit,
+  resetSignInMode,
+  submitCredentials,
   switchMode,
   useSignIn,
 } from './signInState.ts';
 
 export function SignInPage() {
   const t = useTranslator();
-  const { signInMode, busy, googleWait, message } = useSignIn();
+  const { signInMode, busy, googleAbort: googleWait, message } = useSignIn();
   const { wasSignedOutRemotely } = useAccountSession();
-  useEffect(() => forgetMode, []);
+  useEffect(() => resetSignInMode, []);
 
-  const send = (event: FormEvent<HTMLFormElement>) => {
+  const handleSubmit = (event: FormEvent<HTMLFormElement>) => {
     event.preventDefault();
     const fields = Object.fromEntries(new FormData(event.currentTarget)) as Record<string, string>;
-    void submit(fields.email ?? '', fields.password ?? '');
+    void submitCredentials(fields.email ?? '', fields.password ?? '');
   };
 
-  const clear = 'focus-ring rounded underline-offset-4 hover:text-white hover:underline';
-  const link = `${clear} text-gray-400`;
+  const linkClasses = 'focus-ring rounded underline-offset-4 hover:text-white hover:underline';
+  const greyLinkClasses = `${linkClasses} text-gray-400`;
   return (
     <main className="relative min-h-0 flex-1">
       <SignInBackdrop />
@@ -45,7 +45,7 @@ export function SignInPage() {
               {t('login.ended')}
             </p>
           )}
-          <form onSubmit={send} className="flex flex-col gap-3">
+          <form onSubmit={handleSubmit} className="flex flex-col gap-3">
             <TextInput
               name="email"
               type="email"
@@ -77,27 +77,27 @@ export function SignInPage() {
           </Button>
           <div className="mt-1 flex flex-col items-center gap-2">
             {googleWait ? (
-              <button type="button" className={link} onClick={() => googleWait.abort()}>
+              <button type="button" className={greyLinkClasses} onClick={() => googleWait.abort()}>
                 {t('live.connect.cancel')}
               </button>
             ) : (
               // Brighter than the other links, because new streamers look for this one first.
-              <button type="button" className={`${clear} font-semibold text-gray-100`} onClick={switchMode}>
+              <button type="button" className={`${linkClasses} font-semibold text-gray-100`} onClick={switchMode}>
                 {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
             )}
-            <button type="button" className={link} onClick={() => openSitePage('auth?view=forgot_password')}>
+            <button type="button" className={greyLinkClasses} onClick={() => openSitePage('auth?view=forgot_password')}>
               {t('login.forgot')}
             </button>
           </div>
           <p className="mt-4 text-center text-[11px] leading-relaxed text-gray-500">
             {t('login.legalNotice')}
             <br />
-            <button type="button" className={link} onClick={() => openSitePage('terms')}>
+            <button type="button" className={greyLinkClasses} onClick={() => openSitePage('terms')}>
               {t('login.termsLink')}
             </button>
             {' · '}
-            <button type="button" className={link} onClick={() => openSitePage('privacy')}>
+            <button type="button" className={greyLinkClasses} onClick={() => openSitePage('privacy')}>
               {t('login.privacyLink')}
             </button>
           </p>

@@ -4,16 +4,16 @@ import type { GoogleCode } from '../../../../shared/records/launcher.ts';
 import { signInWithGoogle } from './googleSignIn.ts';
 
 const listeners = new Set<(result: GoogleCode) => void>();
-const opened: string[] = [];
-const exchanged: string[] = [];
+const openedAddresses: string[] = [];
+const exchangedCodes: string[] = [];
 
-const start = vi.fn(() => Promise.resolve<{ port?: number; error?: string }>({ port: 4321 }));
+const startGoogleAuth = vi.fn(() => Promise.resolve<{ port?: number; error?: string }>({ port: 4321 }));
 const client = {
   auth: {
     signInWithOAuth: ({ options }: { options: { redirectTo: string } }) =>
       Promise.resolve({ data: { url: `https://accounts.test/?to=${options.redirectTo}` }, error: null }),
     exchangeCodeForSession: (code: string) => {
-      exchanged.push(code);
+      exchangedCodes.push(code);
       return Promise.resolve({ error: code === 'stale' ? new Error('Code expired') : null });
     },
   },
@@ -24,8 +24,8 @@ beforeEach(() => {
   vi.spyOn(console, 'error').mockImplementation(() => {});
   vi.stubGlobal('window', {
     api: {
-      startGoogleAuth: start,
-      openExternal: (address: string) => opened.push(address),
+      startGoogleAuth,
+      openExternal: (address: string) => openedAddresses.push(address),
       onGoogleAuthCode: (listener: (result: GoogleCode) => void) => {
         listeners.add(listener);
         return () => void listeners.delete(listener);
@@ -37,47 +37,47 @@ afterEach(() => {
   vi.useRealTimers();
   vi.unstubAllGlobals();
   vi.restoreAllMocks();
-  opened.length = 0;
-  exchanged.length = 0;
+  openedAddresses.length = 0;
+  exchangedCodes.length = 0;
 });
 
-const answer = (result: GoogleCode) => () => listeners.forEach((listener) => listener(result));
+const sendResult = (result: GoogleCode) => () => listeners.forEach((listener) => listener(result));
 
 test.for([
-  { situation: 'the browser sends a code', happens: answer({ code: 'fresh', error: null }), told: null },
+  { situation: 'the browser sends a code', trigger: sendResult({ code: 'fresh', error: null }), told: null },
   {
     situation: 'the code has expired',
-    happens: answer({ code: 'stale', error: null }),
+    trigger: sendResult({ code: 'stale', error: null }),
     told: 'login.unexpected',
   },
   {
     situation: 'the streamer refuses in the browser',
-    happens: answer({ code: null, error: 'access_denied' }),
+    trigger: sendResult({ code: null, error: 'access_denied' }),
     told: 'login.googleCancelled',
   },
   {
     situation: 'the browser sends nothing for five minutes',
-    happens: () => vi.advanceTimersByTime(300_000),
+    trigger: () => vi.advanceTimersByTime(300_000),
     told: 'login.googleCancelled',
   },
   {
     situation: 'the streamer cancels in the launcher',
-    happens: (wait: AbortController) => wait.abort(),
+    trigger: (wait: AbortController) => wait.abort(),
     told: null,
   },
-])('signs in or returns the right message when $situation', async ({ happens, told }) => {
+])('signs in or returns the right message when $situation', async ({ trigger: happens, told }) => {
   const wait = new AbortController();
   const signIn = signInWithGoogle(client, wait.signal);
-  await vi.waitFor(() => expect(opened).toEqual(['https://accounts.test/?to=http://127.0.0.1:4321']));
+  await vi.waitFor(() => expect(openedAddresses).toEqual(['https://accounts.test/?to=http://127.0.0.1:4321']));
   happens(wait);
   expect(await signIn).toEqual(told && { key: told });
   expect([listeners.size, vi.getTimerCount()]).toEqual([0, 0]);
 });
 
 test('without a free port, the browser does not open and the streamer gets a message', async () => {
-  start.mockResolvedValueOnce({ error: 'Every port is taken' });
+  startGoogleAuth.mockResolvedValueOnce({ error: 'Every port is taken' });
   expect(await signInWithGoogle(client, new AbortController().signal)).toEqual({
     key: 'login.googleStartFailed',
   });
-  expect(opened).toEqual([]);
+  expect(openedAddresses).toEqual([]);
 });

@@ -4,10 +4,10 @@ import { explainAccountError } from '../../data/account/accountErrors.ts';
 import type { Message } from '../../i18n/index.ts';
 
 /** How long the main process waits for the browser's response, in ms. */
-const CATCHER_MS = 300_000;
+const BROWSER_TIMEOUT_MS = 300_000;
 
 /** Logs the reason and returns the message for the streamer. */
-function tell(key: 'login.googleStartFailed' | 'login.googleCancelled', reason?: unknown): Message {
+function reportFailure(key: 'login.googleStartFailed' | 'login.googleCancelled', reason?: unknown): Message {
   if (reason) console.error('The sign-in with Google ended early', reason);
   return { key };
 }
@@ -19,28 +19,28 @@ function tell(key: 'login.googleStartFailed' | 'login.googleCancelled', reason?:
  */
 export async function signInWithGoogle(client: SupabaseClient, signal: AbortSignal): Promise<Message | null> {
   const api = window.api;
-  const answer = await api?.startGoogleAuth();
-  if (!api || !answer?.port) return tell('login.googleStartFailed', answer?.error);
+  const localServer = await api?.startGoogleAuth();
+  if (!api || !localServer?.port) return reportFailure('login.googleStartFailed', localServer?.error);
 
   let finish = (_result: GoogleCode) => {};
-  const caught = new Promise<GoogleCode>((resolve) => (finish = resolve));
+  const browserResult = new Promise<GoogleCode>((resolve) => (finish = resolve));
   const stopListening = api.onGoogleAuthCode(finish);
   // The launcher isn't notified if the streamer simply closes the browser.
   const giveUp = () => finish({ code: null, error: null });
-  const timer = setTimeout(giveUp, CATCHER_MS);
+  const timer = setTimeout(giveUp, BROWSER_TIMEOUT_MS);
   signal.addEventListener('abort', giveUp);
   try {
     const { data, error } = await client.auth.signInWithOAuth({
       provider: 'google',
-      options: { redirectTo: `http://127.0.0.1:${answer.port}`, skipBrowserRedirect: true },
+      options: { redirectTo: `http://127.0.0.1:${localServer.port}`, skipBrowserRedirect: true },
     });
-    if (error || !data.url) return tell('login.googleStartFailed', error);
+    if (error || !data.url) return reportFailure('login.googleStartFailed', error);
     if (signal.aborted) return null;
     api.openExternal(data.url);
 
-    const { code, error: refusal } = await caught;
+    const { code, error: browserError } = await browserResult;
     if (signal.aborted) return null;
-    if (refusal || !code) return tell('login.googleCancelled', refusal);
+    if (browserError || !code) return reportFailure('login.googleCancelled', browserError);
     const exchange = await client.auth.exchangeCodeForSession(code);
     return exchange.error && explainAccountError(exchange.error);
   } finally {

@@ -10,66 +10,66 @@ import { signInWithGoogle } from './googleSignIn.ts';
  * In bytes: a Cyrillic letter has two. For a longer password, the accounts service returns the same error as
  * for an invalid email address, so the length is checked here.
  */
-const LONGEST_PASSWORD = 72;
+const MAX_PASSWORD_BYTES = 72;
 
 interface SignInState {
   /** Whether the form signs in. Otherwise it creates an account. */
   signInMode: boolean;
   busy: boolean;
   /** Cancels the sign-in with Google. Null unless the streamer is in the browser for it. */
-  googleWait: AbortController | null;
+  googleAbort: AbortController | null;
   message: Message | null;
 }
 
-const signIn = createStore<SignInState>({ signInMode: true, busy: false, googleWait: null, message: null });
+const signIn = createStore<SignInState>({ signInMode: true, busy: false, googleAbort: null, message: null });
 
 export const useSignIn = (): SignInState => useStore(signIn);
 
 export const switchMode = () => signIn.change({ signInMode: !signIn.get().signInMode });
 /** A streamer who returns to this page later has an account, so show the form for signing in again. */
-export const forgetMode = () => signIn.change({ signInMode: true });
+export const resetSignInMode = () => signIn.change({ signInMode: true });
 export const closeMessage = () => signIn.change({ message: null });
 
 /** Runs an attempt to sign in. `signInWith` returns an error message, or null on success. */
-async function attempt(work: (client: SupabaseClient) => Promise<Message | null>) {
+async function runSignIn(signInWith: (client: SupabaseClient) => Promise<Message | null>) {
   if (!supabaseClient) return signIn.change({ message: { key: 'login.notConfigured' } });
   signIn.change({ busy: true });
   let message: Message | null;
   try {
-    message = await work(supabaseClient);
+    message = await signInWith(supabaseClient);
   } catch (error) {
     message = explainAccountError(error);
   }
   signIn.change({ message, busy: false });
 }
 
-export const submit = (email: string, password: string) =>
-  attempt(async ({ auth }) => {
+export const submitCredentials = (email: string, password: string) =>
+  runSignIn(async ({ auth }) => {
     if (signIn.get().signInMode) {
       const { error } = await auth.signInWithPassword({ email, password });
       return error && explainAccountError(error);
     }
-    if (new Blob([password]).size > LONGEST_PASSWORD) return { key: 'login.errors.longPassword' };
+    if (new Blob([password]).size > MAX_PASSWORD_BYTES) return { key: 'login.errors.longPassword' };
     const emailRedirectTo = `${SITE_URL}/checkout/done?state=confirmed&lang=${getLocale()}`;
     const { error, data } = await auth.signUp({ email, password, options: { emailRedirectTo } });
     if (error) return explainAccountError(error);
     if (data.session) return null;
     // Some accounts services don't require a confirmed email address. Then the streamer is signed in at once,
     // instead of being asked to look for an email.
-    const { error: refusal } = await auth.signInWithPassword({ email, password });
-    if (!refusal) return null;
-    if (refusal.code === 'email_not_confirmed') return { key: 'login.accountCreated' };
+    const { error: signInError } = await auth.signInWithPassword({ email, password });
+    if (!signInError) return null;
+    if (signInError.code === 'email_not_confirmed') return { key: 'login.accountCreated' };
     // If the email address already has an account, the service pretends to have created one, so that
     // strangers can't find out who has an account. But signing in with the new password fails.
-    return refusal.code === 'invalid_credentials'
+    return signInError.code === 'invalid_credentials'
       ? { key: 'login.errors.emailTaken' }
-      : explainAccountError(refusal);
+      : explainAccountError(signInError);
   });
 
 export const continueWithGoogle = () =>
-  attempt(async (client) => {
+  runSignIn(async (client) => {
     if (!window.api?.startGoogleAuth) return { key: 'login.updateForGoogle' };
-    const wait = new AbortController();
-    signIn.change({ googleWait: wait });
-    return signInWithGoogle(client, wait.signal).finally(() => signIn.change({ googleWait: null }));
+    const abortController = new AbortController();
+    signIn.change({ googleAbort: abortController });
+    return signInWithGoogle(client, abortController.signal).finally(() => signIn.change({ googleAbort: null }));
   });

@@ -11,26 +11,27 @@ import { useTranslator } from '../../i18n/index.ts';
 import { UnreadBadge } from '../community/UnreadBadge.tsx';
 import { HomeCard } from './HomeCard.tsx';
 
-const SHOWN = 3;
-const CHANNELS = 6;
-const CONNECT_MS = 4_000;
+const MAX_GAMES = 3;
+const MAX_CHANNELS = 6;
+/** How long the card waits for the community's server before it appears without the channels, in ms. */
+const CONNECT_TIMEOUT_MS = 4_000;
 
-/** Where streamers meet, and what they have built. */
+/** The card about the community: its first channels, and popular games that streamers have built. */
 export function CommunityCard() {
   const t = useTranslator();
   const { games } = usePopularGames();
   const hasPlayground = usePlaygroundState() !== null;
   const isConnected = useCommunity(({ conn }) => conn === 'online');
-  const isSettled = useWaited(CONNECT_MS) || isConnected;
-  const isOnline = useStableLayout(isConnected, isSettled);
-  const here = useCommunity(({ presence }) => Object.values(presence).reduce((sum, count) => sum + count, 0));
-  // The first channels come with the card, not into it.
-  if (!hasPlayground || !isSettled || !(games?.length || isOnline)) return null;
+  const hasWaited = useHasElapsed(CONNECT_TIMEOUT_MS) || isConnected;
+  const isOnline = useStableLayout(isConnected, hasWaited);
+  const onlineCount = useCommunity(({ presence }) => Object.values(presence).reduce((sum, count) => sum + count, 0));
+  // Wait for the channels: if they appeared later than the card, they would move what lies below them.
+  if (!hasPlayground || !hasWaited || !(games?.length || isOnline)) return null;
   return (
     <HomeCard
       icon="users"
       title={t('home.community.title')}
-      note={here > 0 ? t('home.community.here', { count: formatCompact(here) }) : t('home.community.note')}
+      note={onlineCount > 0 ? t('home.community.here', { count: formatCompact(onlineCount) }) : t('home.community.note')}
       cta={t('home.community.cta')}
       onOpen={() => goToPage('community', { tab: 'chat' })}
     >
@@ -39,7 +40,7 @@ export function CommunityCard() {
         <p className="-mb-2 text-[11px] font-semibold text-gray-400">{t('home.community.gamesLabel')}</p>
       )}
       <div className="grid grid-cols-[repeat(auto-fit,minmax(min(100%,210px),1fr))] gap-x-4 gap-y-1">
-        {games?.slice(0, SHOWN).map(({ id, title, author, thumb }) => (
+        {games?.slice(0, MAX_GAMES).map(({ id, title, author, thumb }) => (
           <button
             key={id}
             type="button"
@@ -65,21 +66,21 @@ export function CommunityCard() {
   );
 }
 
-function useWaited(ms: number): boolean {
-  const [isOver, setIsOver] = useState(false);
+function useHasElapsed(ms: number): boolean {
+  const [hasElapsed, setHasElapsed] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setIsOver(true), ms);
+    const timer = setTimeout(() => setHasElapsed(true), ms);
     return () => clearTimeout(timer);
   }, [ms]);
-  return isOver;
+  return hasElapsed;
 }
 
-/** The first channels, with what waits in each. */
+/** Buttons that open the first channels, with the number of unread messages in each. */
 function Channels() {
   const t = useTranslator();
   const channels = useCommunity((state) => state.channels);
   const unread = useCommunity((state) => state.unread);
-  const open = (id: string) => {
+  const openChannel = (id: string) => {
     getCommunityClient().selectChannel(id);
     goToPage('community', { tab: 'chat' });
   };
@@ -87,12 +88,12 @@ function Channels() {
     <div className="flex flex-wrap gap-1.5">
       {channels
         .filter(isJoinableChannel)
-        .slice(0, CHANNELS)
+        .slice(0, MAX_CHANNELS)
         .map(({ id, name }) => (
           <button
             key={id}
             type="button"
-            onClick={() => open(id)}
+            onClick={() => openChannel(id)}
             className="press-97 focus-ring flex min-h-8 items-center gap-1.5 rounded-lg border border-white/8 bg-white/5 px-2.5 text-xs font-semibold text-gray-200 hover:border-white/20 hover:text-white"
           >
             <span>

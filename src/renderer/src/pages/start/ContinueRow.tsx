@@ -4,15 +4,15 @@ import { useLocalGames } from '../../data/games/localGames.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
-import { useNextGames } from './homeGames.ts';
+import { useSuggestedGames } from './homeGames.ts';
 import { HomeSection } from './HomeSection.tsx';
 
-const SHOWN = 4;
+const MAX_GAMES = 4;
 
 export function ContinueRow() {
   const t = useTranslator();
-  const games = useNextGames().slice(0, SHOWN);
-  const installed = useLocalGames((shelf) => shelf.installed);
+  const games = useSuggestedGames().slice(0, MAX_GAMES);
+  const installedIds = useLocalGames((localGames) => localGames.installed);
   if (games.length === 0) return null;
   return (
     <HomeSection
@@ -22,14 +22,14 @@ export function ContinueRow() {
       onOpen={() => goToPage('home')}
     >
       <div className="grid grid-cols-1 gap-4 @sm:grid-cols-2 @2xl:grid-cols-3 @5xl:grid-cols-4">
-        {games.map(({ id, title, category, image }, place) => (
+        {games.map(({ id, title, category, image }, index) => (
           <button
             key={id}
             type="button"
             onClick={() => openGamePage(id)}
             className={classes(
               'group relative aspect-video overflow-hidden rounded-xl text-left outline-hidden',
-              place === 3 && '@2xl:hidden @5xl:block',
+              index === 3 && '@2xl:hidden @5xl:block',
             )}
           >
             <GameCardImage gameId={id} image={image} alt="" orientation="horizontal" />
@@ -40,7 +40,7 @@ export function ContinueRow() {
                   {title}
                 </span>
                 <span className="text-[11px] text-gray-300">
-                  {installed.has(id) ? t('home.common.installed') : category}
+                  {installedIds.has(id) ? t('home.common.installed') : category}
                 </span>
               </span>
               <span className="flex size-8 shrink-0 items-center justify-center rounded-full bg-white text-black">

@@ -7,17 +7,21 @@ import {
 } from '../../data/progress/handleVerification.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { PuddleMascot } from '../../people/PuddleMascot.tsx';
-import { claimText } from '../progress/verify/claimText.ts';
+import { getClaimText } from '../progress/verify/getClaimText.ts';
 import { Button } from '../../ui/Button.tsx';
 
-/** The streamer's own TikTok name belongs to another account, so the stream doesn't count. */
+/**
+ * Tells the streamer that their TikTok name is linked to another account. Their stream isn't shown on
+ * Zanderloop then.
+ */
 export function HandleClaimNotice() {
   const t = useTranslator();
   useHandleVerify();
   const claim = useHandleClaim();
-  // It comes once nobody is at the page any more, and goes when it is closed.
-  const hasRoom = useStableLayoutUntilIdle(claim !== null);
-  if (!claim || !hasRoom) return null;
+  // The notice moves everything below, so it appears only when the streamer isn't using the page. It
+  // disappears at once.
+  const canAppear = useStableLayoutUntilIdle(claim !== null);
+  if (!claim || !canAppear) return null;
   return (
     <section
       role="status"
@@ -25,7 +29,7 @@ export function HandleClaimNotice() {
     >
       <PuddleMascot mood="worried" size={44} bob={false} />
       <p className="min-w-0 flex-[1_1_18rem] text-[13px] leading-relaxed text-gray-100">
-        {claimText(t, claim)}
+        {getClaimText(t, claim)}
       </p>
       <div className="ml-auto flex flex-wrap gap-2">
         <Button

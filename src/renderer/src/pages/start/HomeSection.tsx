@@ -3,18 +3,18 @@ import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { Icon } from '../../icons/Icon.tsx';
 import { Button } from '../../ui/Button.tsx';
 
-export interface SectionProps {
+export interface HomeSectionProps {
   title: string;
   note?: string | undefined;
-  /** The words of the button that calls `onOpen`. */
+  /** The text of the button that calls `onOpen`. */
   cta?: string;
   onOpen?: () => void;
-  isBusy?: boolean;
+  isLoading?: boolean;
   children: ReactNode;
 }
 
-/** Leads on from a section's or a card's header. */
-export const OpenButton = ({ cta, title, onOpen }: Pick<SectionProps, 'cta' | 'title' | 'onOpen'>) =>
+/** The button in the header of a section or card. It opens the page with more about it. */
+export const OpenButton = ({ cta, title, onOpen }: Pick<HomeSectionProps, 'cta' | 'title' | 'onOpen'>) =>
   cta &&
   onOpen && (
     <Button size="sm" variant="ghost" onClick={onOpen} aria-label={`${cta} — ${title}`}>
@@ -23,9 +23,9 @@ export const OpenButton = ({ cta, title, onOpen }: Pick<SectionProps, 'cta' | 't
     </Button>
   );
 
-export const HomeSection = ({ title, note, isBusy = false, children, ...open }: SectionProps) => (
-  <section aria-label={title} aria-busy={isBusy}>
-    <StoreRowHeader title={title} subtitle={note} right={<OpenButton title={title} {...open} />} />
+export const HomeSection = ({ title, note, isLoading = false, children, ...buttonProps }: HomeSectionProps) => (
+  <section aria-label={title} aria-busy={isLoading}>
+    <StoreRowHeader title={title} subtitle={note} right={<OpenButton title={title} {...buttonProps} />} />
     {children}
   </section>
 );

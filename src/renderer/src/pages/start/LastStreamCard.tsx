@@ -19,7 +19,7 @@ export function LastStreamCard() {
       icon="chart"
       title={t('home.lastStream.title')}
       note={note?.join(' · ')}
-      isBusy={!stream}
+      isLoading={!stream}
       cta={t('home.lastStream.cta')}
       onOpen={() => goToPage('analytics', { tab: 'overview' })}
     >
@@ -32,7 +32,7 @@ function LastStream({ stream }: { stream: PastStream }) {
   const t = useTranslator();
   const games = useStoreGames();
   const game = games.find(({ id }) => id === stream.gameId);
-  const played = game && t('home.lastStream.played', { title: game.title });
+  const playedText = game && t('home.lastStream.played', { title: game.title });
   const figures = [
     [stream.coins, 'home.lastStream.diamonds'],
     [stream.peakViewers, 'home.lastStream.peak'],
@@ -44,10 +44,10 @@ function LastStream({ stream }: { stream: PastStream }) {
         <div className="relative aspect-[16/6] overflow-hidden rounded-xl">
           <img src={game.image} alt="" draggable={false} className="size-full object-cover" />
           <span className="absolute inset-0 bg-linear-to-t from-black/80 to-transparent" />
-          <span className="absolute inset-x-3 bottom-2 text-xs font-semibold text-white">{played}</span>
+          <span className="absolute inset-x-3 bottom-2 text-xs font-semibold text-white">{playedText}</span>
         </div>
       ) : (
-        played && <p className="text-xs text-gray-200">{played}</p>
+        playedText && <p className="text-xs text-gray-200">{playedText}</p>
       )}
       <dl className="grid grid-cols-3 gap-2">
         {figures.map(([figure, label]) => (

@@ -12,11 +12,11 @@ import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { IconButton } from '../../ui/IconButton.tsx';
 import { ignoreClicksBriefly } from '../../ui/ignoreClicksBriefly.ts';
-import { Collage } from './Collage.tsx';
+import { CoverCollage } from './CoverCollage.tsx';
 import { useHomeGames } from './homeGames.ts';
 import { newsArtOf } from './newsArt.ts';
 
-const TURN_MS = 7000;
+const SLIDE_MS = 7000;
 
 const KIND_ICONS: Record<NewsKind, IconName> = {
   game: 'play',
@@ -30,23 +30,23 @@ export function NewsCarousel() {
   const t = useTranslator();
   const games = useHomeGames();
   const news = useHomeNews(games);
-  const { index, selectSlide, isPaused, pauseProps } = useSlideshow(news.length, TURN_MS);
+  const { index, selectSlide, isPaused, pauseProps } = useSlideshow(news.length, SLIDE_MS);
   const item = news[index];
   if (!item) return null;
 
-  const step = (by: 1 | -1) => selectSlide((index + by + news.length) % news.length);
-  const press = (event: KeyboardEvent) => {
-    const by = { ArrowRight: 1, ArrowLeft: -1 }[event.key] as 1 | -1 | undefined;
-    if (!by) return;
+  const showNeighbour = (direction: 1 | -1) => selectSlide((index + direction + news.length) % news.length);
+  const handleKeyDown = (event: KeyboardEvent) => {
+    const direction = { ArrowRight: 1, ArrowLeft: -1 }[event.key] as 1 | -1 | undefined;
+    if (!direction) return;
     event.preventDefault();
-    step(by);
+    showNeighbour(direction);
   };
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- a short cut for its buttons
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the arrow keys do what its buttons do
     <section
       aria-roledescription="carousel"
       aria-label={t('home.news.title')}
-      onKeyDown={press}
+      onKeyDown={handleKeyDown}
       {...pauseProps}
     >
       <StoreRowHeader
@@ -55,8 +55,8 @@ export function NewsCarousel() {
         right={
           news.length > 1 && (
             <>
-              <IconButton icon="chevronLeft" label={t('home.news.prev')} onClick={() => step(-1)} />
-              <IconButton icon="chevronRight" label={t('home.news.next')} onClick={() => step(1)} />
+              <IconButton icon="chevronLeft" label={t('home.news.prev')} onClick={() => showNeighbour(-1)} />
+              <IconButton icon="chevronRight" label={t('home.news.next')} onClick={() => showNeighbour(1)} />
             </>
           )
         }
@@ -95,7 +95,7 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
       className="absolute inset-0 animate-fade-in"
       style={item.games[0] ? gameBackdrop(item.games[0], 'horizontal') : undefined}
     >
-      <Art item={item} games={games} />
+      <NewsPicture item={item} games={games} />
       <div className="absolute inset-0 bg-linear-to-r from-black/85 via-black/60 via-[440px] to-transparent to-[780px] max-md:bg-black/65" />
       <div className="absolute inset-y-0 left-0 flex w-full max-w-[480px] flex-col items-start justify-center gap-2 px-7 pt-5 pb-9">
         <p className="flex flex-wrap items-center gap-x-2.5 gap-y-1 text-[11px] text-gray-300">
@@ -109,7 +109,7 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
             <Icon name={KIND_ICONS[kind]} className="size-3.5" />
             {t(`home.kind.${kind}`)}
           </span>
-          {/* Noon in UTC: no time zone moves the day. */}
+          {/* Noon in UTC is on the same day in almost every time zone. */}
           {formatDate(`${date}T12:00:00Z`, t.locale)}
         </p>
         <h3 className="line-clamp-2 font-display text-2xl leading-tight font-bold text-white" title={title}>
@@ -136,18 +136,19 @@ function Slide({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[
   );
 }
 
-/** Pictures that could not be loaded: asked for once. */
-const failed = new Set<string>();
+/** The URLs of pictures that couldn't be loaded. They aren't requested again. */
+const failedPictures = new Set<string>();
 
-const FITS = {
+const FIT_CLASSES = {
   wide: 'right-0 h-full w-[640px] max-w-3/4 object-cover object-right [mask-image:linear-gradient(to_right,transparent,black_40%)]',
   whole: 'right-0 h-full w-1/2 object-contain p-6',
   fill: 'right-0 h-full w-[600px] max-w-3/5 object-cover [mask-image:linear-gradient(to_right,transparent,black_40%)]',
 };
 
-function Art({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] }) {
-  const [, setFailures] = useState(0);
-  const { picture, fit } = newsArtOf(item, games, failed);
+function NewsPicture({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] }) {
+  // Renders the component again when its picture couldn't be loaded.
+  const [, setFailureCount] = useState(0);
+  const { picture, fit } = newsArtOf(item, games, failedPictures);
   if (picture) {
     return (
       <img
@@ -155,18 +156,18 @@ function Art({ item, games }: { item: HomeNewsItem; games: readonly StoreGame[] 
         src={picture}
         alt=""
         draggable={false}
-        className={classes('absolute inset-y-0', FITS[fit])}
+        className={classes('absolute inset-y-0', FIT_CLASSES[fit])}
         onError={() => {
-          failed.add(picture);
-          setFailures(failed.size);
+          failedPictures.add(picture);
+          setFailureCount(failedPictures.size);
         }}
       />
     );
   }
   return (
-    // In a narrow window the text needs the room of the first two.
+    // In a narrow window, hide the first two covers: the text needs their space.
     <div className="@max-4xl:[&_img:nth-child(-n+2)]:hidden">
-      <Collage games={games} />
+      <CoverCollage games={games} />
     </div>
   );
 }

@@ -3,9 +3,12 @@ import { useAvailablePages } from '../../app/useAvailablePages.ts';
 import type { RoomRecord } from '../../data/account/room.ts';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
-import { browseRooms, openRoomEditor } from '../room/roomDialogs.ts';
+import { openRoomBrowser, openRoomEditor } from '../room/roomDialogs.ts';
 
-/** What can be done with the own room, once it is there, and where others are. */
+/**
+ * Buttons that open the editor of the streamer's room, the list of other rooms, and the page on which to
+ * verify the TikTok name.
+ */
 export function RoomLinks({ room }: { room: RoomRecord | null }) {
   const t = useTranslator();
   const canVerify = useAvailablePages().has('progress') && room?.handle === '';
@@ -16,7 +19,7 @@ export function RoomLinks({ room }: { room: RoomRecord | null }) {
           {t('room.home.customize')}
         </Button>
       )}
-      <Button size="sm" variant="ghost" icon="users" onClick={browseRooms}>
+      <Button size="sm" variant="ghost" icon="users" onClick={openRoomBrowser}>
         {t('room.home.browse')}
       </Button>
       {canVerify && (

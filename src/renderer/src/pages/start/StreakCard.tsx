@@ -13,7 +13,7 @@ import { StreakCelebrationBanner } from '../../streak/StreakCelebrationBanner.ts
 import { StreakWeekStrip } from '../../streak/StreakWeekStrip.tsx';
 import { HomeCard } from './HomeCard.tsx';
 
-/** The weekly streak at a glance. */
+/** The card with the streamer's weekly streak. */
 export function StreakCard() {
   const t = useTranslator();
   const { data } = useStreak();

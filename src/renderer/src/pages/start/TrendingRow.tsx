@@ -7,22 +7,22 @@ import { useTrendingList } from '../../data/games/trendingGames.ts';
 import { pluralText, useTranslator } from '../../i18n/index.ts';
 import { HomeSection } from './HomeSection.tsx';
 
-const GRID = 'grid grid-cols-2 gap-4 @lg:grid-cols-3 @2xl:grid-cols-5';
-const SHOWN = 5;
+const GRID_CLASSES = 'grid grid-cols-2 gap-4 @lg:grid-cols-3 @2xl:grid-cols-5';
+const MAX_GAMES = 5;
 
-/** What other streamers play. */
+/** The games that most streamers play this week, or a selection if nobody has streamed. */
 export function TrendingRow() {
   const t = useTranslator();
   const trending = useTrendingList();
-  const installed = useLocalGames((shelf) => shelf.installed);
+  const installedIds = useLocalGames((localGames) => localGames.installed);
   if (trending?.list.length === 0) return null;
 
-  const noteOf = ({ id, category }: StoreGame) => {
+  const getNote = ({ id, category }: StoreGame) => {
     const streamers = trending?.streamers.get(id) ?? 0;
     if (streamers > 0) {
       return pluralText(t, 'home.trending.streamers', streamers, { count: formatCompact(streamers) });
     }
-    return installed.has(id) ? t('home.common.installed') : category;
+    return installedIds.has(id) ? t('home.common.installed') : category;
   };
   return (
     <HomeSection
@@ -34,11 +34,11 @@ export function TrendingRow() {
       }
       cta={t('home.trending.cta')}
       onOpen={() => goToPage('home')}
-      isBusy={!trending}
+      isLoading={!trending}
     >
-      <div className={GRID}>
+      <div className={GRID_CLASSES}>
         {trending
-          ? trending.list.slice(0, SHOWN).map((game, place) => (
+          ? trending.list.slice(0, MAX_GAMES).map((game, index) => (
               <button
                 key={game.id}
                 type="button"
@@ -49,16 +49,16 @@ export function TrendingRow() {
                 <span className="absolute inset-0 rounded-xl bg-linear-to-t from-black/90 via-black/60 via-[80px] to-transparent to-[190px] ring-1 ring-white/10 transition-shadow ring-inset group-hover:ring-white/45 group-focus-visible:ring-3 group-focus-visible:ring-white/80" />
                 <span className="absolute inset-x-3 bottom-3 flex flex-col">
                   <span className="font-display text-5xl leading-none font-bold text-white [text-shadow:0_2px_10px_rgb(0_0_0/0.6)]">
-                    {place + 1}
+                    {index + 1}
                   </span>
                   <span className="mt-1.5 text-[13px] leading-tight font-semibold text-white">
                     {game.title}
                   </span>
-                  <span className="text-[11px] leading-tight text-gray-300">{noteOf(game)}</span>
+                  <span className="text-[11px] leading-tight text-gray-300">{getNote(game)}</span>
                 </span>
               </button>
             ))
-          : Array.from({ length: SHOWN }, (_, index) => (
+          : Array.from({ length: MAX_GAMES }, (_, index) => (
               <div key={index} aria-hidden className="aspect-3/4 animate-pulse rounded-xl bg-white/6" />
             ))}
       </div>

@@ -3,7 +3,10 @@ import { StoreTag } from '../../cards/StoreTag.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { HomeSection } from './HomeSection.tsx';
 
-/** By the names of their pages, which are also those of their pictures. */
+/**
+ * The widgets that are shown: the name of the widget's page, which is also its picture's, and the text key of
+ * its title.
+ */
 const PROMO_WIDGETS = [
   ['boss_battle', 'home.widgets.names.boss'],
   ['plinko', 'home.widgets.names.plinko'],
@@ -11,23 +14,23 @@ const PROMO_WIDGETS = [
   ['hype_meter', 'home.widgets.names.hype'],
 ] as const;
 
-/** What Studio can newly put on the stream. */
+/** Presents some of Studio's new widgets. */
 export function WidgetsPromo() {
   const t = useTranslator();
-  const open = () => openStudio();
+  const openWidgets = () => openStudio();
   return (
     <HomeSection
       title={t('home.widgets.title')}
       note={t('home.widgets.note')}
       cta={t('home.widgets.cta')}
-      onOpen={open}
+      onOpen={openWidgets}
     >
       <div className="grid grid-cols-2 gap-4 @2xl:grid-cols-4">
         {PROMO_WIDGETS.map(([widget, name]) => (
           <button
             key={widget}
             type="button"
-            onClick={open}
+            onClick={openWidgets}
             className="group flex min-w-0 flex-col gap-2 text-left outline-hidden"
           >
             <span className="relative aspect-[16/10] w-full rounded-xl bg-zl-inset ring-1 ring-white/10 transition-shadow ring-inset group-hover:ring-white/45 group-focus-visible:ring-3 group-focus-visible:ring-white/80">

@@ -17,27 +17,27 @@ vi.mock('../../data/account/queryDatabase.ts', () => ({
 }));
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-test("the next account never sees the last one's stream, not even in a late answer", async () => {
+test("after a change of account, the previous account's stream isn't shown, even if it arrives late", async () => {
   const LastStream = () => String(useLastStream()?.coins);
   const host = document.createElement('div');
-  const open = () => {
+  const render = () => {
     const root = createRoot(host);
     act(() => root.render(createElement(LastStream)));
     return () => act(() => root.unmount());
   };
-  const close = open();
+  const close = render();
   close();
   account.userId = 'ben';
   clearAccountData();
-  open();
+  render();
   await act(async () => account.answers[1]?.(7));
   await act(async () => account.answers[0]?.(70));
   expect(host.textContent).toBe('7');
 });
 
-test('figures of the day are whole and never negative; an answer without a day is none', () => {
+test('the figures are whole and never negative, and a reply without them gives null', () => {
   const today = { streamers: 5.9, gifters: -3, hoursWatched: '12' };
-  const read = { windowHours: 24, streamers: 5, gifters: 0, hoursWatched: 0 };
-  expect(readLivePulse({ windowHours: 0, today })).toEqual(read);
+  const expectedPulse = { windowHours: 24, streamers: 5, gifters: 0, hoursWatched: 0 };
+  expect(readLivePulse({ windowHours: 0, today })).toEqual(expectedPulse);
   for (const broken of [null, {}, { today: [] }]) expect(readLivePulse(broken)).toBeNull();
 });

@@ -3,11 +3,11 @@ import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 
-/** The store's games, which keep their places while the streamer is on the page. */
+/** The store's games. The list doesn't change while the streamer is using the page. */
 export const useHomeGames = (): readonly StoreGame[] => useStableLayout(useStoreGames());
 
-/** What the streamer will most likely play next, the likeliest first. */
-export function useNextGames(): readonly StoreGame[] {
+/** The games that the streamer will probably play next, the most likely one first. */
+export function useSuggestedGames(): readonly StoreGame[] {
   const games = useHomeGames();
   return useStableLayout(useContinueGameIds())
     .map((id) => games.find((game) => game.id === id))

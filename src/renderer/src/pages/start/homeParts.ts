@@ -10,13 +10,13 @@ import { TrendingRow } from './TrendingRow.tsx';
 import { WidgetsPromo } from './WidgetsPromo.tsx';
 
 /*
- * The home page from top to bottom. Each part finds its own data, and draws nothing while it has nothing to tell. Git
- * keeps the lines that two branches add.
+ * The parts of the home page, from top to bottom. Each part loads its own data, and renders nothing while it
+ * has nothing to show. If two branches each add a part here, Git keeps both lines.
  */
 
-type Parts = Readonly<Record<string, ComponentType>>;
+type HomeParts = Readonly<Record<string, ComponentType>>;
 
-export const HOME_PARTS: Parts = {
+export const HOME_PARTS: HomeParts = {
   OnboardingChecklist,
   HandleClaimNotice,
   TodayCard,

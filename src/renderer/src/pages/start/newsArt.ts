@@ -3,23 +3,29 @@ import type { HomeNewsItem } from '../../data/launcher/homeNews.ts';
 import { SITE_URL } from '../../data/account/webService.ts';
 
 export interface NewsArt {
-  /** Its own picture, or else that of the first game it is about. */
+  /**
+   * The URL of the news item's own picture, or else of the first game that it is about. Null if there is
+   * neither.
+   */
   picture: string | null;
-  /** "wide" leaves room for the text on its left, "whole" is a widget's. */
+  /**
+   * How the picture is shown. "wide": at the right, with space for the text on its left. "whole": uncropped,
+   * for widgets. "fill": cropped.
+   */
   fit: 'wide' | 'whole' | 'fill';
 }
 
 export function newsArtOf(
-  { art, games: about }: HomeNewsItem,
+  { art, games: gameIds }: HomeNewsItem,
   games: readonly StoreGame[],
-  failed: ReadonlySet<string>,
+  failedPictures: ReadonlySet<string>,
 ): NewsArt {
   const imageOf = (gameId: string | undefined) => games.find(({ id }) => id === gameId)?.image ?? null;
-  const ofGame = { picture: imageOf(about[0]), fit: 'fill' } as const;
-  if (!art) return ofGame;
-  if (art.startsWith('game:')) return { picture: imageOf(art.slice(5)) ?? ofGame.picture, fit: 'fill' };
+  const gameArt = { picture: imageOf(gameIds[0]), fit: 'fill' } as const;
+  if (!art) return gameArt;
+  if (art.startsWith('game:')) return { picture: imageOf(art.slice(5)) ?? gameArt.picture, fit: 'fill' };
   const picture = art.startsWith('/') ? `${SITE_URL}${art}` : art;
-  if (failed.has(picture)) return ofGame;
+  if (failedPictures.has(picture)) return gameArt;
   const fit = art.startsWith('/images/news/') ? 'wide' : art.startsWith('overlays/') ? 'whole' : 'fill';
   return { picture, fit };
 }

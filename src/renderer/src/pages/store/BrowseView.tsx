@@ -14,16 +14,16 @@ import { EmptyState } from '../../ui/EmptyState.tsx';
 
 interface BrowseViewProps {
   games: readonly StoreGame[];
-  /** Empty while nothing is searched for. */
+  /** The searched text. Empty if the streamer isn't searching. */
   query: string;
   filter: BrowseFilter;
-  onFilter: (filter: BrowseFilter) => void;
+  onFilterChange: (filter: BrowseFilter) => void;
 }
 
-/** What a search has found, or all games of a kind. */
-export function BrowseView({ games, query, filter, onFilter }: BrowseViewProps) {
+/** Shows the results of a search, or all games of a category. */
+export function BrowseView({ games, query, filter, onFilterChange }: BrowseViewProps) {
   const t = useTranslator();
-  const shown = query ? games : games.filter((game) => matchesBrowseFilter(game, filter));
+  const shownGames = query ? games : games.filter((game) => matchesBrowseFilter(game, filter));
   const [title, subtitle] = query
     ? (['store.empty.noMatch', 'store.empty.noMatchSub'] as const)
     : (['store.empty.category', 'store.empty.categorySub'] as const);
@@ -40,18 +40,18 @@ export function BrowseView({ games, query, filter, onFilter }: BrowseViewProps) 
           }
         />
       ) : (
-        <Filters {...{ games, filter, onFilter }} />
+        <Filters {...{ games, filter, onFilterChange }} />
       )}
-      {shown.length === 0 ? (
+      {shownGames.length === 0 ? (
         <EmptyState icon="search" title={t(title, { query })} subtitle={t(subtitle)} />
       ) : (
-        <GameGrid games={shown} />
+        <GameGrid games={shownGames} />
       )}
     </section>
   );
 }
 
-function Filters({ games, filter, onFilter }: Omit<BrowseViewProps, 'query'>) {
+function Filters({ games, filter, onFilterChange }: Omit<BrowseViewProps, 'query'>) {
   const t = useTranslator();
   const categories = [
     { id: 'all', label: t('store.browse.all'), blurb: '', count: games.length },
@@ -66,7 +66,7 @@ function Filters({ games, filter, onFilter }: Omit<BrowseViewProps, 'query'>) {
             key={id}
             type="button"
             aria-pressed={id === filter}
-            onClick={() => onFilter(id)}
+            onClick={() => onFilterChange(id)}
             className={classes(
               'focus-ring flex items-center gap-2 rounded-full border px-3.5 py-1.5 text-xs font-semibold transition-colors',
               id === filter
@@ -81,7 +81,7 @@ function Filters({ games, filter, onFilter }: Omit<BrowseViewProps, 'query'>) {
           </button>
         ))}
       </div>
-      {/* Its line is always there, so that a choice moves no card. */}
+      {/* Rendered also when empty: otherwise the games would move when a category is selected. */}
       <p className="mt-3 mb-4 min-h-5 text-sm leading-5 text-gray-400">
         {categories.find(({ id }) => id === filter)?.blurb}
       </p>

@@ -9,7 +9,7 @@ import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 
-/** A game that another streamer has built, and plays in the Playground. */
+/** A game that a streamer has built in the Playground. A click on the card opens the game there. */
 export function CommunityGameCard({ game, className }: { game: CommunityGame; className?: string }) {
   const t = useTranslator();
   const { id, title, blurb, author, thumb, mine, remixOf } = game;
@@ -36,7 +36,7 @@ export function CommunityGameCard({ game, className }: { game: CommunityGame; cl
       <span className="mt-2 text-[13px] leading-tight font-semibold text-gray-100">{title}</span>
       <span className="mt-0.5 flex w-full flex-wrap items-center justify-between gap-x-2 text-[11px] text-gray-400">
         <span className="min-w-0">{t('store.community.by', { author })}</span>
-        <Counts game={game} />
+        <LikesAndPlays game={game} />
       </span>
       {remixOf && (
         <span className="text-[11px] text-gray-500" title={t('store.community.remixOfFull', { ...remixOf })}>
@@ -47,7 +47,7 @@ export function CommunityGameCard({ game, className }: { game: CommunityGame; cl
   );
 }
 
-function Counts({ game }: { game: CommunityGame }) {
+function LikesAndPlays({ game }: { game: CommunityGame }) {
   const t = useTranslator();
   const { likes, plays } = game;
   if (isNewCommunityGame(game)) {

@@ -6,29 +6,30 @@ import { Button } from '../../ui/Button.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../ui/SegmentedControl.tsx';
 import { CommunityGameCard } from './CommunityGameCard.tsx';
-import { loadListing, loadMore, useCommunityListing, type ListingOrder } from './communityListing.ts';
+import { loadListing, loadNextPage, useCommunityListing, type ListingRequest } from './communityListing.ts';
 import { CommunityCardSkeleton, CommunityGamesEmpty, CommunityGamesFailed } from './CommunityPanels.tsx';
 
-const TYPING_MS = 300;
-const GRID = 'grid grid-cols-[repeat(auto-fill,minmax(min(100%,220px),1fr))] gap-x-4 gap-y-6';
+/** How long the streamer must pause typing before the search starts, in ms. */
+const TYPING_PAUSE_MS = 300;
+const GRID_CLASSES = 'grid grid-cols-[repeat(auto-fill,minmax(min(100%,220px),1fr))] gap-x-4 gap-y-6';
 
-/** What it was when typing last paused. */
-function useSettled(text: string): string {
-  const [settled, settle] = useState(text);
+/** Returns the text as it was when the streamer last paused typing. So not every letter starts a search. */
+function useDebouncedText(text: string): string {
+  const [debouncedText, setDebouncedText] = useState(text);
   useEffect(() => {
-    const timer = setTimeout(settle, TYPING_MS, text);
+    const timer = setTimeout(setDebouncedText, TYPING_PAUSE_MS, text);
     return () => clearTimeout(timer);
   }, [text]);
-  return settled;
+  return debouncedText;
 }
 
-/** Every game that streamers have published. */
-export function CommunityGamesPage({ query: typed }: { query: string }) {
+/** The tab with all games that streamers have published. */
+export function CommunityGamesPage({ query: typedQuery }: { query: string }) {
   const t = useTranslator();
-  const [sort, setSort] = useState<ListingOrder['sort']>('popular');
-  const query = useSettled(typed.trim().slice(0, 60));
-  const { isBusy, next, hasMoreFailed } = useCommunityListing();
-  const load = () => void loadListing({ sort, query });
+  const [sort, setSort] = useState<ListingRequest['sort']>('popular');
+  const query = useDebouncedText(typedQuery.trim().slice(0, 60));
+  const { isBusy, next, hasNextPageFailed } = useCommunityListing();
+  const reload = () => void loadListing({ sort, query });
   useEffect(() => void loadListing({ sort, query }), [sort, query]);
   return (
     <section>
@@ -51,11 +52,11 @@ export function CommunityGamesPage({ query: typed }: { query: string }) {
           </>
         }
       />
-      <Games query={query} onRetry={load} />
-      {(next || hasMoreFailed) && (
+      <Games query={query} onRetry={reload} />
+      {(next || hasNextPageFailed) && (
         <div className="mt-8 flex flex-col items-center gap-2">
-          {hasMoreFailed && <p className="text-xs text-gray-300">{t('store.community.failed')}</p>}
-          <Button size="sm" aria-disabled={isBusy} onClick={() => void loadMore()}>
+          {hasNextPageFailed && <p className="text-xs text-gray-300">{t('store.community.failed')}</p>}
+          <Button size="sm" aria-disabled={isBusy} onClick={() => void loadNextPage()}>
             {t(isBusy ? 'store.loading' : 'store.community.page.loadMore')}
           </Button>
         </div>
@@ -76,7 +77,7 @@ function Games({ query, onRetry }: { query: string; onRetry: () => void }) {
     );
   }
   return (
-    <div className={GRID} aria-busy={games === null}>
+    <div className={GRID_CLASSES} aria-busy={games === null}>
       {games
         ? games.map((game) => <CommunityGameCard key={game.id} game={game} />)
         : Array.from({ length: 8 }, (_, index) => <CommunityCardSkeleton key={index} />)}

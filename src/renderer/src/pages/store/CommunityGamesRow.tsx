@@ -7,9 +7,9 @@ import { Button } from '../../ui/Button.tsx';
 import { CommunityGameCard } from './CommunityGameCard.tsx';
 import { CommunityCardSkeleton, CommunityGamesEmpty, CommunityGamesFailed } from './CommunityPanels.tsx';
 
-const CARD = 'w-[240px] shrink-0 snap-start';
+const CARD_CLASSES = 'w-[240px] shrink-0 snap-start';
 
-/** What streamers have made and others play most. */
+/** The row with the most played games that streamers have built. */
 export function CommunityGamesRow() {
   const hasPlayground = usePlaygroundState() !== null;
   return hasPlayground && <PopularGames />;
@@ -38,7 +38,7 @@ function PopularGames() {
       }
     >
       {games && games.length > 0 ? (
-        games.map((game) => <CommunityGameCard key={game.id} game={game} className={CARD} />)
+        games.map((game) => <CommunityGameCard key={game.id} game={game} className={CARD_CLASSES} />)
       ) : (
         <div className="min-h-[178px] w-full">
           {hasFailed ? (
@@ -48,7 +48,7 @@ function PopularGames() {
           ) : (
             <div className="flex gap-4 overflow-hidden">
               {Array.from({ length: 4 }, (_, index) => (
-                <CommunityCardSkeleton key={index} className={CARD} />
+                <CommunityCardSkeleton key={index} className={CARD_CLASSES} />
               ))}
             </div>
           )}

@@ -18,7 +18,7 @@ import { CommunityGamesRow } from './CommunityGamesRow.tsx';
 import { StoreHero } from './StoreHero.tsx';
 import { fillStoreRows } from './storeRows.ts';
 import { StoreRow, StoreRowSkeleton } from './StoreRow.tsx';
-import { topEarnersOf, useWeeklyEarnings } from './topEarners.ts';
+import { getTopEarners, useWeeklyEarnings } from './topEarners.ts';
 import { TopEarnersList } from './TopEarnersList.tsx';
 
 interface DiscoverViewProps {
@@ -27,9 +27,9 @@ interface DiscoverViewProps {
   onBrowse: (filter: BrowseFilter) => void;
 }
 
-const HERO_GAMES = 5;
+const MAX_HERO_GAMES = 5;
 
-const newestOf = (games: readonly StoreGame[]) => sortByRelease(withoutQuietGames(games));
+const getNewestGames = (games: readonly StoreGame[]) => sortByRelease(withoutQuietGames(games));
 
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
@@ -38,7 +38,7 @@ export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
   return (
     <div className="flex flex-col gap-9">
-      <StoreHero games={newestOf(games).slice(0, HERO_GAMES)} />
+      <StoreHero games={getNewestGames(games).slice(0, MAX_HERO_GAMES)} />
       {trending ? (
         <StoreRow
           ranked
@@ -65,6 +65,10 @@ export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps
   );
 }
 
+/**
+ * The rows below the visible part of the page. They are rendered one after another, so that the page opens
+ * faster.
+ */
 function FurtherRows({
   games,
   rows,
@@ -72,12 +76,12 @@ function FurtherRows({
   onBrowse,
 }: DiscoverViewProps & { rows: ReturnType<typeof fillStoreRows> }) {
   const t = useTranslator();
-  const step = useRenderSteps(6);
-  const { earners, isEarned } = topEarnersOf(games, useStableLayout(useWeeklyEarnings()));
+  const renderStep = useRenderSteps(6);
+  const { earners, isEarned } = getTopEarners(games, useStableLayout(useWeeklyEarnings()));
   const categories = browseCategoriesOf(games);
   return (
     <>
-      {step > 0 && (
+      {renderStep > 0 && (
         <StoreRow
           title={t('store.rows.newReleases.title')}
           subtitle={t('store.rows.newReleases.subtitle')}
@@ -85,7 +89,7 @@ function FurtherRows({
           onSeeAll={() => onBrowse('all')}
         />
       )}
-      {step > 1 && (
+      {renderStep > 1 && (
         <StoreRow
           title={t('store.rows.handsFree.viewerRun.title')}
           subtitle={t('store.rows.handsFree.viewerRun.subtitle')}
@@ -93,7 +97,7 @@ function FurtherRows({
           onSeeAll={() => onBrowse('tag:hands-free')}
         />
       )}
-      {step > 2 && (
+      {renderStep > 2 && (
         <StoreRow
           title={t('store.rows.handsFree.autoplay.title')}
           subtitle={t('store.rows.handsFree.autoplay.subtitle')}
@@ -101,7 +105,7 @@ function FurtherRows({
           onSeeAll={() => onBrowse('tag:hands-free')}
         />
       )}
-      {step > 3 && earners.length + categories.length > 0 && (
+      {renderStep > 3 && earners.length + categories.length > 0 && (
         <div className="grid gap-x-8 gap-y-9 @4xl:grid-cols-2">
           {earners.length > 0 && (
             <section>
@@ -125,8 +129,8 @@ function FurtherRows({
           )}
         </div>
       )}
-      {step > 4 && !isSearching && <CommunityGamesRow />}
-      {step > 5 && (
+      {renderStep > 4 && !isSearching && <CommunityGamesRow />}
+      {renderStep > 5 && (
         <>
           <section>
             <StoreRowHeader
@@ -135,7 +139,7 @@ function FurtherRows({
             />
             <GameGrid games={games} />
           </section>
-          <Lab count={games.length} newest={newestOf(games)[0]} />
+          <Lab count={games.length} newest={getNewestGames(games)[0]} />
         </>
       )}
     </>
@@ -155,7 +159,8 @@ function Lab({ count, newest }: { count: number; newest: StoreGame | undefined }
           ? t('store.lab.body', {
               count,
               game: newest.title,
-              // Noon: no time zone moves the day.
+              // With a time, the date is read in the local time zone. Without one, it would be midnight in
+              // UTC, which is the day before in America.
               date: formatDate(`${newest.releasedAt}T12:00:00`, t.locale),
             })
           : t('store.lab.bodyNoNewest', { count })}

@@ -9,22 +9,22 @@ import { Button } from '../../ui/Button.tsx';
 import { classes } from '../../ui/classes.ts';
 import { ignoreClicksBriefly } from '../../ui/ignoreClicksBriefly.ts';
 
-const TURN_MS = 6000;
+const SLIDE_MS = 6000;
 
-const badgeOf = (t: Translator, { isNew, featured, category }: StoreGame) =>
+const getBadgeText = (t: Translator, { isNew, featured, category }: StoreGame) =>
   isNew
     ? t('store.badge.newGame')
     : featured
       ? t('store.badge.featured')
       : category.toUpperCase() || t('store.badge.game');
 
-/** The newest games, one after the other. */
+/** A slideshow of the newest games, with tiles to select one. */
 export function StoreHero({ games }: { games: readonly StoreGame[] }) {
   const t = useTranslator();
-  const { index, selectSlide, pauseProps } = useSlideshow(games.length, TURN_MS);
+  const { index, selectSlide, pauseProps } = useSlideshow(games.length, SLIDE_MS);
   const game = games[index];
   if (!game) return null;
-  // The fourth and the fifth take the third one's tile while they are shown.
+  // There are three tiles. While the fourth or fifth game is shown, it takes the place of the third tile.
   const tiles = [0, 1, Math.max(2, index)].filter((slide) => slide < games.length);
   return (
     <section className="flex gap-3" {...pauseProps}>
@@ -49,7 +49,7 @@ export function StoreHero({ games }: { games: readonly StoreGame[] }) {
                 game.isNew ? 'bg-[#fcd34d]' : 'bg-white',
               )}
             >
-              {badgeOf(t, game)}
+              {getBadgeText(t, game)}
             </span>
             <h2 className="font-display text-[38px] leading-none font-bold text-balance text-white [text-shadow:0_2px_18px_rgb(0_0_0/0.5)]">
               {game.title}

@@ -7,27 +7,27 @@ import { BrowseView } from './BrowseView.tsx';
 import { CommunityGamesPage } from './CommunityGamesPage.tsx';
 import { DiscoverView } from './DiscoverView.tsx';
 
-/** All games there are: to discover, to browse, and those that other streamers have made. */
+/** The page with all games, in three tabs: to discover, to browse, and those that streamers have built. */
 export function StorePage() {
   const tab = useSelectedTab('home');
   const { searchText } = useNavigationState();
-  const store = useStableLayout(useStoreGames());
+  const storeGames = useStableLayout(useStoreGames());
   const [filter, setFilter] = useState<BrowseFilter>('all');
 
   if (tab === 'community') return <CommunityGamesPage query={searchText} />;
 
   const isSearching = searchText.trim() !== '';
-  const games = isSearching ? searchGames(store, searchText) : store.filter((game) => !isRetiredGame(game));
-  const browse = (wanted: BrowseFilter) => {
-    setFilter(wanted);
+  const games = isSearching ? searchGames(storeGames, searchText) : storeGames.filter((game) => !isRetiredGame(game));
+  const openCategory = (newFilter: BrowseFilter) => {
+    setFilter(newFilter);
     goToPage('home', { tab: 'browse' });
   };
   return (
     <div className="@container">
       {tab === 'browse' ? (
-        <BrowseView games={games} query={searchText.trim()} filter={filter} onFilter={setFilter} />
+        <BrowseView games={games} query={searchText.trim()} filter={filter} onFilterChange={setFilter} />
       ) : (
-        <DiscoverView games={games} isSearching={isSearching} onBrowse={browse} />
+        <DiscoverView games={games} isSearching={isSearching} onBrowse={openCategory} />
       )}
     </div>
   );

@@ -10,24 +10,27 @@ interface StoreRowProps {
   title: string;
   subtitle: string;
   games: readonly StoreGame[];
-  /** Numbers the games. */
+  /** Whether the games are numbered. */
   ranked?: boolean;
   onSeeAll: () => void;
 }
 
-const CARD = 'w-[180px] shrink-0 snap-start';
-/** As many as the widest window shows at once, or nearly. */
-const FIRST = 7;
+const CARD_CLASSES = 'w-[180px] shrink-0 snap-start';
+/**
+ * The number of games that are rendered at first: about as many as the widest window shows. The others follow
+ * after the first paint.
+ */
+const INITIAL_GAMES = 7;
 
 export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: StoreRowProps) {
   const t = useTranslator();
-  const shown = useIsAfterFirstPaint() ? games : games.slice(0, FIRST);
+  const renderedGames = useIsAfterFirstPaint() ? games : games.slice(0, INITIAL_GAMES);
   if (games.length === 0) return null;
   return (
     <CardCarousel
       title={title}
       subtitle={subtitle}
-      contentKey={shown.map(({ id }) => id).join()}
+      contentKey={renderedGames.map(({ id }) => id).join()}
       right={
         <Button
           size="sm"
@@ -39,7 +42,7 @@ export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: S
         </Button>
       }
     >
-      {shown.map((game, index) =>
+      {renderedGames.map((game, index) =>
         ranked ? (
           <div key={game.id} className="flex shrink-0 snap-start">
             <span
@@ -51,14 +54,14 @@ export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: S
             <StoreGameCard game={game} hideNewRibbon className="relative w-[180px]" />
           </div>
         ) : (
-          <StoreGameCard key={game.id} game={game} className={CARD} />
+          <StoreGameCard key={game.id} game={game} className={CARD_CLASSES} />
         ),
       )}
     </CardCarousel>
   );
 }
 
-/** As high as the row that it stands in for. */
+/** A placeholder that is as high as a `StoreRow`. */
 export const StoreRowSkeleton = ({ title }: { title: string }) => (
   <section aria-busy aria-label={title}>
     <StoreRowHeader title={title} />

@@ -5,7 +5,7 @@ import type { StoreGame } from '../../data/games/storeGame.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
-import type { Tier } from './topEarners.ts';
+import type { EarningTier } from './topEarners.ts';
 
 const TIER_TEXTS = {
   1: 'store.earnings.tier.steady',
@@ -13,9 +13,9 @@ const TIER_TEXTS = {
   3: 'store.earnings.tier.high',
 } as const;
 
-export function TopEarnersList({ earners }: { earners: readonly { game: StoreGame; tier: Tier }[] }) {
+export function TopEarnersList({ earners }: { earners: readonly { game: StoreGame; tier: EarningTier }[] }) {
   const t = useTranslator();
-  const installed = useLocalGames((shelf) => shelf.installed);
+  const installedIds = useLocalGames((localGames) => localGames.installed);
   return (
     <div className="flex flex-col gap-1">
       {earners.map(({ game, tier }, index) => (
@@ -40,7 +40,7 @@ export function TopEarnersList({ earners }: { earners: readonly { game: StoreGam
             <span className="block text-sm font-semibold text-white">{game.title}</span>
             <span className="block text-xs text-gray-400">
               {game.category}
-              {installed.has(game.id) && t('store.card.installed')}
+              {installedIds.has(game.id) && t('store.card.installed')}
             </span>
           </span>
           <span className="flex shrink-0 flex-col items-end gap-1 text-[11px] font-semibold text-[#6ee7b7]">

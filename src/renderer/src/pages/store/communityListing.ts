@@ -2,62 +2,62 @@ import { clearOnAccountChange } from '../../data/account/clearOnAccountChange.ts
 import { fetchCommunityGames, type CommunityGame } from '../../data/games/communityGames.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 
-export interface ListingOrder {
+export interface ListingRequest {
   sort: 'popular' | 'new';
-  /** Empty for everything. */
+  /** The searched text. Empty for all games. */
   query: string;
 }
 
 interface Listing {
-  /** Null while they load. */
+  /** Null while the first page is loading. */
   games: readonly CommunityGame[] | null;
-  /** Of the page that follows, if there is one. */
+  /** The cursor of the next page. Null if there is none. */
   next: string | null;
   isBusy: boolean;
   hasFailed: boolean;
-  /** The following page didn't come. */
-  hasMoreFailed: boolean;
+  /** Whether the next page couldn't be loaded. */
+  hasNextPageFailed: boolean;
 }
 
-const PAGE = 24;
-const EMPTY: Listing = { games: null, next: null, isBusy: false, hasFailed: false, hasMoreFailed: false };
+const PAGE_SIZE = 24;
+const INITIAL_LISTING: Listing = { games: null, next: null, isBusy: false, hasFailed: false, hasNextPageFailed: false };
 
-const listing = createStore<Listing>(EMPTY);
+const listing = createStore<Listing>(INITIAL_LISTING);
 export const useCommunityListing = () => useStore(listing);
 
-/** Answers to an older one are dropped. */
-let current: ListingOrder | null = null;
+/** The latest request. Responses to earlier ones are ignored. */
+let latestRequest: ListingRequest | null = null;
 
-// It says which games are the streamer's own.
+// Whether a game is marked as the streamer's own depends on the account.
 clearOnAccountChange(() => {
-  current = null;
-  listing.set(EMPTY);
+  latestRequest = null;
+  listing.set(INITIAL_LISTING);
 });
 
-const ask = ({ sort, query }: ListingOrder, cursor?: string) =>
-  fetchCommunityGames({ sort, limit: PAGE, ...(cursor && { cursor }), ...(query && { q: query }) });
+const fetchPage = ({ sort, query }: ListingRequest, cursor?: string) =>
+  fetchCommunityGames({ sort, limit: PAGE_SIZE, ...(cursor && { cursor }), ...(query && { q: query }) });
 
-export async function loadListing(order: ListingOrder) {
-  const own = { ...order };
-  current = own;
-  listing.set({ ...EMPTY, isBusy: true });
-  const answer = await ask(own);
-  if (current === own) listing.set({ ...EMPTY, ...(answer ?? { hasFailed: true }) });
+export async function loadListing(newRequest: ListingRequest) {
+  const request = { ...newRequest };
+  latestRequest = request;
+  listing.set({ ...INITIAL_LISTING, isBusy: true });
+  const response = await fetchPage(request);
+  if (latestRequest === request) listing.set({ ...INITIAL_LISTING, ...(response ?? { hasFailed: true }) });
 }
 
-export async function loadMore() {
-  const own = current;
+export async function loadNextPage() {
+  const request = latestRequest;
   const { next, isBusy } = listing.get();
-  if (!own || !next || isBusy) return;
-  listing.change({ isBusy: true, hasMoreFailed: false });
-  const answer = await ask(own, next);
-  if (current !== own) return;
-  if (!answer || answer.isForbidden) return listing.change({ isBusy: false, hasMoreFailed: true });
+  if (!request || !next || isBusy) return;
+  listing.change({ isBusy: true, hasNextPageFailed: false });
+  const response = await fetchPage(request, next);
+  if (latestRequest !== request) return;
+  if (!response || response.isForbidden) return listing.change({ isBusy: false, hasNextPageFailed: true });
   const games = listing.get().games ?? [];
-  const known = new Set(games.map(({ id }) => id));
+  const listedIds = new Set(games.map(({ id }) => id));
   listing.change({
     isBusy: false,
-    next: answer.next,
-    games: [...games, ...answer.games.filter(({ id }) => !known.has(id))],
+    next: response.next,
+    games: [...games, ...response.games.filter(({ id }) => !listedIds.has(id))],
   });
 }

@@ -9,7 +9,7 @@ export const page: LauncherPage = {
   tabs: [
     { id: 'discover', title: 'store.tabs.discover' },
     { id: 'browse', title: 'store.tabs.browse' },
-    // Community games are played in the Playground.
+    // Community games run in the Playground, so the tab is hidden without it.
     { id: 'community', title: 'store.tabs.community', useIsAvailable: () => usePlaygroundState() !== null },
   ],
   railIcon: 'navGames',

@@ -6,11 +6,13 @@ import {
   type StoreGame,
 } from '../../data/games/storeGame.ts';
 
-const MOST_GAMES = 10;
-const MOST_ROWS_PER_GAME = 2;
-const FEWEST_GAMES = 3;
+const MAX_GAMES_PER_ROW = 10;
+const MAX_ROWS_PER_GAME = 2;
+const MIN_GAMES_PER_ROW = 3;
+/** For how many days a game counts as new. */
 const NEW_DAYS = 7;
-const NEWEST = 6;
+/** How many games the row with new games shows if too few games are new. */
+const NEWEST_COUNT = 6;
 
 interface StoreRows {
   trending: readonly StoreGame[];
@@ -20,32 +22,35 @@ interface StoreRows {
   autoplay: readonly StoreGame[];
 }
 
-/** A game that three rows want stays in the first two. A row that is left with too few games is empty. */
+/**
+ * Chooses the games for the rows of the store. A game appears in at most two rows, the upper ones first. A
+ * row with too few games stays empty.
+ */
 export function fillStoreRows(
   games: readonly StoreGame[],
   trending: readonly StoreGame[],
   continueIds: readonly string[],
 ): StoreRows {
   const byId = new Map(games.map((game) => [game.id, game]));
-  const pick = (ids: readonly string[]) => ids.map((id) => byId.get(id)).filter((game) => game !== undefined);
+  const findGames = (ids: readonly string[]) => ids.map((id) => byId.get(id)).filter((game) => game !== undefined);
 
-  const rowsOf = new Map<string, number>();
-  const fill = (candidates: readonly StoreGame[], fewest = FEWEST_GAMES) => {
-    const taken = candidates
-      .filter(({ id }) => (rowsOf.get(id) ?? 0) < MOST_ROWS_PER_GAME)
-      .slice(0, MOST_GAMES);
-    if (taken.length < fewest) return [];
-    for (const { id } of taken) rowsOf.set(id, (rowsOf.get(id) ?? 0) + 1);
-    return taken;
+  const rowCounts = new Map<string, number>();
+  const fillRow = (candidates: readonly StoreGame[], minGames = MIN_GAMES_PER_ROW) => {
+    const rowGames = candidates
+      .filter(({ id }) => (rowCounts.get(id) ?? 0) < MAX_ROWS_PER_GAME)
+      .slice(0, MAX_GAMES_PER_ROW);
+    if (rowGames.length < minGames) return [];
+    for (const { id } of rowGames) rowCounts.set(id, (rowCounts.get(id) ?? 0) + 1);
+    return rowGames;
   };
 
   const newest = sortByRelease(withoutQuietGames(games));
-  const recent = newest.filter(({ releasedAt }) => isWithinDays(releasedAt, NEW_DAYS));
+  const newGames = newest.filter(({ releasedAt }) => isWithinDays(releasedAt, NEW_DAYS));
   return {
-    trending: fill(trending, 1),
-    continue: fill(pick(continueIds), 1),
-    newReleases: fill(recent.length < FEWEST_GAMES ? newest.slice(0, NEWEST) : recent),
-    viewerRun: fill(pick(HANDS_FREE_VIEWER_RUN)),
-    autoplay: fill(pick(HANDS_FREE_AUTOPLAY)),
+    trending: fillRow(trending, 1),
+    continue: fillRow(findGames(continueIds), 1),
+    newReleases: fillRow(newGames.length < MIN_GAMES_PER_ROW ? newest.slice(0, NEWEST_COUNT) : newGames),
+    viewerRun: fillRow(findGames(HANDS_FREE_VIEWER_RUN)),
+    autoplay: fillRow(findGames(HANDS_FREE_AUTOPLAY)),
   };
 }

@@ -4,26 +4,27 @@ import { createStore, useStore } from '../../data/createStore.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 import { supabaseClient } from '../../data/account/supabaseClient.ts';
 
-/** How much a game earns, from 1 to 3. */
-export type Tier = 1 | 2 | 3;
+/** How much a game earns: 3 is the most. */
+export type EarningTier = 1 | 2 | 3;
 
-const FALLBACK_TIERS: readonly Tier[] = [3, 3, 3, 2, 2, 1];
-/** Less than this in the whole week says nothing. */
-const ENOUGH_COINS = 1000;
-const SHOWN = 5;
-const FEWEST = 3;
+/** The tiers of the games in `TOP_EARNER_FALLBACK`, in the same order. */
+const FALLBACK_TIERS: readonly EarningTier[] = [3, 3, 3, 2, 2, 1];
+/** Below this total of all games in the week, the earnings are ignored: they would say little. */
+const MIN_TOTAL_COINS = 1000;
+const MAX_EARNERS = 5;
+const MIN_EARNERS = 3;
 
-/** This week's coins by game; null until they are known. */
+/** The coins that each game has earned this week, by the game's id. Null until they have been loaded. */
 export type WeeklyEarnings = ReadonlyMap<string, number> | null;
 
-const earnings = createStore<WeeklyEarnings>(null, () => {
-  void loadEarnings().catch(() => {});
+const weeklyEarnings = createStore<WeeklyEarnings>(null, () => {
+  void loadWeeklyEarnings().catch(() => {});
   return () => {};
 });
 
-export const useWeeklyEarnings = () => useStore(earnings);
+export const useWeeklyEarnings = () => useStore(weeklyEarnings);
 
-export function readEarnings(rows: unknown): WeeklyEarnings {
+export function readWeeklyEarnings(rows: unknown): WeeklyEarnings {
   if (!Array.isArray(rows)) return null;
   const coins = new Map<string, number>();
   for (const row of rows) {
@@ -33,37 +34,38 @@ export function readEarnings(rows: unknown): WeeklyEarnings {
   return coins;
 }
 
-async function loadEarnings() {
-  const answer = await supabaseClient?.rpc('game_weekly_earnings');
-  const read = answer && !answer.error ? readEarnings(answer.data) : null;
-  if (read) earnings.set(read);
+async function loadWeeklyEarnings() {
+  const response = await supabaseClient?.rpc('game_weekly_earnings');
+  const newEarnings = response && !response.error ? readWeeklyEarnings(response.data) : null;
+  if (newEarnings) weeklyEarnings.set(newEarnings);
 }
 
 /**
- * The games that earn most, with their tiers; none while fewer than three of them are in the store. A week that tells
- * too little leaves them in an order that nobody has earned.
+ * Returns the five games that earn the most, with their tiers. If fewer games have earned coins, games of a
+ * fixed list follow. If the week's total is too low, all games are from that list, and `isEarned` is false.
+ * Returns no games if there are fewer than three.
  */
-export function topEarnersOf(
+export function getTopEarners(
   games: readonly StoreGame[],
   coins: WeeklyEarnings,
-): { earners: { game: StoreGame; tier: Tier }[]; isEarned: boolean } {
+): { earners: { game: StoreGame; tier: EarningTier }[]; isEarned: boolean } {
   const byId = new Map(games.map((game) => [game.id, game]));
   const earners = [...(coins ?? [])]
     .filter(([id, amount]) => amount > 0 && byId.has(id))
-    .toSorted(([, one], [, other]) => other - one);
-  const isEarned = earners.reduce((sum, [, amount]) => sum + amount, 0) >= ENOUGH_COINS;
-  const top = earners[0]?.[1] ?? 0;
+    .toSorted(([, a], [, b]) => b - a);
+  const isEarned = earners.reduce((sum, [, amount]) => sum + amount, 0) >= MIN_TOTAL_COINS;
+  const highestAmount = earners[0]?.[1] ?? 0;
 
-  const tiers = new Map<string, Tier>();
+  const tiers = new Map<string, EarningTier>();
   for (const [id, amount] of isEarned ? earners : []) {
-    tiers.set(id, amount >= 0.3 * top ? 3 : amount >= 0.03 * top ? 2 : 1);
+    tiers.set(id, amount >= 0.3 * highestAmount ? 3 : amount >= 0.03 * highestAmount ? 2 : 1);
   }
-  TOP_EARNER_FALLBACK.forEach((id, place) => {
-    if (!tiers.has(id)) tiers.set(id, FALLBACK_TIERS[place] ?? 1);
+  TOP_EARNER_FALLBACK.forEach((id, index) => {
+    if (!tiers.has(id)) tiers.set(id, FALLBACK_TIERS[index] ?? 1);
   });
-  const found = [...tiers].flatMap(([id, tier]) => {
+  const topGames = [...tiers].flatMap(([id, tier]) => {
     const game = byId.get(id);
     return game ? [{ game, tier }] : [];
   });
-  return { earners: found.length < FEWEST ? [] : found.slice(0, SHOWN), isEarned };
+  return { earners: topGames.length < MIN_EARNERS ? [] : topGames.slice(0, MAX_EARNERS), isEarned };
 }

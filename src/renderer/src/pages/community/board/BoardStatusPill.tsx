@@ -9,7 +9,7 @@ export const boardStatusDots: Readonly<Record<BoardPostStatus, string>> = {
   declined: '#4b5563',
 };
 
-export const StatusMark = ({ status }: { status: BoardPostStatus }) => (
+export const BoardStatusDot = ({ status }: { status: BoardPostStatus }) => (
   <span
     aria-hidden
     className="size-2 shrink-0 rounded-full"
@@ -21,7 +21,7 @@ export function BoardStatusPill({ status }: { status: BoardPostStatus }) {
   const t = useTranslator();
   return (
     <span className="inline-flex items-center gap-1.5 rounded-full border border-white/10 bg-white/5 px-2 py-0.5 text-[11px] font-semibold text-gray-200">
-      <StatusMark status={status} />
+      <BoardStatusDot status={status} />
       {t(`community.board.status.${status}`)}
     </span>
   );

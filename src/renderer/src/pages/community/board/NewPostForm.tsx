@@ -5,17 +5,17 @@ import { FieldLabel } from '../../../ui/FieldLabel.tsx';
 import { TextArea } from '../../../ui/TextArea.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { EntryForm } from '../EntryForm.tsx';
-import { LengthCount } from '../PaneParts.tsx';
+import { TextLengthHint } from '../SharedComponents.tsx';
 
-const LEAST_TITLE = 4;
-const MOST = { title: 100, body: 2_000 };
+const MIN_TITLE_LENGTH = 4;
+const MAX_LENGTHS = { title: 100, body: 2_000 };
 
 export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: () => void }) {
   const t = useTranslator();
   const [title, setTitle] = useDraft('post/title');
   const [body, setBody] = useDraft('post/body');
 
-  const post = async () => {
+  const createPost = async () => {
     const failure = await board.create(title, body);
     if (!failure) {
       setTitle('');
@@ -26,23 +26,23 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
 
   return (
     <EntryForm
-      isComplete={title.trim().length >= LEAST_TITLE && body.trim() !== ''}
+      isComplete={title.trim().length >= MIN_TITLE_LENGTH && body.trim() !== ''}
       sendLabel={t('community.board.form.post')}
       cancelLabel={t('community.board.form.cancel')}
-      onSend={post}
+      onSend={createPost}
       onCancel={onClose}
     >
       <FieldLabel
         htmlFor="post-title"
         label={t('community.board.form.title')}
-        hint={<LengthCount text={title} most={MOST.title} />}
+        hint={<TextLengthHint text={title} most={MAX_LENGTHS.title} />}
       >
         <TextInput
           id="post-title"
           // oxlint-disable-next-line jsx-a11y/no-autofocus -- the streamer has just asked for this form
           autoFocus
           value={title}
-          maxLength={MOST.title}
+          maxLength={MAX_LENGTHS.title}
           placeholder={t('community.board.form.titlePlaceholder')}
           onChange={({ target }) => setTitle(target.value)}
         />
@@ -50,13 +50,13 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
       <FieldLabel
         htmlFor="post-body"
         label={t('community.board.form.body')}
-        hint={<LengthCount text={body} most={MOST.body} />}
+        hint={<TextLengthHint text={body} most={MAX_LENGTHS.body} />}
       >
         <TextArea
           id="post-body"
           rows={4}
           value={body}
-          maxLength={MOST.body}
+          maxLength={MAX_LENGTHS.body}
           placeholder={t('community.board.form.bodyPlaceholder')}
           onChange={({ target }) => setBody(target.value)}
         />

@@ -9,8 +9,8 @@ import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { Select } from '../../../ui/Select.tsx';
-import { AuthorAvatar, AuthorLine, FailureLine, Placeholders, ReplyBox } from '../PaneParts.tsx';
-import { BoardStatusPill, StatusMark } from './BoardStatusPill.tsx';
+import { AuthorAvatar, AuthorLine, FailureLine, LoadingPlaceholders, ReplyBox } from '../SharedComponents.tsx';
+import { BoardStatusPill, BoardStatusDot } from './BoardStatusPill.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
 /** A suggestion with its replies. */
@@ -20,9 +20,9 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
   const { me, conn } = useCommunity();
   const isOnline = conn === 'online';
   const isAdmin = me?.admin === true;
-  const end = useRef<HTMLDivElement>(null);
+  const listEnd = useRef<HTMLDivElement>(null);
   const { post = null, replies = null, failure = null } = opened ?? {};
-  const mayDelete = ({ userId }: { userId: string }) => isAdmin || (me !== null && userId === me.id);
+  const canDelete = ({ userId }: { userId: string }) => isAdmin || (me !== null && userId === me.id);
 
   return (
     <>
@@ -40,7 +40,7 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
               options={boardPostStatuses.map((status) => ({
                 value: status,
                 label: t(`community.board.status.${status}`),
-                icon: <StatusMark status={status} />,
+                icon: <BoardStatusDot status={status} />,
               }))}
               onChange={(status) => void board.setStatus(id, status)}
               className="w-36"
@@ -52,7 +52,7 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
             <span aria-hidden className="mx-3 h-5 w-px bg-white/15" />
           </>
         )}
-        {post && mayDelete(post) && (
+        {post && canDelete(post) && (
           <IconButton
             icon="trash"
             danger
@@ -65,7 +65,7 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
       {post ? (
         <Post post={post} onVote={() => void board.vote(id)} />
       ) : (
-        !failure && <Placeholders count={1} className="h-44" />
+        !failure && <LoadingPlaceholders count={1} className="h-44" />
       )}
       {replies?.length === 0 && (
         <p className="py-4 text-center text-xs text-gray-400">{t('community.board.noReplies')}</p>
@@ -79,7 +79,7 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
               {reply.body}
             </p>
           </div>
-          {mayDelete(reply) && (
+          {canDelete(reply) && (
             <IconButton
               icon="trash"
               danger
@@ -91,16 +91,16 @@ export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
           )}
         </article>
       ))}
-      <div ref={end} />
+      <div ref={listEnd} />
       <FailureLine failure={failure} />
       {post && (
-        <Composer
+        <ReplyComposer
           board={board}
           id={id}
           isOnline={isOnline}
           onSent={() =>
             requestAnimationFrame(() =>
-              end.current?.scrollIntoView({
+              listEnd.current?.scrollIntoView({
                 block: 'nearest',
                 behavior: prefersReducedMotion() ? 'instant' : 'smooth',
               }),
@@ -143,19 +143,19 @@ interface ComposerProps {
   onSent: () => void;
 }
 
-function Composer({ board, id, isOnline, onSent }: ComposerProps) {
+function ReplyComposer({ board, id, isOnline, onSent }: ComposerProps) {
   const t = useTranslator();
-  const [text, setText, takeOut] = useDraft(`post/${id}`);
+  const [text, setText, removeSent] = useDraft(`post/${id}`);
   const [isBusy, setIsBusy] = useState(false);
-  const isReady = !isBusy && isOnline && text.trim() !== '';
+  const canSend = !isBusy && isOnline && text.trim() !== '';
 
   const send = async () => {
-    if (!isReady) return;
+    if (!canSend) return;
     setIsBusy(true);
     const isSent = await board.reply(text);
     setIsBusy(false);
     if (!isSent) return;
-    takeOut(text);
+    removeSent(text);
     onSent();
   };
 
@@ -168,7 +168,7 @@ function Composer({ board, id, isOnline, onSent }: ComposerProps) {
       disabled={!isOnline}
       onSend={() => void send()}
     >
-      <Button variant="primary" icon="send" disabled={!isReady} onClick={() => void send()}>
+      <Button variant="primary" icon="send" disabled={!canSend} onClick={() => void send()}>
         {t('community.board.reply.send')}
       </Button>
     </ReplyBox>

@@ -15,8 +15,8 @@ import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { ListHeader, ListPane, type ListPaneProps } from '../ListPane.tsx';
-import { AuthorLine, FailureLine, Placeholders } from '../PaneParts.tsx';
-import { BoardStatusPill, StatusMark } from './BoardStatusPill.tsx';
+import { AuthorLine, FailureLine, LoadingPlaceholders } from '../SharedComponents.tsx';
+import { BoardStatusPill, BoardStatusDot } from './BoardStatusPill.tsx';
 import { NewPostForm } from './NewPostForm.tsx';
 import { PostDetail } from './PostDetail.tsx';
 import { VoteButton } from './VoteButton.tsx';
@@ -35,7 +35,7 @@ function PostList({ board }: { board: BoardModel }) {
   const t = useTranslator();
   const { sort, filter, posts, hasMore, failure, listVersion, isFormOpen } = useStore(board.state);
   const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const shown = useStableRowOrder(posts, listVersion);
+  const visiblePosts = useStableRowOrder(posts, listVersion);
   return (
     <>
       <ListHeader
@@ -51,7 +51,7 @@ function PostList({ board }: { board: BoardModel }) {
         <SegmentedControl
           value={sort}
           onChange={(choice) => board.setListOptions({ sort: choice })}
-          options={boardSorts.map((one) => ({ value: one, label: t(`community.board.sort.${one}`) }))}
+          options={boardSorts.map((option) => ({ value: option, label: t(`community.board.sort.${option}`) }))}
         />
         <Select
           label={t('community.board.admin.status')}
@@ -62,18 +62,18 @@ function PostList({ board }: { board: BoardModel }) {
             ...boardPostStatuses.map((status) => ({
               value: status,
               label: t(`community.board.status.${status}`),
-              icon: <StatusMark status={status} />,
+              icon: <BoardStatusDot status={status} />,
             })),
           ]}
           className="w-40"
         />
       </div>
       <FailureLine failure={failure} />
-      {!shown && !failure && <Placeholders count={3} className="h-24" />}
-      {shown?.length === 0 && <EmptyState icon="lightbulb" title={t('community.board.empty')} />}
-      {shown && shown.length > 0 && (
+      {!visiblePosts && !failure && <LoadingPlaceholders count={3} className="h-24" />}
+      {visiblePosts?.length === 0 && <EmptyState icon="lightbulb" title={t('community.board.empty')} />}
+      {visiblePosts && visiblePosts.length > 0 && (
         <ul className="flex flex-col gap-2">
-          {shown.map((post) => (
+          {visiblePosts.map((post) => (
             <PostRow
               key={post.id}
               post={post}

@@ -17,11 +17,11 @@ import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { EmojiPicker } from './EmojiPicker.tsx';
-import { mentionWordAt, pickName, suggestNames } from './mentionWord.ts';
+import { findTypedMention, insertMention, suggestNames } from './typedMention.ts';
 import { SendStatus } from './SendStatus.tsx';
 
 /** More than can be sent. So the streamer can paste a long text and shorten it in the field. */
-const MOST_TYPED = 1_000;
+const MAX_TYPED_LENGTH = 1_000;
 
 interface ChatComposerProps {
   field: RefObject<HTMLTextAreaElement | null>;
@@ -50,36 +50,36 @@ export function ChatComposer(props: ChatComposerProps) {
       </Notice>
     );
   }
-  return <Writing {...props} isClosed={gate !== undefined} isMuted={gate === 'banned'} />;
+  return <MessageField {...props} isClosed={gate !== undefined} isMuted={gate === 'banned'} />;
 }
 
-function Writing({
+function MessageField({
   field,
   channelName,
   text,
-  onText,
+  onText: onTextChange,
   replyTo,
   onCancelReply,
   names,
   myName,
-  isClosed,
+  isClosed: isSendingBlocked,
   isMuted,
 }: ChatComposerProps & { isClosed: boolean; isMuted: boolean }) {
   const t = useTranslator();
   const client = getCommunityClient();
   const listId = useId();
   const [caret, setCaret] = useState(text.length);
-  const [highlight, setHighlight] = useState(0);
+  const [highlightedIndex, setHighlightedIndex] = useState(0);
   /** The position of the "@" whose suggestions the streamer has closed with Escape. */
-  const [dismissed, setDismissed] = useState<number | null>(null);
+  const [dismissedAt, setDismissedAt] = useState<number | null>(null);
 
   const count = codePointLength(cleanChatText(text));
   const isTooLong = count > CHAT_MAX_CHARS;
-  const canSend = !isClosed && count > 0 && !isTooLong;
-  const word = mentionWordAt(text, caret);
-  const suggested =
-    word && word.start !== dismissed && !isMuted ? suggestNames(names, word.query, myName) : [];
-  const chosen = Math.min(highlight, suggested.length - 1);
+  const canSend = !isSendingBlocked && count > 0 && !isTooLong;
+  const word = findTypedMention(text, caret);
+  const suggestedNames =
+    word && word.start !== dismissedAt && !isMuted ? suggestNames(names, word.query, myName) : [];
+  const selectedIndex = Math.min(highlightedIndex, suggestedNames.length - 1);
 
   // When a channel opens, the streamer can type at once.
   useEffect(() => {
@@ -88,39 +88,39 @@ function Writing({
     box?.setSelectionRange(box.value.length, box.value.length);
   }, [field]);
 
-  const follow = ({ currentTarget }: SyntheticEvent<HTMLTextAreaElement>) =>
+  const updateCaret = ({ currentTarget }: SyntheticEvent<HTMLTextAreaElement>) =>
     setCaret(currentTarget.selectionStart);
   /** The caret position to set once React has put a changed text into the field. */
-  const [placed, setPlaced] = useState<{ caret: number } | null>(null);
+  const [pendingCaret, setPendingCaret] = useState<{ caret: number } | null>(null);
   useLayoutEffect(() => {
-    if (!placed) return;
+    if (!pendingCaret) return;
     field.current?.focus();
-    field.current?.setSelectionRange(placed.caret, placed.caret);
-  }, [field, placed]);
-  const replace = (next: { text: string; caret: number }) => {
-    onText(next.text);
-    setCaret(next.caret);
-    setPlaced({ caret: next.caret });
+    field.current?.setSelectionRange(pendingCaret.caret, pendingCaret.caret);
+  }, [field, pendingCaret]);
+  const replaceText = (change: { text: string; caret: number }) => {
+    onTextChange(change.text);
+    setCaret(change.caret);
+    setPendingCaret({ caret: change.caret });
   };
-  const pick = (name: string | undefined) => {
+  const insertName = (name: string | undefined) => {
     if (!word || name === undefined) return;
-    setHighlight(0);
-    replace(pickName(text, caret, word, name));
+    setHighlightedIndex(0);
+    replaceText(insertMention(text, caret, word, name));
   };
   const send = () => {
     if (!canSend || !client.send(text, replyTo ? { replyTo: replyTo.id } : {}).ok) return;
-    onText('');
+    onTextChange('');
     setCaret(0);
-    setDismissed(null);
+    setDismissedAt(null);
     onCancelReply();
   };
-  const press = (event: KeyboardEvent) => {
+  const handleKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
-    if (suggested.length > 0 && word) {
-      if (step) setHighlight((chosen + step + suggested.length) % suggested.length);
-      else if (event.key === 'Enter' || event.key === 'Tab') pick(suggested[chosen]);
-      else if (event.key === 'Escape') setDismissed(word.start);
+    if (suggestedNames.length > 0 && word) {
+      if (step) setHighlightedIndex((selectedIndex + step + suggestedNames.length) % suggestedNames.length);
+      else if (event.key === 'Enter' || event.key === 'Tab') insertName(suggestedNames[selectedIndex]);
+      else if (event.key === 'Escape') setDismissedAt(word.start);
       else return;
       return event.preventDefault();
     }
@@ -132,7 +132,7 @@ function Writing({
 
   return (
     <div className="relative shrink-0 px-4 pb-3">
-      {suggested.length > 0 && (
+      {suggestedNames.length > 0 && (
         <div
           id={listId}
           role="listbox"
@@ -142,22 +142,22 @@ function Writing({
           <p aria-hidden className="px-2 pt-0.5 pb-1.5 text-[11px] font-semibold text-gray-400">
             {t('community.composer.people')}
           </p>
-          {suggested.map((name, index) => (
+          {suggestedNames.map((name, index) => (
             <div
               key={name}
               id={`${listId}-${index}`}
               role="option"
               tabIndex={-1}
-              aria-selected={index === chosen}
-              onMouseMove={() => setHighlight(index)}
+              aria-selected={index === selectedIndex}
+              onMouseMove={() => setHighlightedIndex(index)}
               onMouseDown={(event) => {
                 // Without this, the click would take the focus from the field.
                 event.preventDefault();
-                pick(name);
+                insertName(name);
               }}
               className={classes(
                 'flex cursor-pointer items-center gap-2 rounded-lg px-2 py-1.5 text-[13px] font-semibold',
-                index === chosen ? 'bg-white/10 text-white' : 'text-gray-300',
+                index === selectedIndex ? 'bg-white/10 text-white' : 'text-gray-300',
               )}
             >
               <AvatarInitial size="sm" name={name} />
@@ -194,27 +194,27 @@ function Writing({
             rows={1}
             dir="auto"
             value={text}
-            maxLength={MOST_TYPED}
+            maxLength={MAX_TYPED_LENGTH}
             disabled={isMuted}
             placeholder={t('community.composer.placeholder', { channel: channelName })}
             aria-label={t('community.composer.placeholder', { channel: channelName })}
             aria-autocomplete="list"
-            aria-controls={suggested.length > 0 ? listId : undefined}
-            aria-activedescendant={suggested.length > 0 ? `${listId}-${chosen}` : undefined}
+            aria-controls={suggestedNames.length > 0 ? listId : undefined}
+            aria-activedescendant={suggestedNames.length > 0 ? `${listId}-${selectedIndex}` : undefined}
             onChange={(event) => {
-              onText(event.target.value);
-              follow(event);
+              onTextChange(event.target.value);
+              updateCaret(event);
               if (event.target.value.trim() !== '') client.noteTyping();
             }}
-            onSelect={follow}
-            onKeyDown={press}
+            onSelect={updateCaret}
+            onKeyDown={handleKeyDown}
             className="field-sizing-content max-h-36 min-h-8 min-w-0 flex-1 resize-none bg-transparent px-2 py-1.5 font-chat text-sm leading-5 text-white outline-hidden placeholder:truncate placeholder:text-gray-500"
           />
           <EmojiPicker
             disabled={isMuted}
             onPick={(emoji) => {
-              const at = Math.min(caret, text.length);
-              replace({ text: text.slice(0, at) + emoji + text.slice(at), caret: at + emoji.length });
+              const position = Math.min(caret, text.length);
+              replaceText({ text: text.slice(0, position) + emoji + text.slice(position), caret: position + emoji.length });
             }}
           />
           <Button

@@ -3,7 +3,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { closeOnBlur } from '../../../ui/closeOnBlur.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 
-const EMOJI =
+const EMOJIS =
   '😀 😂 🤣 😊 😍 🥰 😎 🤩 🤔 😅 😭 😡 😱 🥳 😴 🙃 👍 👎 👏 🙌 🙏 💪 👀 🤝 ❤️ 🧡 💛 💚 💙 💜 🔥 ✨ 🎉 🎮 🏆 💎 🎁 💯 ✅ ❌ ⚡ 🚀 🌈 ⭐ 💡 🎵 💰 👑'.split(
     ' ',
   );
@@ -38,7 +38,7 @@ export function EmojiPicker({ disabled, onPick }: { disabled: boolean; onPick: (
       >
         {isOpen && (
           <div className="grid grid-cols-8 gap-0.5">
-            {EMOJI.map((emoji, index) => (
+            {EMOJIS.map((emoji, index) => (
               <button
                 key={emoji}
                 type="button"

@@ -4,8 +4,8 @@ import { getCommunityClient, useCommunity } from '../../../data/community/commun
 import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
-import { failedText } from './failedText.ts';
-import { useRows } from './rowActions.ts';
+import { getMessageErrorText } from './getMessageErrorText.ts';
+import { useRowContext } from './messageRowContext.ts';
 
 /**
  * Shown below a message that couldn't be sent: the reason, and buttons to send it again, edit it or discard
@@ -13,7 +13,7 @@ import { useRows } from './rowActions.ts';
  */
 export function FailedSendRow({ local }: { local: LocalMessageState }) {
   const t = useTranslator();
-  const { onEditUnsent } = useRows();
+  const { onEditUnsent } = useRowContext();
   const client = getCommunityClient();
   const canSend = useCommunity(() => client.sendGate() === null);
   const { nonce, failCode = 'unavailable', failMatch } = local;
@@ -22,7 +22,7 @@ export function FailedSendRow({ local }: { local: LocalMessageState }) {
       <p className="flex items-start gap-1.5">
         <Icon name="warning" strokeWidth={2} className="mt-0.75 size-3.5 shrink-0" />
         <span className="min-w-0 wrap-anywhere">
-          <b>{t('community.failed.label')}</b> {failedText(t, failCode, failMatch)}
+          <b>{t('community.failed.label')}</b> {getMessageErrorText(t, failCode, failMatch)}
         </span>
       </p>
       <div className="ml-2.5 flex flex-wrap">

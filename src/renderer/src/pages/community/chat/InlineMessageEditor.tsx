@@ -5,10 +5,10 @@ import { getCommunityClient } from '../../../data/community/community.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { TextArea } from '../../../ui/TextArea.tsx';
-import { AlertLine } from '../PaneParts.tsx';
-import { failedText } from './failedText.ts';
+import { AlertLine } from '../SharedComponents.tsx';
+import { getMessageErrorText } from './getMessageErrorText.ts';
 
-const REASONS: Readonly<Record<string, TextKey>> = {
+const ERROR_TEXTS: Readonly<Record<string, TextKey>> = {
   'too-old': 'community.edit.tooOld',
   forbidden: 'community.edit.forbidden',
   'not-found': 'community.edit.notFound',
@@ -20,7 +20,7 @@ export function InlineMessageEditor({ message, onDone }: { message: ChatMessage;
   const t = useTranslator();
   const [text, setText] = useState(message.body);
   const [isSaving, setIsSaving] = useState(false);
-  const [problem, setProblem] = useState<string | null>(null);
+  const [errorText, setErrorText] = useState<string | null>(null);
   const count = codePointLength(text.trim());
   const canSave = !isSaving && count > 0 && count <= CHAT_MAX_CHARS;
 
@@ -28,15 +28,15 @@ export function InlineMessageEditor({ message, onDone }: { message: ChatMessage;
     if (!canSave) return;
     if (text.trim() === message.body) return onDone();
     setIsSaving(true);
-    setProblem(null);
-    const answer = await getCommunityClient().edit(message.id, text);
+    setErrorText(null);
+    const response = await getCommunityClient().edit(message.id, text);
     setIsSaving(false);
-    if (answer.ok) return onDone();
-    const { code, match } = answer;
-    const reason = REASONS[code];
-    setProblem(reason ? t(reason) : failedText(t, code, match));
+    if (response.ok) return onDone();
+    const { code, match } = response;
+    const errorKey = ERROR_TEXTS[code];
+    setErrorText(errorKey ? t(errorKey) : getMessageErrorText(t, code, match));
   };
-  const press = (event: KeyboardEvent) => {
+  const handleKeyDown = (event: KeyboardEvent) => {
     if (event.nativeEvent.isComposing) return;
     if (event.key === 'Escape') onDone();
     if (event.key !== 'Enter' || event.shiftKey) return;
@@ -55,7 +55,7 @@ export function InlineMessageEditor({ message, onDone }: { message: ChatMessage;
           field.setSelectionRange(field.value.length, field.value.length)
         }
         onChange={({ target }) => setText(target.value)}
-        onKeyDown={press}
+        onKeyDown={handleKeyDown}
         className="field-sizing-content max-h-40 font-chat text-sm!"
       />
       <div className="flex flex-wrap items-center gap-2 text-[11px] text-gray-400">
@@ -72,7 +72,7 @@ export function InlineMessageEditor({ message, onDone }: { message: ChatMessage;
           </span>
         )}
       </div>
-      {problem && <AlertLine>{problem}</AlertLine>}
+      {errorText && <AlertLine>{errorText}</AlertLine>}
     </div>
   );
 }

@@ -19,14 +19,14 @@ interface MessageBodyProps {
  * A message with more lines gets its own scroll bar, so that it doesn't push the other messages out of the
  * window. The launcher sends at most seven lines, but other clients may send more.
  */
-const MANY_LINES = 24;
+const MAX_VISIBLE_LINES = 24;
 
 /** The text of a message, with its mentions and links. Links open in the browser. */
-export function MessageBody({ message, names, me, tabIndex, children }: MessageBodyProps) {
+export function MessageBody({ message, names, me: myName, tabIndex, children }: MessageBodyProps) {
   const { body, admin, local } = message;
   const segments = useMemo(
-    () => chatSegments(body, { names, me, trustLinks: admin }),
-    [body, names, me, admin],
+    () => chatSegments(body, { names, me: myName, trustLinks: admin }),
+    [body, names, myName, admin],
   );
   return (
     <div
@@ -34,7 +34,7 @@ export function MessageBody({ message, names, me, tabIndex, children }: MessageB
       data-text
       className={classes(
         'font-chat text-sm leading-[1.45] wrap-anywhere whitespace-pre-wrap',
-        body.split('\n').length > MANY_LINES ? 'max-h-100 overflow-y-auto' : 'clip-accents',
+        body.split('\n').length > MAX_VISIBLE_LINES ? 'max-h-100 overflow-y-auto' : 'clip-accents',
         local?.state === 'pending' ? 'text-gray-500' : local ? 'text-gray-400' : 'text-gray-100',
       )}
     >

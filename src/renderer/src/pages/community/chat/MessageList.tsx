@@ -15,12 +15,12 @@ import { getCommunityClient, useCommunity } from '../../../data/community/commun
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
-import { listItems, stretchesOf } from './listItems.ts';
-import { MessageStretch } from './MessageStretch.tsx';
-import { type RowContext, Rows } from './rowActions.ts';
-import { useKeptPlace } from './useKeptPlace.ts';
+import { createListItems, splitIntoChunks } from './listItems.ts';
+import { MessageChunk } from './MessageChunk.tsx';
+import { type RowContext, MessageRowContext } from './messageRowContext.ts';
+import { useStableScroll } from './useStableScroll.ts';
 
-const LIT_MS = 1_400;
+const HIGHLIGHT_MS = 1_400;
 
 interface MessageListProps {
   channel: string;
@@ -31,7 +31,7 @@ interface MessageListProps {
   /** The ids of the blocked users. */
   blocked: ReadonlySet<string>;
   /** The id of the message that the streamer is editing. */
-  editing: string | null;
+  editedId: string | null;
   rows: Omit<RowContext, 'onJump'>;
 }
 
@@ -41,9 +41,9 @@ export const MessageList = memo(function MessageList({
   channelName,
   topic,
   view,
-  blocked,
-  editing,
-  rows,
+  blocked: blockedIds,
+  editedId,
+  rows: rowContext,
 }: MessageListProps) {
   const t = useTranslator();
   const client = getCommunityClient();
@@ -52,19 +52,19 @@ export const MessageList = memo(function MessageList({
    * Messages of blocked users are hidden. This holds the ids of the hidden groups that the streamer has
    * opened.
    */
-  const [opened, setOpened] = useState<ReadonlySet<string>>(() => new Set());
-  const [lit, setLit] = useState<string | null>(null);
-  const { area, content, isAtEnd, onScroll, onPointerMove, goToEnd, goTo } = useKeptPlace();
+  const [openedGroups, setOpenedGroups] = useState<ReadonlySet<string>>(() => new Set());
+  const [highlightedId, setHighlightedId] = useState<string | null>(null);
+  const { area, content, isAtEnd, onScroll, onPointerMove, scrollToEnd: goToEnd, scrollToRow: goTo } = useStableScroll();
 
-  const stretches = useMemo(
-    () => stretchesOf(listItems(messages, (userId) => blocked.has(userId), opened)),
-    [messages, blocked, opened],
+  const chunks = useMemo(
+    () => splitIntoChunks(createListItems(messages, (userId) => blockedIds.has(userId), openedGroups)),
+    [messages, blockedIds, openedGroups],
   );
-  const toggle = useCallback(
-    (run: string) =>
-      setOpened((before) => {
-        const next = new Set(before);
-        if (!next.delete(run)) next.add(run);
+  const toggleHiddenGroup = useCallback(
+    (groupId: string) =>
+      setOpenedGroups((previous) => {
+        const next = new Set(previous);
+        if (!next.delete(groupId)) next.add(groupId);
         return next;
       }),
     [],
@@ -72,25 +72,25 @@ export const MessageList = memo(function MessageList({
 
   // Scroll to a message that the streamer has just sent. Don't scroll again when the server confirms it: by
   // then, the streamer may be reading older messages.
-  const last = messages.at(-1);
-  const isOwn = last?.local !== undefined;
-  const lastKey = last?.id;
-  const followOwn = useEffectEvent(() => {
-    if (isOwn) goToEnd();
+  const lastMessage = messages.at(-1);
+  const isBeingSent = lastMessage?.local !== undefined;
+  const lastId = lastMessage?.id;
+  const scrollToSentMessage = useEffectEvent(() => {
+    if (isBeingSent) goToEnd();
   });
-  const known = useRef(lastKey);
+  const previousLastId = useRef(lastId);
   useLayoutEffect(() => {
-    if (known.current !== lastKey) followOwn();
-    known.current = lastKey;
-  }, [lastKey]);
+    if (previousLastId.current !== lastId) scrollToSentMessage();
+    previousLastId.current = lastId;
+  }, [lastId]);
 
   // The field for editing is higher than the message. If the streamer was at the end of the list, stay there.
-  const followEditor = useEffectEvent(() => {
+  const keepEditorVisible = useEffectEvent(() => {
     if (isAtEnd) goToEnd();
   });
   useLayoutEffect(() => {
-    if (editing !== null) followEditor();
-  }, [editing]);
+    if (editedId !== null) keepEditorVisible();
+  }, [editedId]);
 
   useEffect(() => {
     client.setReadingAbove(!isAtEnd);
@@ -102,25 +102,25 @@ export const MessageList = memo(function MessageList({
       const row = content.current?.querySelector(`[data-message="${CSS.escape(id)}"]`);
       if (!row) return false;
       goTo(row);
-      setLit(id);
+      setHighlightedId(id);
       return true;
     },
     [content, goTo],
   );
   useEffect(() => {
-    if (lit === null) return;
-    const timer = setTimeout(() => setLit(null), LIT_MS);
+    if (highlightedId === null) return;
+    const timer = setTimeout(() => setHighlightedId(null), HIGHLIGHT_MS);
     return () => clearTimeout(timer);
-  }, [lit]);
-  useJump(channel, loaded && !view.joining, (id) => {
+  }, [highlightedId]);
+  useJumpRequest(channel, loaded && !view.joining, (id) => {
     if (!jumpTo(id)) goToEnd();
   });
 
-  const context = useMemo<RowContext>(() => ({ ...rows, onJump: (id) => void jumpTo(id) }), [rows, jumpTo]);
-  const newCount = useNewCount(
+  const context = useMemo<RowContext>(() => ({ ...rowContext, onJump: (id) => void jumpTo(id) }), [rowContext, jumpTo]);
+  const newMessageCount = useNewMessageCount(
     messages,
     isAtEnd,
-    ({ userId }) => userId !== rows.myId && !blocked.has(userId),
+    ({ userId }) => userId !== rowContext.myId && !blockedIds.has(userId),
   );
 
   return (
@@ -175,18 +175,18 @@ export const MessageList = memo(function MessageList({
                   className="m-auto"
                 />
               )}
-              <Rows value={context}>
-                {stretches.map(({ key, items }, index) => (
-                  <MessageStretch
+              <MessageRowContext value={context}>
+                {chunks.map(({ key, items }, index) => (
+                  <MessageChunk
                     key={key}
                     items={items}
-                    editing={editing}
-                    lit={lit}
-                    isLast={index === stretches.length - 1}
-                    onToggle={toggle}
+                    editedId={editedId}
+                    lit={highlightedId}
+                    isLast={index === chunks.length - 1}
+                    onToggleHiddenGroup={toggleHiddenGroup}
                   />
                 ))}
-              </Rows>
+              </MessageRowContext>
             </>
           )}
         </div>
@@ -199,8 +199,8 @@ export const MessageList = memo(function MessageList({
           onClick={goToEnd}
           className="absolute! bottom-3 left-1/2 -translate-x-1/2 rounded-full!"
         >
-          {newCount > 0
-            ? `${t('community.list.newMessages')} · ${newCount}`
+          {newMessageCount > 0
+            ? `${t('community.list.newMessages')} · ${newMessageCount}`
             : t('community.list.jumpToLatest')}
         </Button>
       )}
@@ -220,25 +220,25 @@ function moveBetweenRows(event: KeyboardEvent<HTMLElement>) {
   // The menu of a message handles the arrow keys itself.
   if (!row || target.closest('[popover]')) return;
   event.preventDefault();
-  const rows = [...event.currentTarget.querySelectorAll('article')];
-  rows[rows.indexOf(row) + step]?.focus();
+  const rowContext = [...event.currentTarget.querySelectorAll('article')];
+  rowContext[rowContext.indexOf(row) + step]?.focus();
 }
 
 /**
  * Scrolls to the message that the client asks for, e.g. after a click on a notification. Waits until the
  * channel's newest messages are loaded.
  */
-function useJump(channel: string, isReady: boolean, go: (id: string) => void) {
+function useJumpRequest(channel: string, isReady: boolean, scrollToMessage: (id: string) => void) {
   const client = getCommunityClient();
   const jump = useCommunity((state) => state.jump);
   const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const take = useEffectEvent(go);
+  const handleJump = useEffectEvent(scrollToMessage);
   useEffect(() => {
     if (!isReady || !isOnline || jump?.channel !== channel) return;
     const frame = requestAnimationFrame(() => {
       // The page has just opened, and the channel's new messages are still being loaded.
       if (client.getState().views[channel]?.joining) return;
-      take(jump.id);
+      handleJump(jump.id);
       client.clearJump();
     });
     return () => cancelAnimationFrame(frame);
@@ -246,14 +246,14 @@ function useJump(channel: string, isReady: boolean, go: (id: string) => void) {
 }
 
 /** Returns how many messages have arrived since the streamer scrolled up. */
-function useNewCount(
+function useNewMessageCount(
   messages: readonly ChatMessage[],
   isAtEnd: boolean,
-  counts: (message: ChatMessage) => boolean,
+  isCounted: (message: ChatMessage) => boolean,
 ): number {
-  const newest = messages.findLast(({ local }) => !local)?.id;
-  const [seen, setSeen] = useState(newest);
-  if (isAtEnd && seen !== newest) setSeen(newest);
-  const at = isAtEnd ? -1 : messages.findLastIndex(({ id }) => id === seen);
-  return at === -1 ? 0 : messages.slice(at + 1).filter((message) => !message.local && counts(message)).length;
+  const newestId = messages.findLast(({ local }) => !local)?.id;
+  const [lastSeenId, setLastSeenId] = useState(newestId);
+  if (isAtEnd && lastSeenId !== newestId) setLastSeenId(newestId);
+  const lastSeenIndex = isAtEnd ? -1 : messages.findLastIndex(({ id }) => id === lastSeenId);
+  return lastSeenIndex === -1 ? 0 : messages.slice(lastSeenIndex + 1).filter((message) => !message.local && isCounted(message)).length;
 }

@@ -27,13 +27,13 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
   // The chosen action may remove the message's buttons together with the menu. The browser doesn't report
   // then that the menu has closed.
   useEffect(() => () => onOpenChange(false), [onOpenChange]);
-  const press = (event: KeyboardEvent<HTMLDivElement>) => {
-    const entries = [...event.currentTarget.querySelectorAll('button')];
-    const at = entries.indexOf(document.activeElement as HTMLButtonElement);
-    const next = { ArrowDown: at + 1, ArrowUp: at - 1, Home: 0, End: -1 }[event.key];
-    if (next === undefined) return;
+  const handleKeyDown = (event: KeyboardEvent<HTMLDivElement>) => {
+    const buttons = [...event.currentTarget.querySelectorAll('button')];
+    const focusedIndex = buttons.indexOf(document.activeElement as HTMLButtonElement);
+    const nextIndex = { ArrowDown: focusedIndex + 1, ArrowUp: focusedIndex - 1, Home: 0, End: -1 }[event.key];
+    if (nextIndex === undefined) return;
     event.preventDefault();
-    entries.at(next % entries.length)?.focus();
+    buttons.at(nextIndex % buttons.length)?.focus();
   };
   return (
     <>
@@ -53,7 +53,7 @@ export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
         role="menu"
         tabIndex={-1}
         aria-label={label}
-        onKeyDown={press}
+        onKeyDown={handleKeyDown}
         {...closeOnBlur(id)}
         onToggle={({ newState }) => {
           setIsOpen(newState === 'open');

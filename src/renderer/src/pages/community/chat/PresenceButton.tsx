@@ -16,7 +16,7 @@ interface PresenceButtonProps {
 /** Shows how many users are in the channel. A click lists them. */
 export function PresenceButton({ count, people, myName }: PresenceButtonProps) {
   const t = useTranslator();
-  const others = count - people.length;
+  const unlistedCount = count - people.length;
   return (
     <DropDown
       label={t('community.channels.here')}
@@ -47,9 +47,9 @@ export function PresenceButton({ count, people, myName }: PresenceButtonProps) {
           </li>
         ))}
       </ul>
-      {others > 0 && (
+      {unlistedCount > 0 && (
         <p className="px-2 py-1.5 text-xs text-gray-400">
-          {t('community.channels.peopleMore', { count: others })}
+          {t('community.channels.peopleMore', { count: unlistedCount })}
         </p>
       )}
     </DropDown>

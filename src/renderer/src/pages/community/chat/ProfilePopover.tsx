@@ -5,10 +5,10 @@ import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { PersonName } from '../../../people/PersonName.tsx';
 import { TitleChip } from '../../../people/TitleChip.tsx';
 import { ChatBadges } from '../ChatBadges.tsx';
-import type { ShownProfile } from './rowActions.ts';
+import type { OpenProfile } from './messageRowContext.ts';
 
 /** A card about a user. Opens beside the button that was clicked. */
-export function ProfilePopover({ profile, onClose }: { profile: ShownProfile; onClose: () => void }) {
+export function ProfilePopover({ profile, onClose }: { profile: OpenProfile; onClose: () => void }) {
   const t = useTranslator();
   const card = useRef<HTMLDivElement>(null);
   const { name, isMe, badges, streamer, cosmetics, button } = profile;

@@ -3,8 +3,8 @@ import { getCommunityClient } from '../../../data/community/community.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 
-const KEYS = Object.keys(CHAT_REACTIONS) as ReactionKey[];
-const react = (id: string, key: ReactionKey) => void getCommunityClient().react(id, key);
+const REACTION_KEYS = Object.keys(CHAT_REACTIONS) as ReactionKey[];
+const toggleReaction = (id: string, key: ReactionKey) => void getCommunityClient().react(id, key);
 
 interface ReactionsBarProps {
   message: ChatMessage;
@@ -19,7 +19,7 @@ export function ReactionsBar({ message, canReact, tabIndex }: ReactionsBarProps)
   if (!reactions) return null;
   return (
     <div className="mt-1 flex flex-wrap gap-1">
-      {KEYS.map((key) => {
+      {REACTION_KEYS.map((key) => {
         const count = reactions[key] ?? 0;
         const isMine = myReactions.includes(key);
         const label = t(isMine ? 'community.reactions.mine' : 'community.reactions.count', {
@@ -36,7 +36,7 @@ export function ReactionsBar({ message, canReact, tabIndex }: ReactionsBarProps)
               aria-pressed={isMine}
               disabled={!canReact}
               tabIndex={tabIndex}
-              onClick={() => react(id, key)}
+              onClick={() => toggleReaction(id, key)}
               className={classes(
                 'press-97 focus-ring flex h-6 items-center gap-1.5 rounded-lg border px-2 text-xs font-semibold tabular-nums',
                 isMine
@@ -58,7 +58,7 @@ export function ReactionsBar({ message, canReact, tabIndex }: ReactionsBarProps)
 
 export function ReactionPicker({ message }: { message: ChatMessage }) {
   const t = useTranslator();
-  return KEYS.map((key) => {
+  return REACTION_KEYS.map((key) => {
     const name = t(`community.reactions.${key}`);
     return (
       <button
@@ -67,7 +67,7 @@ export function ReactionPicker({ message }: { message: ChatMessage }) {
         title={name}
         aria-label={name}
         aria-pressed={message.myReactions?.includes(key) ?? false}
-        onClick={() => react(message.id, key)}
+        onClick={() => toggleReaction(message.id, key)}
         className="press-90 focus-ring flex size-7 font-chat items-center justify-center rounded-md text-[15px] leading-none hover:bg-white/10 aria-pressed:bg-[#c4f13a]/20"
       >
         {CHAT_REACTIONS[key]}

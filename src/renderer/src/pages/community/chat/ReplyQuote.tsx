@@ -10,7 +10,7 @@ interface ReplyQuoteProps {
   tabIndex: number;
 }
 
-const LINE = 'flex max-w-full items-center gap-1.5 text-xs leading-4.5 text-gray-400';
+const LINE_CLASSES = 'flex max-w-full items-center gap-1.5 text-xs leading-4.5 text-gray-400';
 
 /** Shown above a reply: the message that it replies to. */
 export function ReplyQuote({ reply, isBlocked, onJump, tabIndex }: ReplyQuoteProps) {
@@ -18,7 +18,7 @@ export function ReplyQuote({ reply, isBlocked, onJump, tabIndex }: ReplyQuotePro
   const icon = <Icon name="reply" className="size-3 shrink-0" />;
   if (reply.gone || isBlocked) {
     return (
-      <p className={`${LINE} italic`}>
+      <p className={`${LINE_CLASSES} italic`}>
         {icon}
         {t(reply.gone ? 'community.list.replyGone' : 'community.list.replyBlocked')}
       </p>
@@ -45,11 +45,11 @@ export function ReplyQuote({ reply, isBlocked, onJump, tabIndex }: ReplyQuotePro
       aria-label={t('community.list.replyTo', { name: reply.name })}
       tabIndex={tabIndex}
       onClick={onJump}
-      className={`focus-ring rounded-sm text-left hover:text-gray-200 ${LINE}`}
+      className={`focus-ring rounded-sm text-left hover:text-gray-200 ${LINE_CLASSES}`}
     >
       {quote}
     </button>
   ) : (
-    <p className={LINE}>{quote}</p>
+    <p className={LINE_CLASSES}>{quote}</p>
   );
 }

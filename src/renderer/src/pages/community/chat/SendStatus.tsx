@@ -8,18 +8,18 @@ import type { ChatState } from '../../../data/community/chatState.ts';
 import { useNow } from '../useNow.ts';
 
 /** From this length on, the number of characters is shown. */
-const COUNTED = 400;
-const TONES = { quiet: 'text-gray-400', wait: 'text-pending', stop: 'text-[#f87171]' };
+const SHOW_COUNT_FROM = 400;
+const TONE_CLASSES = { quiet: 'text-gray-400', wait: 'text-pending', stop: 'text-[#f87171]' };
 
-type Line = [tone: keyof typeof TONES, text: string];
+type StatusLine = [tone: keyof typeof TONE_CLASSES, text: string];
 
-function lineFor(
+function getStatusLine(
   t: Translator,
   gate: SendGate,
   { conn, isReplaced }: ChatState,
   channel: string,
   now: number,
-): Line {
+): StatusLine {
   switch (gate.code) {
     case 'banned':
       return gate.until === null
@@ -40,22 +40,22 @@ export function SendStatus({ channelName, count }: { channelName: string; count:
   const t = useTranslator();
   const state = useCommunity();
   const gate = getCommunityClient().sendGate();
-  const isTicking = gate !== null && 'until' in gate && gate.until !== null;
-  const now = useNow(isTicking ? 500 : null);
-  const [tone, text]: Line = gate
-    ? lineFor(t, gate, state, channelName, now)
+  const hasCountdown = gate !== null && 'until' in gate && gate.until !== null;
+  const now = useNow(hasCountdown ? 500 : null);
+  const [tone, text]: StatusLine = gate
+    ? getStatusLine(t, gate, state, channelName, now)
     : count > CHAT_MAX_CHARS
       ? ['stop', t('community.composer.tooLong', { count, max: CHAT_MAX_CHARS })]
       : ['quiet', t('community.composer.hint')];
   return (
     <div className="flex min-h-5 items-baseline gap-3 px-1 pt-1 text-[11px] leading-snug">
-      <p role={gate ? 'status' : undefined} className={classes('min-w-0 flex-1 wrap-anywhere', TONES[tone])}>
+      <p role={gate ? 'status' : undefined} className={classes('min-w-0 flex-1 wrap-anywhere', TONE_CLASSES[tone])}>
         {text}
         {gate?.code === 'banned' && gate.reason && (
           <span className="text-gray-400"> {t('community.composer.reason', { reason: gate.reason })}</span>
         )}
       </p>
-      {count > COUNTED && count <= CHAT_MAX_CHARS && (
+      {count > SHOW_COUNT_FROM && count <= CHAT_MAX_CHARS && (
         <span className="text-gray-400 tabular-nums">
           {count}/{CHAT_MAX_CHARS}
         </span>

@@ -3,12 +3,12 @@ import { useTranslator } from '../../../i18n/index.ts';
 /** Shows who is typing. The line keeps its height when nobody is, so that the message field doesn't move. */
 export function TypingLine({ names }: { names: readonly string[] }) {
   const t = useTranslator();
-  const [a = '', b = ''] = names;
+  const [firstName = '', secondName = ''] = names;
   const text =
     names.length === 1
-      ? t('community.list.typingOne', { name: a })
+      ? t('community.list.typingOne', { name: firstName })
       : names.length === 2
-        ? t('community.list.typingTwo', { a, b })
+        ? t('community.list.typingTwo', { a: firstName, b: secondName })
         : t('community.list.typingMany');
   return (
     <p aria-live="polite" className="flex h-5 shrink-0 items-center gap-2 px-4 text-[11px] text-gray-400">

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
-import { listItems, mentionNames, stretchesOf } from './listItems.ts';
-import { mentionWordAt, pickName, suggestNames } from './mentionWord.ts';
+import { createListItems, getMentionableNames, splitIntoChunks } from './listItems.ts';
+import { findTypedMention, insertMention, suggestNames } from './typedMention.ts';
 
 const NOON = new Date(2026, 10, 3, 12).getTime();
-const message = (
+const createMessage = (
   id: number,
   userId: string,
-  minute: number,
-  more: Partial<ChatMessage> = {},
+  minutesAfterNoon: number,
+  overrides: Partial<ChatMessage> = {},
 ): ChatMessage => ({
   id: String(id),
   channel: 'general',
@@ -16,13 +16,13 @@ const message = (
   name: userId,
   admin: false,
   body: `text ${id}`,
-  at: new Date(NOON + minute * 60_000).toISOString(),
-  ...more,
+  at: new Date(NOON + minutesAfterNoon * 60_000).toISOString(),
+  ...overrides,
 });
-const shown = (messages: ChatMessage[], blocked: string[] = [], opened: string[] = []) =>
-  listItems(messages, (userId) => blocked.includes(userId), new Set(opened)).map((item) =>
+const describeItems = (messages: ChatMessage[], blocked: string[] = [], opened: string[] = []) =>
+  createListItems(messages, (userId) => blocked.includes(userId), new Set(opened)).map((item) =>
     item.kind === 'message'
-      ? `${item.isHead ? 'head' : 'row'} ${item.key}${item.isDim ? ' dim' : ''}`
+      ? `${item.showsSender ? 'head' : 'row'} ${item.key}${item.isFromBlockedUser ? ' dim' : ''}`
       : item.kind === 'hidden'
         ? `hidden ${item.count}`
         : item.kind,
@@ -32,27 +32,27 @@ test('the sender is shown again after a pause, for a reply, and after a message 
   const reply = { id: '1', userId: 'tom', name: 'tom', text: '' };
   const local = { state: 'failed', nonce: 'n', attempts: 1 } as const;
   expect(
-    shown([
-      message(1, 'mia', 0),
-      message(2, 'mia', 4),
-      message(3, 'mia', 9.1),
-      message(4, 'mia', 9.2, { reply }),
-      message(5, 'tom', 9.3),
-      message(6, 'tom', 9.4, { local }),
-      message(7, 'tom', 9.5, { local: { ...local, nonce: 'm' } }),
+    describeItems([
+      createMessage(1, 'mia', 0),
+      createMessage(2, 'mia', 4),
+      createMessage(3, 'mia', 9.1),
+      createMessage(4, 'mia', 9.2, { reply }),
+      createMessage(5, 'tom', 9.3),
+      createMessage(6, 'tom', 9.4, { local }),
+      createMessage(7, 'tom', 9.5, { local: { ...local, nonce: 'm' } }),
     ]),
   ).toEqual(['day', 'head 1', 'row 2', 'head 3', 'head 4', 'head 5', 'row l:n', 'head l:m']);
 });
 
 test('consecutive messages of blocked users are hidden in one row, but each day has its own', () => {
   const messages = [
-    message(1, 'mia', 0),
-    message(2, 'bad', 1),
-    message(3, 'worse', 2),
-    message(4, 'bad', 13 * 60),
-    message(5, 'mia', 13 * 60 + 1),
+    createMessage(1, 'mia', 0),
+    createMessage(2, 'bad', 1),
+    createMessage(3, 'worse', 2),
+    createMessage(4, 'bad', 13 * 60),
+    createMessage(5, 'mia', 13 * 60 + 1),
   ];
-  expect(shown(messages, ['bad', 'worse'])).toEqual([
+  expect(describeItems(messages, ['bad', 'worse'])).toEqual([
     'day',
     'head 1',
     'hidden 2',
@@ -60,7 +60,7 @@ test('consecutive messages of blocked users are hidden in one row, but each day 
     'hidden 1',
     'head 5',
   ]);
-  expect(shown(messages, ['bad', 'worse'], ['2'])).toEqual(
+  expect(describeItems(messages, ['bad', 'worse'], ['2'])).toEqual(
     expect.arrayContaining(['hidden 2', 'head 2 dim', 'head 3 dim', 'hidden 1']),
   );
 });
@@ -68,22 +68,22 @@ test('consecutive messages of blocked users are hidden in one row, but each day 
 test('the list is divided into chunks that stay the same when messages are added at either end', () => {
   const keys = (from: number, to: number) => {
     const ids = Array.from({ length: to - from }, (_, index) => from + index);
-    const stretches = stretchesOf(
-      listItems(
-        ids.map((id) => message(id, 'mia', id / 100)),
+    const chunks = splitIntoChunks(
+      createListItems(
+        ids.map((id) => createMessage(id, 'mia', id / 100)),
         () => false,
         new Set(),
       ),
     );
-    return stretches.map(({ key }) => key);
+    return chunks.map(({ key }) => key);
   };
   expect(keys(100, 200)).toEqual(['1', '2', '3']);
   expect(keys(50, 300)).toEqual(['0', '1', '2', '3', '4']);
 });
 
 test('suggestions for mentions begin with the users in the channel and contain no name twice', () => {
-  const messages = [message(1, 'old', 0), message(2, 'Mia', 1), message(3, 'new', 2), message(4, 'bad', 3)];
-  expect(mentionNames([{ name: 'mia' }], messages, (name) => name === 'bad')).toEqual(['mia', 'new', 'old']);
+  const messages = [createMessage(1, 'old', 0), createMessage(2, 'Mia', 1), createMessage(3, 'new', 2), createMessage(4, 'bad', 3)];
+  expect(getMentionableNames([{ name: 'mia' }], messages, (name) => name === 'bad')).toEqual(['mia', 'new', 'old']);
 });
 
 test.each([
@@ -93,7 +93,7 @@ test.each([
   ['@@ma', 4, null],
   ['hi @ma there', 12, null],
 ])('finds the mention that is being typed in "%s"', (text, caret, query) => {
-  expect(mentionWordAt(text, caret)?.query.toLowerCase() ?? null).toBe(query);
+  expect(findTypedMention(text, caret)?.query.toLowerCase() ?? null).toBe(query);
 });
 
 test('suggests neither a name that is already complete nor the streamer', () => {
@@ -104,7 +104,7 @@ test.each([
   ['@Mario rest', 4, '@Mario rest', 7],
   ['@Mar rest', 4, '@Mario rest', 7],
   ['hi @mちょっと来て', 5, 'hi @Mario ちょっと来て', 10],
-])('a chosen name replaces only its typed beginning in "%s"', (text, caret, next, at) => {
-  const word = mentionWordAt(text, caret);
-  expect(word && pickName(text, caret, word, 'Mario')).toEqual({ text: next, caret: at });
+])('a chosen name replaces only its typed beginning in "%s"', (text, caret, expectedText, expectedCaret) => {
+  const word = findTypedMention(text, caret);
+  expect(word && insertMention(text, caret, word, 'Mario')).toEqual({ text: expectedText, caret: expectedCaret });
 });

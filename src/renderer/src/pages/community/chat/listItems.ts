@@ -10,24 +10,24 @@ export type ListItem =
       key: string;
       message: ChatMessage;
       /** Whether the row shows the sender's avatar and name and the time. */
-      isHead: boolean;
+      showsSender: boolean;
       /** Whether the sender is blocked. */
-      isDim: boolean;
+      isFromBlockedUser: boolean;
       /** Whether the message that this one replies to is in the list. */
-      hasParent: boolean;
-      isParentBlocked: boolean;
+      hasQuotedMessage: boolean;
+      isQuotedUserBlocked: boolean;
     };
 
 /** After a longer pause, the sender is shown again, in ms. */
-const GROUP_MS = 300_000;
+const MAX_GROUP_PAUSE_MS = 300_000;
 
-function beginsGroup(message: ChatMessage, before: ChatMessage | null): boolean {
+function shouldShowSender(message: ChatMessage, previousMessage: ChatMessage | null): boolean {
   return (
-    before === null ||
-    before.userId !== message.userId ||
-    before.local?.state === 'failed' ||
+    previousMessage === null ||
+    previousMessage.userId !== message.userId ||
+    previousMessage.local?.state === 'failed' ||
     message.reply !== undefined ||
-    Date.parse(message.at) - Date.parse(before.at) > GROUP_MS
+    Date.parse(message.at) - Date.parse(previousMessage.at) > MAX_GROUP_PAUSE_MS
   );
 }
 
@@ -35,103 +35,103 @@ function beginsGroup(message: ChatMessage, before: ChatMessage | null): boolean 
  * Returns the rows of the list for these messages, oldest first. `openedGroups` are the ids of the hidden
  * groups that the streamer has opened.
  */
-export function listItems(
+export function createListItems(
   messages: readonly ChatMessage[],
   isBlocked: (userId: string) => boolean,
-  opened: ReadonlySet<string>,
+  openedGroups: ReadonlySet<string>,
 ): ListItem[] {
   const items: ListItem[] = [];
   const ids = new Set(messages.map(({ id }) => id));
-  let before: ChatMessage | null = null;
-  let day = '';
-  let run: Extract<ListItem, { kind: 'hidden' }> | null = null;
+  let previousMessage: ChatMessage | null = null;
+  let lastDay = '';
+  let hiddenGroup: Extract<ListItem, { kind: 'hidden' }> | null = null;
   for (const message of messages) {
-    const today = dayKey(message.at);
-    if (today !== day) {
-      items.push({ kind: 'day', key: `d:${today}:${message.id}`, at: message.at });
-      [day, before, run] = [today, null, null];
+    const messageDay = dayKey(message.at);
+    if (messageDay !== lastDay) {
+      items.push({ kind: 'day', key: `d:${messageDay}:${message.id}`, at: message.at });
+      [lastDay, previousMessage, hiddenGroup] = [messageDay, null, null];
     }
     const isDim = !message.local && isBlocked(message.userId);
-    if (isDim && !run) {
+    if (isDim && !hiddenGroup) {
       const { id } = message;
-      run = { kind: 'hidden', key: `h:${id}`, id, count: 0, isOpen: opened.has(id) };
-      items.push(run);
-      before = null;
-    } else if (!isDim && run) {
-      [run, before] = [null, null];
+      hiddenGroup = { kind: 'hidden', key: `h:${id}`, id, count: 0, isOpen: openedGroups.has(id) };
+      items.push(hiddenGroup);
+      previousMessage = null;
+    } else if (!isDim && hiddenGroup) {
+      [hiddenGroup, previousMessage] = [null, null];
     }
-    if (run) run.count++;
-    if (run && !run.isOpen) continue;
+    if (hiddenGroup) hiddenGroup.count++;
+    if (hiddenGroup && !hiddenGroup.isOpen) continue;
     const key = message.local ? `l:${message.local.nonce}` : message.id;
     const { reply } = message;
     items.push({
       kind: 'message',
       key,
       message,
-      isHead: beginsGroup(message, before),
-      isDim,
-      hasParent: reply !== undefined && ids.has(reply.id),
-      isParentBlocked: reply !== undefined && !reply.gone && isBlocked(reply.userId),
+      showsSender: shouldShowSender(message, previousMessage),
+      isFromBlockedUser: isDim,
+      hasQuotedMessage: reply !== undefined && ids.has(reply.id),
+      isQuotedUserBlocked: reply !== undefined && !reply.gone && isBlocked(reply.userId),
     });
-    before = message;
+    previousMessage = message;
   }
   return items;
 }
 
-export interface Stretch {
+export interface ListChunk {
   key: string;
   items: ListItem[];
 }
 
 /** How many message ids belong to a chunk. */
-const STRETCH = 64;
-const idOf = (item: ListItem) =>
+const IDS_PER_CHUNK = 64;
+const getMessageId = (item: ListItem) =>
   item.kind === 'message' ? item.message.id : item.kind === 'day' ? item.key.split(':', 3)[2] : item.id;
 
 /**
  * Divides the rows into chunks that are rendered separately. The chunk depends on the message's id alone: ids
  * 64 to 127 are in chunk "1". So older and newer messages don't change the other chunks.
  */
-export function stretchesOf(items: readonly ListItem[]): Stretch[] {
-  const stretches: Stretch[] = [];
-  let last = 0;
+export function splitIntoChunks(items: readonly ListItem[]): ListChunk[] {
+  const chunks: ListChunk[] = [];
+  let chunkNumber = 0;
   for (const item of items) {
-    last = Math.max(last, Math.floor(Number(idOf(item)) / STRETCH) || 0);
-    const key = String(last);
-    const open = stretches.at(-1);
-    if (open?.key === key) open.items.push(item);
-    else stretches.push({ key, items: [item] });
+    chunkNumber = Math.max(chunkNumber, Math.floor(Number(getMessageId(item)) / IDS_PER_CHUNK) || 0);
+    const key = String(chunkNumber);
+    const lastChunk = chunks.at(-1);
+    if (lastChunk?.key === key) lastChunk.items.push(item);
+    else chunks.push({ key, items: [item] });
   }
-  return stretches;
+  return chunks;
 }
 
-function isSameItem(one: ListItem, other: ListItem | undefined): boolean {
-  if (one.kind === 'message' && other?.kind === 'message') {
+function isSameItem(item: ListItem, otherItem: ListItem | undefined): boolean {
+  if (item.kind === 'message' && otherItem?.kind === 'message') {
     return (
-      one.message === other.message &&
-      one.isHead === other.isHead &&
-      one.isDim === other.isDim &&
-      one.hasParent === other.hasParent &&
-      one.isParentBlocked === other.isParentBlocked
+      item.message === otherItem.message &&
+      item.showsSender === otherItem.showsSender &&
+      item.isFromBlockedUser === otherItem.isFromBlockedUser &&
+      item.hasQuotedMessage === otherItem.hasQuotedMessage &&
+      item.isQuotedUserBlocked === otherItem.isQuotedUserBlocked
     );
   }
-  const isSameRun =
-    one.kind !== 'hidden' ||
-    (other?.kind === 'hidden' && one.count === other.count && one.isOpen === other.isOpen);
-  return one.key === other?.key && isSameRun;
+  const isSameHiddenGroup =
+    item.kind !== 'hidden' ||
+    (otherItem?.kind === 'hidden' && item.count === otherItem.count && item.isOpen === otherItem.isOpen);
+  return item.key === otherItem?.key && isSameHiddenGroup;
 }
 
 /** Whether two chunks show the same rows. */
-export const isSameStretch = (one: readonly ListItem[], other: readonly ListItem[]): boolean =>
-  one.length === other.length && one.every((item, index) => isSameItem(item, other[index]));
+export const isSameChunk = (items: readonly ListItem[], otherItems: readonly ListItem[]): boolean =>
+  items.length === otherItems.length && items.every((item, index) => isSameItem(item, otherItems[index]));
 
-const MOST_NAMES = 60;
+const MAX_NAMES = 60;
 
 /**
  * Returns the names that can be mentioned: first the users in the channel, then those who wrote last. Each
  * name is listed once, regardless of upper and lower case.
  */
-export function mentionNames(
+export function getMentionableNames(
   people: readonly { name: string }[],
   messages: readonly ChatMessage[],
   isBlockedName: (name: string) => boolean,
@@ -142,9 +142,9 @@ export function mentionNames(
     if (name !== '' && !names.has(key) && !isBlockedName(key)) names.set(key, name);
   };
   for (const person of people) add(person);
-  for (let at = messages.length - 1; at >= 0 && names.size < MOST_NAMES; at--) {
-    const message = messages[at];
+  for (let index = messages.length - 1; index >= 0 && names.size < MAX_NAMES; index--) {
+    const message = messages[index];
     if (message && !message.local) add(message);
   }
-  return [...names.values()].slice(0, MOST_NAMES);
+  return [...names.values()].slice(0, MAX_NAMES);
 }

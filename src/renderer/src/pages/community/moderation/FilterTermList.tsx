@@ -5,20 +5,20 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 
-const LONGEST = 80;
+const MAX_TERM_LENGTH = 80;
 
 /**
  * Adds the typed terms, separated by commas or line breaks. Skips terms that the list already has, regardless
  * of upper and lower case.
  */
-export function addTerms(terms: readonly string[], typed: string): readonly string[] {
-  const all = [...terms];
-  for (const piece of typed.split(/[,，、\r\n]/)) {
-    const term = collapseSpaces(piece).slice(0, LONGEST).trim();
-    const isKnown = all.some((known) => known.toLowerCase() === term.toLowerCase());
-    if (term !== '' && !isKnown) all.push(term);
+export function addTerms(terms: readonly string[], typedText: string): readonly string[] {
+  const allTerms = [...terms];
+  for (const piece of typedText.split(/[,，、\r\n]/)) {
+    const term = collapseSpaces(piece).slice(0, MAX_TERM_LENGTH).trim();
+    const isKnown = allTerms.some((existingTerm) => existingTerm.toLowerCase() === term.toLowerCase());
+    if (term !== '' && !isKnown) allTerms.push(term);
   }
-  return all;
+  return allTerms;
 }
 
 interface FilterTermListProps {
@@ -30,28 +30,28 @@ interface FilterTermListProps {
 
 export function FilterTermList({ label, terms, onChange, disabled }: FilterTermListProps) {
   const t = useTranslator();
-  const [typed, setTyped] = useState('');
-  const add = (event: FormEvent) => {
+  const [typedText, setTypedText] = useState('');
+  const addTypedTerms = (event: FormEvent) => {
     event.preventDefault();
-    if (disabled || typed.trim() === '') return;
-    onChange(addTerms(terms, typed));
-    setTyped('');
+    if (disabled || typedText.trim() === '') return;
+    onChange(addTerms(terms, typedText));
+    setTypedText('');
   };
   return (
     <section aria-label={label} className="flex flex-col gap-2">
       <h3 className="text-xs font-semibold text-gray-200">
         {label} <span className="font-normal text-gray-400 tabular-nums">{terms.length}</span>
       </h3>
-      <form onSubmit={add} className="flex gap-2">
+      <form onSubmit={addTypedTerms} className="flex gap-2">
         <TextInput
-          value={typed}
+          value={typedText}
           maxLength={400}
           disabled={disabled}
           aria-label={label}
           placeholder={t('community.moderation.filter.placeholder')}
-          onChange={({ target }) => setTyped(target.value)}
+          onChange={({ target }) => setTypedText(target.value)}
         />
-        <Button disabled={disabled || typed.trim() === ''}>{t('community.moderation.filter.add')}</Button>
+        <Button disabled={disabled || typedText.trim() === ''}>{t('community.moderation.filter.add')}</Button>
       </form>
       {terms.length === 0 ? (
         <p className="text-[11px] text-gray-400">{t('community.moderation.filter.empty')}</p>
@@ -68,7 +68,7 @@ export function FilterTermList({ label, terms, onChange, disabled }: FilterTermL
                 disabled={disabled}
                 aria-label={t('community.moderation.filter.remove', { term })}
                 title={t('community.moderation.filter.remove', { term })}
-                onClick={() => onChange(terms.filter((known) => known !== term))}
+                onClick={() => onChange(terms.filter((existingTerm) => existingTerm !== term))}
                 className="focus-ring rounded-sm p-1 text-gray-400 enabled:hover:text-white disabled:opacity-40"
               >
                 <Icon name="x" strokeWidth={2} className="size-3" />

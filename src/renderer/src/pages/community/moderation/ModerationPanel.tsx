@@ -34,19 +34,19 @@ export function ModerationPanel({ onBan, onOpenGame }: ModerationPanelProps) {
     const client = getCommunityClient();
     setIsLoading(true);
     setHasFailed(false);
-    const answers = await Promise.all([client.fetchReports(), client.fetchBans()]);
+    const responses = await Promise.all([client.fetchReports(), client.fetchBans()]);
     setIsLoading(false);
-    setHasFailed(answers.some(({ ok }) => !ok));
+    setHasFailed(responses.some(({ ok }) => !ok));
   };
   const refreshNow = useEffectEvent(() => void refresh());
   useEffect(() => onCommunityOnline(getCommunityClient(), refreshNow), []);
   useEffect(() => {
     if (!online) return;
-    const reload = setInterval(() => {
+    const reloadTimer = setInterval(() => {
       void getCommunityClient().fetchReports();
       void getCommunityClient().fetchBans();
     }, RELOAD_MS);
-    return () => clearInterval(reload);
+    return () => clearInterval(reloadTimer);
   }, [online]);
 
   const section = { isLoading, onRefresh: () => void refresh(), isRefreshDisabled: !online || isLoading };
@@ -71,16 +71,16 @@ export function ModerationPanel({ onBan, onOpenGame }: ModerationPanelProps) {
 function useRowAction() {
   const [busyId, setBusyId] = useState<string | null>(null);
   const [hasFailed, setHasFailed] = useState(false);
-  const [turn, setTurn] = useState(0);
-  const act = async (id: string, run: () => Promise<RequestResult>) => {
+  const [actionCount, setActionCount] = useState(0);
+  const runAction = async (id: string, action: () => Promise<RequestResult>) => {
     setBusyId(id);
     setHasFailed(false);
-    const { ok } = await run();
+    const { ok } = await action();
     setBusyId(null);
     setHasFailed(!ok);
-    setTurn((now) => now + 1);
+    setActionCount((count) => count + 1);
   };
-  return { busyId, hasFailed, turn, act };
+  return { busyId, hasFailed, turn: actionCount, act: runAction };
 }
 
 interface SectionProps {
@@ -89,10 +89,10 @@ interface SectionProps {
 }
 type ReportsProps = SectionProps & { loadError: string | null; onBan: (target: BanTarget) => void };
 
-const withId = <Entry,>(list: readonly Entry[] | null, idOf: (entry: Entry) => string) =>
-  list?.map((entry) => ({ id: idOf(entry), entry })) ?? null;
-const reportId = ({ message }: ChatReport) => message.id;
-const banId = ({ userId }: ChatBan) => userId;
+const addIds = <Entry,>(list: readonly Entry[] | null, getId: (entry: Entry) => string) =>
+  list?.map((entry) => ({ id: getId(entry), entry })) ?? null;
+const getReportId = ({ message }: ChatReport) => message.id;
+const getBanId = ({ userId }: ChatBan) => userId;
 
 function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const t = useTranslator();
@@ -100,24 +100,24 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const reports = useCommunity((state) => state.reports);
   const reportsOpen = useCommunity((state) => state.reportsOpen);
   const channels = useCommunity((state) => state.channels);
-  const { busyId, hasFailed, turn, act } = useRowAction();
-  const rows = useStableRowOrder(withId(reports, reportId), `${turn} ${section.isLoading}`);
+  const { busyId, hasFailed, turn: actionCount, act: runAction } = useRowAction();
+  const rows = useStableRowOrder(addIds(reports, getReportId), `${actionCount} ${section.isLoading}`);
 
   /**
    * The server's number of reports for which the list was last reloaded. If the reloaded list still has
    * another length, this prevents endless requests.
    */
-  const asked = useRef<number | null>(null);
+  const reloadedForCount = useRef<number | null>(null);
   useEffect(() => {
     if (!online || reports === null || reportsOpen === null || reportsOpen === reports.length) return;
-    if (asked.current === reportsOpen) return;
-    asked.current = reportsOpen;
+    if (reloadedForCount.current === reportsOpen) return;
+    reloadedForCount.current = reportsOpen;
     void getCommunityClient().fetchReports();
   }, [online, reports, reportsOpen]);
 
   const deleteMessage = async (id: string) => {
-    const answer = await client.deleteMessage(id);
-    return answer.ok ? client.resolveReport(id) : answer;
+    const response = await client.deleteMessage(id);
+    return response.ok ? client.resolveReport(id) : response;
   };
   return (
     <ModerationSection
@@ -135,9 +135,9 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
             report={report}
             channelName={channels.find((channel) => channel.id === report.message.channel)?.name ?? ''}
             busy={busyId === id || !online}
-            onDelete={() => void act(id, () => deleteMessage(id))}
+            onDelete={() => void runAction(id, () => deleteMessage(id))}
             onBan={() => onBan({ userId: report.message.userId, name: report.message.name, messageId: id })}
-            onDismiss={() => void act(id, () => client.resolveReport(id))}
+            onDismiss={() => void runAction(id, () => client.resolveReport(id))}
           />
         ))}
       </ul>
@@ -148,8 +148,8 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
 function Bans({ section, online }: SectionProps) {
   const t = useTranslator();
   const bans = useCommunity((state) => state.bans);
-  const { busyId, hasFailed, turn, act } = useRowAction();
-  const rows = useStableRowOrder(withId(bans, banId), `${turn} ${section.isLoading}`);
+  const { busyId, hasFailed, turn: actionCount, act: runAction } = useRowAction();
+  const rows = useStableRowOrder(addIds(bans, getBanId), `${actionCount} ${section.isLoading}`);
   return (
     <ModerationSection
       {...section}
@@ -165,7 +165,7 @@ function Bans({ section, online }: SectionProps) {
             key={id}
             ban={ban}
             busy={busyId === id || !online}
-            onUnban={() => void act(id, () => getCommunityClient().unban(id))}
+            onUnban={() => void runAction(id, () => getCommunityClient().unban(id))}
           />
         ))}
       </ul>

@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Card } from '../../../ui/Card.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
-import { AlertLine } from '../PaneParts.tsx';
+import { AlertLine } from '../SharedComponents.tsx';
 
 interface ModerationSectionProps {
   title: string;

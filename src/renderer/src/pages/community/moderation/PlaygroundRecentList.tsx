@@ -23,22 +23,22 @@ interface PlaygroundRecentListProps {
  */
 export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentListProps) {
   const t = useTranslator();
-  const [list, setList] = useState<PlaygroundRecent | null>(null);
+  const [recentGames, setRecentGames] = useState<PlaygroundRecent | null>(null);
   const [isLoading, setIsLoading] = useState(false);
   const [error, setError] = useState<
     'community.moderation.failed' | 'community.moderation.playground.failed'
   >();
   const [busyId, setBusyId] = useState<string | null>(null);
   /** The game that the admin is about to take down. Its row has a field for a note. */
-  const [editedId, setEditedId] = useState<string | null>(null);
-  const games = useStableRowOrder(list?.recent ?? null, list);
+  const [noteGameId, setNoteGameId] = useState<string | null>(null);
+  const games = useStableRowOrder(recentGames?.recent ?? null, recentGames);
 
   const load = async () => {
     setIsLoading(true);
     setError(undefined);
-    const answer = await getCommunityClient().fetchPlaygroundRecent();
+    const response = await getCommunityClient().fetchPlaygroundRecent();
     setIsLoading(false);
-    if (answer.ok) setList(answer);
+    if (response.ok) setRecentGames(response);
     else setError('community.moderation.failed');
   };
   const loadNow = useEffectEvent(() => void load());
@@ -47,26 +47,26 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
   const takeDown = async (id: string, note: string) => {
     setBusyId(id);
     setError(undefined);
-    const answer = await getCommunityClient().takeDownPlaygroundGame(id, note);
+    const response = await getCommunityClient().takeDownPlaygroundGame(id, note);
     setBusyId(null);
-    if (!answer.ok && answer.code !== 'not-found') return setError('community.moderation.playground.failed');
-    setEditedId(null);
-    setList((now) => now && { ...now, recent: now.recent.filter((game) => game.id !== id) });
+    if (!response.ok && response.code !== 'not-found') return setError('community.moderation.playground.failed');
+    setNoteGameId(null);
+    setRecentGames((previous) => previous && { ...previous, recent: previous.recent.filter((game) => game.id !== id) });
   };
 
   return (
     <ModerationSection
       title={t('community.moderation.playground.title')}
-      count={list?.recent.length}
-      isLoading={isLoading && !list}
+      count={recentGames?.recent.length}
+      isLoading={isLoading && !recentGames}
       onRefresh={() => void load()}
       isRefreshDisabled={!online || isLoading}
       error={error ? t(error) : null}
     >
       <p className="text-[11px] leading-relaxed text-gray-400">{t('community.moderation.playground.hint')}</p>
-      {list && (list.waiting > 0 || list.reports > 0) && (
+      {recentGames && (recentGames.waiting > 0 || recentGames.reports > 0) && (
         <p className="text-xs text-gray-300">
-          {t('community.moderation.playground.more', { waiting: list.waiting, reports: list.reports })}
+          {t('community.moderation.playground.more', { waiting: recentGames.waiting, reports: recentGames.reports })}
         </p>
       )}
       {games?.length === 0 && <EmptyState icon="check" title={t('community.moderation.playground.empty')} />}
@@ -74,7 +74,7 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
         {games?.map((game) => (
           <li key={game.id} className="flex flex-col gap-2 rounded-xl border border-white/8 bg-white/3 p-3">
             <div className="flex flex-wrap items-center gap-2">
-              <GameWords game={game} />
+              <GameDescription game={game} />
               {onOpenGame && (
                 <Button size="sm" icon="play" onClick={() => onOpenGame(game.id)}>
                   {t('community.moderation.playground.play')}
@@ -84,13 +84,13 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
                 size="sm"
                 variant="danger"
                 disabled={busyId === game.id || !online}
-                aria-expanded={editedId === game.id}
-                onClick={() => setEditedId(editedId === game.id ? null : game.id)}
+                aria-expanded={noteGameId === game.id}
+                onClick={() => setNoteGameId(noteGameId === game.id ? null : game.id)}
               >
                 {t('community.moderation.playground.takeDown')}
               </Button>
             </div>
-            {editedId === game.id && (
+            {noteGameId === game.id && (
               <TakeDownNote
                 disabled={busyId === game.id}
                 online={online}
@@ -104,9 +104,9 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
   );
 }
 
-function GameWords({ game: { title, author, at, update, likeness } }: { game: RecentGame }) {
+function GameDescription({ game: { title, author, at, update, likeness } }: { game: RecentGame }) {
   const t = useTranslator();
-  const likenessText = { copy: 'copy', similar: 'similar' } as const;
+  const likenessTextKeys = { copy: 'copy', similar: 'similar' } as const;
   return (
     <div className="min-w-40 flex-1">
       <p className="flex flex-wrap items-center gap-1.5 text-[13px] font-semibold wrap-anywhere text-white">
@@ -124,7 +124,7 @@ function GameWords({ game: { title, author, at, update, likeness } }: { game: Re
       {likeness && (
         <p className="mt-1 flex items-center gap-1.5 text-[11px] wrap-anywhere text-pending">
           <Icon name="warning" strokeWidth={2} className="size-3.5 shrink-0" />
-          {t(`community.moderation.playground.${likenessText[likeness.level]}`, { title: likeness.title })}
+          {t(`community.moderation.playground.${likenessTextKeys[likeness.level]}`, { title: likeness.title })}
         </p>
       )}
     </div>

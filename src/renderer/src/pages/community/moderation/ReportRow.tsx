@@ -45,9 +45,9 @@ export function ReportRow({ report, channelName, busy, onDelete, onBan, onDismis
       <p className="flex flex-wrap items-center gap-1.5 text-[11px] text-gray-400">
         <Chip>{t('community.moderation.reports.count', { count })}</Chip>
         {Object.entries(reasons)
-          .toSorted(([, one], [, other]) => other - one)
-          .map(([reason, times]) => (
-            <Chip key={reason}>{`${reasonText(reason)} ${times}`}</Chip>
+          .toSorted(([, count1], [, count2]) => count2 - count1)
+          .map(([reason, reasonCount]) => (
+            <Chip key={reason}>{`${reasonText(reason)} ${reasonCount}`}</Chip>
           ))}
         {selfDeleted && <Chip>{t('community.moderation.reports.selfDeleted')}</Chip>}
         {t('community.moderation.reports.latest', { time: momentTime(latestAt, t.locale) })}

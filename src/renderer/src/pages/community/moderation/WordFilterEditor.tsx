@@ -7,71 +7,71 @@ import { Button } from '../../../ui/Button.tsx';
 import { FilterTermList } from './FilterTermList.tsx';
 import { ModerationSection } from './ModerationSection.tsx';
 
-type Terms = Pick<FilterLists, 'block' | 'mask'>;
-const NONE: Terms = { block: [], mask: [] };
-const isSame = (one: Terms, other: Terms) =>
-  JSON.stringify([one.block, one.mask]) === JSON.stringify([other.block, other.mask]);
+type FilterTerms = Pick<FilterLists, 'block' | 'mask'>;
+const NO_TERMS: FilterTerms = { block: [], mask: [] };
+const hasSameTerms = (terms: FilterTerms, otherTerms: FilterTerms) =>
+  JSON.stringify([terms.block, terms.mask]) === JSON.stringify([otherTerms.block, otherTerms.mask]);
 
 /**
  * Edits the lists of blocked and hidden words. Unsaved changes stay when the connection is lost and restored.
  */
 export function WordFilterEditor({ online }: { online: boolean }) {
   const t = useTranslator();
-  const [saved, setSaved] = useState<FilterLists | null>(null);
-  const [edited, setEdited] = useState<Terms>(NONE);
-  const [work, setWork] = useState<'loading' | 'saving' | null>(null);
-  const [outcome, setOutcome] = useState<'saved' | 'failed' | 'loadFailed' | null>(null);
-  const isDirty = saved !== null && !isSame(edited, saved);
+  const [savedFilter, setSavedFilter] = useState<FilterLists | null>(null);
+  const [editedTerms, setEditedTerms] = useState<FilterTerms>(NO_TERMS);
+  const [activity, setActivity] = useState<'loading' | 'saving' | null>(null);
+  const [result, setResult] = useState<'saved' | 'failed' | 'loadFailed' | null>(null);
+  const isDirty = savedFilter !== null && !hasSameTerms(editedTerms, savedFilter);
 
-  const take = ({ block, mask, ignored }: FilterLists) => {
-    setSaved({ block, mask, ignored });
-    setEdited({ block, mask });
+  const showFilter = ({ block, mask, ignored }: FilterLists) => {
+    setSavedFilter({ block, mask, ignored });
+    setEditedTerms({ block, mask });
   };
   const load = async () => {
-    setWork('loading');
-    const answer = await getCommunityClient().fetchFilter();
-    setWork(null);
-    setOutcome(answer.ok ? null : 'loadFailed');
-    if (answer.ok) take(answer);
+    setActivity('loading');
+    const response = await getCommunityClient().fetchFilter();
+    setActivity(null);
+    setResult(response.ok ? null : 'loadFailed');
+    if (response.ok) showFilter(response);
   };
-  const loadFirst = useEffectEvent(() => {
+  const loadUnlessEdited = useEffectEvent(() => {
     if (!isDirty) void load();
   });
-  useEffect(() => onCommunityOnline(getCommunityClient(), loadFirst), []);
+  useEffect(() => onCommunityOnline(getCommunityClient(), loadUnlessEdited), []);
 
-  const edit = (part: Partial<Terms>) => {
-    setEdited({ ...edited, ...part });
-    setOutcome(null);
+  const edit = (changedTerms: Partial<FilterTerms>) => {
+    setEditedTerms({ ...editedTerms, ...changedTerms });
+    setResult(null);
   };
   const save = async () => {
-    setWork('saving');
-    setOutcome(null);
-    const answer = await getCommunityClient().saveFilter(edited.block, edited.mask);
-    setWork(null);
-    setOutcome(answer.ok ? 'saved' : 'failed');
-    if (answer.ok) take(answer);
+    setActivity('saving');
+    setResult(null);
+    const response = await getCommunityClient().saveFilter(editedTerms.block, editedTerms.mask);
+    setActivity(null);
+    setResult(response.ok ? 'saved' : 'failed');
+    if (response.ok) showFilter(response);
   };
 
-  const isLocked = saved === null || work !== null;
-  const ignored = saved?.ignored ?? [];
+  const isLocked = savedFilter === null || activity !== null;
+  const ignored = savedFilter?.ignored ?? [];
   return (
     <ModerationSection
       title={t('community.moderation.filter.title')}
-      isLoading={saved === null && work === 'loading'}
+      isLoading={savedFilter === null && activity === 'loading'}
       onRefresh={() => void load()}
-      isRefreshDisabled={!online || work !== null}
-      error={outcome && outcome !== 'saved' ? t(`community.moderation.filter.${outcome}`) : null}
+      isRefreshDisabled={!online || activity !== null}
+      error={result && result !== 'saved' ? t(`community.moderation.filter.${result}`) : null}
     >
       <p className="text-[11px] leading-relaxed text-gray-400">{t('community.moderation.filter.hint')}</p>
       <FilterTermList
         label={t('community.moderation.filter.blocked')}
-        terms={edited.block}
+        terms={editedTerms.block}
         onChange={(block) => edit({ block })}
         disabled={isLocked}
       />
       <FilterTermList
         label={t('community.moderation.filter.hidden')}
-        terms={edited.mask}
+        terms={editedTerms.mask}
         onChange={(mask) => edit({ mask })}
         disabled={isLocked}
       />
@@ -86,9 +86,9 @@ export function WordFilterEditor({ online }: { online: boolean }) {
       <footer className="flex items-center justify-between gap-3">
         <p role="status" className="text-[11px] text-gray-400">
           {isDirty && t('community.moderation.filter.unsaved')}
-          {!isDirty && outcome === 'saved' && t('community.moderation.filter.saved')}
+          {!isDirty && result === 'saved' && t('community.moderation.filter.saved')}
         </p>
-        <Button variant="primary" disabled={!online || !isDirty || work !== null} onClick={() => void save()}>
+        <Button variant="primary" disabled={!online || !isDirty || activity !== null} onClick={() => void save()}>
           {t('community.moderation.filter.save')}
         </Button>
       </footer>

@@ -12,7 +12,7 @@ import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
-import { AlertLine } from '../PaneParts.tsx';
+import { AlertLine } from '../SharedComponents.tsx';
 import { QuoteBlock } from './QuoteBlock.tsx';
 
 /** A message that the page shows for a few seconds, e.g. that a user has been banned. */
@@ -44,16 +44,16 @@ export interface BanTarget {
 function useSubmit<Problem>() {
   const [isBusy, setIsBusy] = useState(false);
   const [problem, setProblem] = useState<Problem | null>(null);
-  const submit = async (run: () => Promise<Problem | null>) => {
+  const submit = async (sendRequest: () => Promise<Problem | null>) => {
     setIsBusy(true);
     setProblem(null);
-    setProblem(await run());
+    setProblem(await sendRequest());
     setIsBusy(false);
   };
   return { isBusy, problem, submit };
 }
 
-const Body = ({ children }: { children: ReactNode }) => (
+const DialogBody = ({ children }: { children: ReactNode }) => (
   <div className="flex flex-col gap-4 p-5">{children}</div>
 );
 
@@ -66,16 +66,16 @@ const REPORT_FAILURES: Readonly<Record<string, (failure: RequestFailure) => Mess
 };
 
 export const ReportDialog = ({ target, ...rest }: DialogProps<QuotedMessage>) =>
-  target && <Report key={target.id} target={target} {...rest} />;
+  target && <OpenReportDialog key={target.id} target={target} {...rest} />;
 
-function Report({ target, onClose, onDone }: DialogProps<QuotedMessage> & { target: QuotedMessage }) {
+function OpenReportDialog({ target, onClose, onDone }: DialogProps<QuotedMessage> & { target: QuotedMessage }) {
   const t = useTranslator();
   const [reason, setReason] = useState<ReportReason>('spam');
   const { isBusy, problem, submit } = useSubmit<Message>();
   const report = () =>
     submit(async () => {
-      const answer = await getCommunityClient().report(target.id, reason);
-      if (!answer.ok) return REPORT_FAILURES[answer.code]?.(answer) ?? { key: 'community.report.failed' };
+      const response = await getCommunityClient().report(target.id, reason);
+      if (!response.ok) return REPORT_FAILURES[response.code]?.(response) ?? { key: 'community.report.failed' };
       onDone({ text: { key: 'community.report.sent' } });
       onClose();
       return null;
@@ -98,37 +98,37 @@ function Report({ target, onClose, onDone }: DialogProps<QuotedMessage> & { targ
         </>
       }
     >
-      <Body>
+      <DialogBody>
         <QuoteBlock>{target.body}</QuoteBlock>
         <FieldLabel label={t('community.report.reason')}>
           <Select
             label={t('community.report.reason')}
             value={reason}
             onChange={setReason}
-            options={REPORT_REASONS.map((one) => ({
-              value: one,
-              label: t(`community.report.reasons.${one}`),
+            options={REPORT_REASONS.map((option) => ({
+              value: option,
+              label: t(`community.report.reasons.${option}`),
             }))}
           />
         </FieldLabel>
         <p className="text-[11px] text-gray-400">{t('community.report.note')}</p>
         {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
-      </Body>
+      </DialogBody>
     </Modal>
   );
 }
 
 type DeleteTarget = QuotedMessage & { mine: boolean };
 export const DeleteMessageDialog = ({ target, ...rest }: DialogProps<DeleteTarget>) =>
-  target && <Delete key={target.id} target={target} {...rest} />;
+  target && <OpenDeleteDialog key={target.id} target={target} {...rest} />;
 
-function Delete({ target, onClose, onDone }: DialogProps<DeleteTarget> & { target: DeleteTarget }) {
+function OpenDeleteDialog({ target, onClose, onDone }: DialogProps<DeleteTarget> & { target: DeleteTarget }) {
   const t = useTranslator();
   const { isBusy, problem, submit } = useSubmit<Message>();
-  const remove = () =>
+  const deleteMessage = () =>
     submit(async () => {
-      const answer = await getCommunityClient().deleteMessage(target.id);
-      if (!answer.ok) return { key: 'community.delete.failed' };
+      const response = await getCommunityClient().deleteMessage(target.id);
+      if (!response.ok) return { key: 'community.delete.failed' };
       onDone({ text: { key: 'community.delete.done' } });
       onClose();
       return null;
@@ -149,28 +149,28 @@ function Delete({ target, onClose, onDone }: DialogProps<DeleteTarget> & { targe
           <Button variant="ghost" onClick={onClose}>
             {t('community.delete.cancel')}
           </Button>
-          <Button variant="danger" icon="trash" disabled={isBusy} onClick={() => void remove()}>
+          <Button variant="danger" icon="trash" disabled={isBusy} onClick={() => void deleteMessage()}>
             {t('community.delete.submit')}
           </Button>
         </>
       }
     >
-      <Body>
+      <DialogBody>
         <QuoteBlock>{target.body}</QuoteBlock>
         {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
-      </Body>
+      </DialogBody>
     </Modal>
   );
 }
 
 export const BanDialog = ({ target, ...rest }: DialogProps<BanTarget>) =>
-  target && <Ban key={`${target.userId} ${target.messageId}`} target={target} {...rest} />;
+  target && <OpenBanDialog key={`${target.userId} ${target.messageId}`} target={target} {...rest} />;
 
 type BanLength = keyof typeof banLengths;
-const LENGTHS = Object.keys(banLengths) as BanLength[];
-const REASON = { most: 200, counted: 150 };
+const BAN_LENGTHS = Object.keys(banLengths) as BanLength[];
+const REASON_LENGTH = { max: 200, showCountFrom: 150 };
 
-function Ban({ target, onClose, onDone }: DialogProps<BanTarget> & { target: BanTarget }) {
+function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { target: BanTarget }) {
   const t = useTranslator();
   const canPurge = useCommunity(({ proto }) => proto >= 2);
   const [length, setLength] = useState<BanLength>('day');
@@ -184,12 +184,12 @@ function Ban({ target, onClose, onDone }: DialogProps<BanTarget> & { target: Ban
   const ban = () =>
     submit(async () => {
       const client = getCommunityClient();
-      const answer = await client.ban(userId, banLengths[length], reason, { purge: canPurge && purge });
-      if (!answer.ok) return { key: 'community.ban.failed' };
+      const response = await client.ban(userId, banLengths[length], reason, { purge: canPurge && purge });
+      if (!response.ok) return { key: 'community.ban.failed' };
       if (messageId !== undefined && alsoDelete && (await client.deleteMessage(messageId)).ok) {
         await client.resolveReport(messageId);
       }
-      const { removed, purgeFailed } = answer;
+      const { removed, purgeFailed } = response;
       if (purgeFailed) onDone({ text: { key: 'community.ban.purgeFailed' }, isError: true });
       // `removed` may also be 0 or missing because an earlier attempt has already deleted the messages.
       else if (!removed) onDone({ text: { key: 'community.ban.done' } });
@@ -216,48 +216,48 @@ function Ban({ target, onClose, onDone }: DialogProps<BanTarget> & { target: Ban
         </>
       }
     >
-      <Body>
+      <DialogBody>
         <FieldLabel label={t('community.ban.length')}>
           <SegmentedControl
             size="sm"
             title={t('community.ban.length')}
             value={length}
             onChange={setLength}
-            options={LENGTHS.map((one) => ({ value: one, label: t(`community.ban.lengths.${one}`) }))}
+            options={BAN_LENGTHS.map((option) => ({ value: option, label: t(`community.ban.lengths.${option}`) }))}
             className="self-start"
           />
         </FieldLabel>
         <FieldLabel
           htmlFor="ban-reason"
           label={t('community.ban.reason')}
-          {...(count > REASON.counted && {
-            hint: t('community.ban.reasonCount', { count, max: REASON.most }),
+          {...(count > REASON_LENGTH.showCountFrom && {
+            hint: t('community.ban.reasonCount', { count, max: REASON_LENGTH.max }),
           })}
         >
           <TextInput
             id="ban-reason"
             value={reason}
             placeholder={t('community.ban.reasonPlaceholder')}
-            onChange={({ target: field }) => setReason(truncateToCodePoints(field.value, REASON.most))}
+            onChange={({ target: field }) => setReason(truncateToCodePoints(field.value, REASON_LENGTH.max))}
           />
         </FieldLabel>
         {messageId !== undefined && (
-          <Switch label={t('community.ban.alsoDelete')} isOn={alsoDelete} onChange={setAlsoDelete} />
+          <LabeledToggle label={t('community.ban.alsoDelete')} isOn={alsoDelete} onChange={setAlsoDelete} />
         )}
-        {canPurge && <Switch label={t('community.ban.purge')} isOn={purge} onChange={setPurge} />}
+        {canPurge && <LabeledToggle label={t('community.ban.purge')} isOn={purge} onChange={setPurge} />}
         {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
-      </Body>
+      </DialogBody>
     </Modal>
   );
 }
 
-interface SwitchProps {
+interface LabeledToggleProps {
   label: string;
   isOn: boolean;
   onChange: (isOn: boolean) => void;
 }
 
-const Switch = ({ label, isOn, onChange }: SwitchProps) => (
+const LabeledToggle = ({ label, isOn, onChange }: LabeledToggleProps) => (
   <div className="flex items-center justify-between gap-3 text-xs text-gray-200">
     <span>{label}</span>
     <Toggle size="sm" label={label} checked={isOn} onChange={onChange} />

@@ -4,17 +4,17 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { ChatNamePicker } from './ChatNamePicker.tsx';
-import { useFirstName } from './useFirstName.ts';
+import { useInitialChatName } from './useInitialChatName.ts';
 
 /** The profile's section for the chat name. Shows nothing while the name can't be changed. */
 export function ChatNameSection() {
   const t = useTranslator();
   const me = useCommunity((state) => state.me);
-  const canSet = useCommunity(() => getCommunityClient().canSetName());
-  const first = useFirstName();
+  const canSetName = useCommunity(() => getCommunityClient().canSetName());
+  const initialName = useInitialChatName();
   const [isOpen, setIsOpen] = useState(false);
-  const [saved, setSaved] = useState<string | null>(null);
-  if (!me || !canSet) return null;
+  const [savedName, setSavedName] = useState<string | null>(null);
+  if (!me || !canSetName) return null;
   return (
     <Card className="flex flex-col items-start gap-3 p-6">
       <div>
@@ -25,17 +25,17 @@ export function ChatNameSection() {
         {me.nameChosen ? me.name : t('community.name.profile.notChosen', { name: me.name })}
       </p>
       <p role="status" className="text-xs text-live empty:hidden">
-        {saved !== null && t('community.name.saved', { name: saved })}
+        {savedName !== null && t('community.name.saved', { name: savedName })}
       </p>
       <Button icon="pencil" onClick={() => setIsOpen(true)}>
         {t(me.nameChosen ? 'community.name.change' : 'community.name.chooseButton')}
       </Button>
       {isOpen && (
         <ChatNamePicker
-          initial={first}
+          initial={initialName}
           isChanging={me.nameChosen}
           onClose={() => setIsOpen(false)}
-          onSaved={setSaved}
+          onSaved={setSavedName}
         />
       )}
     </Card>

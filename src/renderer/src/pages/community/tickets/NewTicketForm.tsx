@@ -13,10 +13,10 @@ import { TextArea } from '../../../ui/TextArea.tsx';
 import { TextInput } from '../../../ui/TextInput.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
 import { EntryForm } from '../EntryForm.tsx';
-import { LengthCount } from '../PaneParts.tsx';
+import { TextLengthHint } from '../SharedComponents.tsx';
 
-const LEAST_SUBJECT = 3;
-const MOST = { subject: 120, body: 2_000 };
+const MIN_SUBJECT_LENGTH = 3;
+const MAX_LENGTHS = { subject: 120, body: 2_000 };
 
 async function collectTicketDiagnostics(): Promise<TicketDiagnostics> {
   const { appVersion, platform, installedGames = [] } = await collectDiagnostics();
@@ -27,24 +27,24 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
   const t = useTranslator();
   const [subject, setSubject] = useDraft('ticket/subject');
   const [body, setBody] = useDraft('ticket/body');
-  const [chosen, setCategory] = useDraft('ticket/category');
-  const category = ticketCategories.find((one) => one === chosen) ?? 'bug';
-  const [hasDiagnostics, setHasDiagnostics] = useState(true);
+  const [categoryDraft, setCategoryDraft] = useDraft('ticket/category');
+  const category = ticketCategories.find((option) => option === categoryDraft) ?? 'bug';
+  const [includesDiagnostics, setIncludesDiagnostics] = useState(true);
 
   const send = async () => {
-    const meta = hasDiagnostics ? await collectTicketDiagnostics() : null;
-    const failure = await tickets.create({ subject, category, body }, meta);
+    const diagnostics = includesDiagnostics ? await collectTicketDiagnostics() : null;
+    const failure = await tickets.create({ subject, category, body }, diagnostics);
     if (!failure) {
       setSubject('');
       setBody('');
-      setCategory('');
+      setCategoryDraft('');
     }
     return failure;
   };
 
   return (
     <EntryForm
-      isComplete={subject.trim().length >= LEAST_SUBJECT && body.trim() !== ''}
+      isComplete={subject.trim().length >= MIN_SUBJECT_LENGTH && body.trim() !== ''}
       sendLabel={t('community.tickets.form.send')}
       cancelLabel={t('community.tickets.form.cancel')}
       onSend={send}
@@ -54,14 +54,14 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
         <FieldLabel
           htmlFor="ticket-subject"
           label={t('community.tickets.form.subject')}
-          hint={<LengthCount text={subject} most={MOST.subject} />}
+          hint={<TextLengthHint text={subject} most={MAX_LENGTHS.subject} />}
         >
           <TextInput
             id="ticket-subject"
             // oxlint-disable-next-line jsx-a11y/no-autofocus -- the streamer has just asked for this form
             autoFocus
             value={subject}
-            maxLength={MOST.subject}
+            maxLength={MAX_LENGTHS.subject}
             placeholder={t('community.tickets.form.subjectPlaceholder')}
             onChange={({ target }) => setSubject(target.value)}
           />
@@ -70,10 +70,10 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
           <Select
             label={t('community.tickets.form.category')}
             value={category}
-            onChange={setCategory}
-            options={ticketCategories.map((one) => ({
-              value: one,
-              label: t(`community.tickets.category.${one}`),
+            onChange={setCategoryDraft}
+            options={ticketCategories.map((option) => ({
+              value: option,
+              label: t(`community.tickets.category.${option}`),
             }))}
           />
         </FieldLabel>
@@ -81,13 +81,13 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
       <FieldLabel
         htmlFor="ticket-body"
         label={t('community.tickets.form.body')}
-        hint={<LengthCount text={body} most={MOST.body} />}
+        hint={<TextLengthHint text={body} most={MAX_LENGTHS.body} />}
       >
         <TextArea
           id="ticket-body"
           rows={5}
           value={body}
-          maxLength={MOST.body}
+          maxLength={MAX_LENGTHS.body}
           placeholder={t('community.tickets.form.bodyPlaceholder')}
           onChange={({ target }) => setBody(target.value)}
         />
@@ -96,8 +96,8 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
         <Toggle
           size="sm"
           label={t('community.tickets.form.diag')}
-          checked={hasDiagnostics}
-          onChange={setHasDiagnostics}
+          checked={includesDiagnostics}
+          onChange={setIncludesDiagnostics}
         />
         <span>{t('community.tickets.form.diag')}</span>
       </div>

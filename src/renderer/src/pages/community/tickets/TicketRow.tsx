@@ -6,13 +6,13 @@ import { TicketCategoryIcon } from './TicketCategoryIcon.tsx';
 
 interface TicketRowProps {
   ticket: SupportTicket;
-  isForStaff: boolean;
+  isStaffView: boolean;
   isDisabled: boolean;
   onOpen: () => void;
   onStatus: (status: 'open' | 'closed') => void;
 }
 
-export function TicketRow({ ticket, isForStaff, isDisabled, onOpen, onStatus }: TicketRowProps) {
+export function TicketRow({ ticket, isStaffView, isDisabled, onOpen, onStatus: onStatusChange }: TicketRowProps) {
   const t = useTranslator();
   const { id, subject, category, status, name, unread, updatedAt } = ticket;
   const isClosed = status === 'closed';
@@ -38,27 +38,27 @@ export function TicketRow({ ticket, isForStaff, isDisabled, onOpen, onStatus }: 
             {[
               `#${id}`,
               t(`community.tickets.category.${category}`),
-              ...(isForStaff ? [name] : []),
+              ...(isStaffView ? [name] : []),
               momentTime(updatedAt, t.locale),
             ].join(' · ')}
           </span>
         </span>
-        {!isForStaff && (
+        {!isStaffView && (
           <span className="shrink-0 text-[11px] font-semibold text-gray-300">
             {t(`community.tickets.status.${status}`)}
           </span>
         )}
-        {unread && !(isForStaff && isClosed) && (
+        {unread && !(isStaffView && isClosed) && (
           <span aria-hidden className="size-2 shrink-0 rounded-full bg-[#38bdf8]" />
         )}
       </button>
-      {isForStaff && (
+      {isStaffView && (
         <Button
           size="sm"
           variant={isClosed ? 'ghost' : 'secondary'}
           icon={isClosed ? 'undo' : 'check'}
           disabled={isDisabled}
-          onClick={() => onStatus(isClosed ? 'open' : 'closed')}
+          onClick={() => onStatusChange(isClosed ? 'open' : 'closed')}
         >
           {t(isClosed ? 'community.tickets.reopen' : 'community.tickets.done')}
         </Button>

@@ -6,7 +6,7 @@ import { useStore } from '../../../data/createStore.ts';
 import { momentTime, type Translator, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
-import { AuthorAvatar, FailureLine, Placeholders, ReplyBox } from '../PaneParts.tsx';
+import { AuthorAvatar, FailureLine, LoadingPlaceholders, ReplyBox } from '../SharedComponents.tsx';
 
 /**
  * A support ticket as a conversation. The reader's own messages are on the right, for staff and users alike.
@@ -17,11 +17,11 @@ export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: strin
   const isOnline = useCommunity(({ conn }) => conn === 'online');
   const { ticket = null, messages = null, failure = null } = opened ?? {};
   const isStaffView = ticket?.userId !== undefined;
-  const end = useRef<HTMLDivElement>(null);
-  const count = messages?.length;
+  const listEnd = useRef<HTMLDivElement>(null);
+  const messageCount = messages?.length;
   useEffect(() => {
-    if (count) end.current?.scrollIntoView({ block: 'nearest' });
-  }, [count]);
+    if (messageCount) listEnd.current?.scrollIntoView({ block: 'nearest' });
+  }, [messageCount]);
 
   return (
     <>
@@ -34,7 +34,7 @@ export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: strin
         )}
       </header>
       {ticket && <Summary ticket={ticket} isStaffView={isStaffView} />}
-      {!messages && !failure && <Placeholders count={2} className="h-20" />}
+      {!messages && !failure && <LoadingPlaceholders count={2} className="h-20" />}
       {messages && messages.length > 0 && (
         <ol className="flex flex-col gap-3">
           {messages.map((message) => (
@@ -48,8 +48,8 @@ export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: strin
         </p>
       )}
       <FailureLine failure={failure} />
-      {ticket && <Composer tickets={tickets} id={id} isStaffView={isStaffView} isOnline={isOnline} />}
-      <div ref={end} />
+      {ticket && <ReplyComposer tickets={tickets} id={id} isStaffView={isStaffView} isOnline={isOnline} />}
+      <div ref={listEnd} />
     </>
   );
 }
@@ -64,11 +64,11 @@ interface StatusButtonProps {
 function StatusButton({ tickets, ticket, isStaffView, isOnline }: StatusButtonProps) {
   const t = useTranslator();
   const [isBusy, setIsBusy] = useState(false);
-  const set = async (status: 'open' | 'closed') => {
+  const setStatus = async (status: 'open' | 'closed') => {
     setIsBusy(true);
-    const isSet = await tickets.setOpenedStatus(status);
+    const hasChanged = await tickets.setOpenedStatus(status);
     setIsBusy(false);
-    if (isSet && isStaffView && status === 'closed') tickets.leave();
+    if (hasChanged && isStaffView && status === 'closed') tickets.leave();
   };
   const isClosed = ticket.status === 'closed';
   return (
@@ -76,7 +76,7 @@ function StatusButton({ tickets, ticket, isStaffView, isOnline }: StatusButtonPr
       variant={isClosed || isStaffView ? 'secondary' : 'ghost'}
       icon={isClosed ? 'refresh' : 'check'}
       disabled={isBusy || !isOnline}
-      onClick={() => void set(isClosed ? 'open' : 'closed')}
+      onClick={() => void setStatus(isClosed ? 'open' : 'closed')}
     >
       {t(
         isClosed
@@ -90,7 +90,7 @@ function StatusButton({ tickets, ticket, isStaffView, isOnline }: StatusButtonPr
 }
 
 /** The information about the user's launcher that was sent with the ticket. */
-function diagnosticsText({ meta }: SupportTicket): string {
+function formatDiagnostics({ meta }: SupportTicket): string {
   const { version, platform, games } = meta ?? {};
   const ids = Array.isArray(games) ? games.filter((id) => typeof id === 'string') : [];
   return [
@@ -102,19 +102,19 @@ function diagnosticsText({ meta }: SupportTicket): string {
     .join(' · ');
 }
 
-const statusText = (t: Translator, { status }: SupportTicket, isStaffView: boolean) =>
+const getStatusText = (t: Translator, { status }: SupportTicket, isStaffView: boolean) =>
   t(isStaffView ? `community.tickets.staffStatus.${status}` : `community.tickets.status.${status}`);
 
 function Summary({ ticket, isStaffView }: { ticket: SupportTicket; isStaffView: boolean }) {
   const t = useTranslator();
-  const diagnostics = isStaffView ? diagnosticsText(ticket) : '';
+  const diagnostics = isStaffView ? formatDiagnostics(ticket) : '';
   return (
     <div>
       <p className="text-[11px] font-semibold wrap-anywhere text-gray-400">
         {[
           `#${ticket.id}`,
           t(`community.tickets.category.${ticket.category}`),
-          statusText(t, ticket, isStaffView),
+          getStatusText(t, ticket, isStaffView),
           ...(isStaffView ? [ticket.name] : []),
         ].join(' · ')}
       </p>
@@ -161,15 +161,15 @@ interface ComposerProps {
   isOnline: boolean;
 }
 
-function Composer({ tickets, id, isStaffView, isOnline }: ComposerProps) {
+function ReplyComposer({ tickets, id, isStaffView, isOnline }: ComposerProps) {
   const t = useTranslator();
-  const [text, setText, takeOut] = useDraft(`ticket/${id}`);
+  const [text, setText, removeSent] = useDraft(`ticket/${id}`);
   const [isBusy, setIsBusy] = useState(false);
-  const isReady = !isBusy && isOnline && text.trim() !== '';
-  const send = async (isDone: boolean) => {
-    if (!isReady) return;
+  const canSend = !isBusy && isOnline && text.trim() !== '';
+  const send = async (shouldClose: boolean) => {
+    if (!canSend) return;
     setIsBusy(true);
-    if (await tickets.reply(text, { shouldClose: isDone })) takeOut(text);
+    if (await tickets.reply(text, { shouldClose })) removeSent(text);
     setIsBusy(false);
   };
   return (
@@ -182,11 +182,11 @@ function Composer({ tickets, id, isStaffView, isOnline }: ComposerProps) {
       onSend={() => void send(false)}
     >
       {isStaffView && (
-        <Button icon="check" disabled={!isReady} onClick={() => void send(true)}>
+        <Button icon="check" disabled={!canSend} onClick={() => void send(true)}>
           {t('community.tickets.sendDone')}
         </Button>
       )}
-      <Button variant="primary" icon="send" disabled={!isReady} onClick={() => void send(false)}>
+      <Button variant="primary" icon="send" disabled={!canSend} onClick={() => void send(false)}>
         {t('community.tickets.reply.send')}
       </Button>
     </ReplyBox>

@@ -15,7 +15,7 @@ import { Button } from '../../../ui/Button.tsx';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { ListHeader, ListPane, type ListPaneProps } from '../ListPane.tsx';
-import { FailureLine, Placeholders } from '../PaneParts.tsx';
+import { FailureLine, LoadingPlaceholders } from '../SharedComponents.tsx';
 import { NewTicketForm } from './NewTicketForm.tsx';
 import { TicketRow } from './TicketRow.tsx';
 import { TicketThread } from './TicketThread.tsx';
@@ -30,7 +30,7 @@ export const TicketsPane = (props: ListPaneProps) => (
   />
 );
 
-const EMPTY: Readonly<Record<TicketsState['tab'], TextKey>> = {
+const EMPTY_LIST_TEXTS: Readonly<Record<TicketsState['tab'], TextKey>> = {
   open: 'community.tickets.emptyInbox',
   answered: 'community.tickets.emptyWaiting',
   closed: 'community.tickets.emptyDone',
@@ -85,15 +85,15 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
           <SegmentedControl
             value={filter}
             onChange={(choice) => tickets.setListOptions({ filter: choice })}
-            options={ticketFilters.map((one) => ({ value: one, label: t(`community.tickets.show.${one}`) }))}
+            options={ticketFilters.map((option) => ({ value: option, label: t(`community.tickets.show.${option}`) }))}
           />
         )}
       </div>
-      {isInbox && tab === 'answered' && <QuietBar tickets={tickets} state={state} isOnline={isOnline} />}
+      {isInbox && tab === 'answered' && <StaleTicketsBar tickets={tickets} state={state} isOnline={isOnline} />}
       <FailureLine failure={failure} />
-      {!rows && !failure && <Placeholders count={2} className="h-14" />}
+      {!rows && !failure && <LoadingPlaceholders count={2} className="h-14" />}
       {rows?.length === 0 && (
-        <EmptyState icon="ticket" title={t(isInbox ? EMPTY[tab] : 'community.tickets.empty')} />
+        <EmptyState icon="ticket" title={t(isInbox ? EMPTY_LIST_TEXTS[tab] : 'community.tickets.empty')} />
       )}
       {rows && rows.length > 0 && (
         <ul className="flex flex-col gap-2">
@@ -101,7 +101,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
             <TicketRow
               key={ticket.id}
               ticket={ticket}
-              isForStaff={isInbox}
+              isStaffView={isInbox}
               isDisabled={!isOnline || closingProgress !== null}
               onOpen={() => tickets.open(ticket.id)}
               onStatus={(status) => void tickets.setStatus(ticket.id, status)}
@@ -113,14 +113,14 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
   );
 }
 
-interface QuietBarProps {
+interface StaleTicketsBarProps {
   tickets: TicketsModel;
   state: TicketsState;
   isOnline: boolean;
 }
 
 /** Offers to close all tickets that staff have answered long ago and whose users haven't replied. */
-function QuietBar({ tickets, state, isOnline }: QuietBarProps) {
+function StaleTicketsBar({ tickets, state, isOnline }: StaleTicketsBarProps) {
   const t = useTranslator();
   const { closingProgress } = state;
   const count = getStaleTickets(state).length;

@@ -34,7 +34,7 @@ export const LeagueMemberList = ({ group, onVisit }: LeagueMemberListProps) => {
 const MEDALS = ['#ffd166', '#c7cfda', '#d08a4e'];
 
 function LeagueMemberRow({
-  m,
+  m: member,
   onVisit,
 }: {
   m: LeagueMember;
@@ -43,39 +43,39 @@ function LeagueMemberRow({
   const t = useTranslator();
   return (
     <li
-      aria-current={m.you || undefined}
+      aria-current={member.you || undefined}
       className={classes(
         'flex min-h-11 items-center gap-3 rounded-xl px-3 py-1.5 text-[13px]',
-        m.you && 'bg-white/8 ring-1 ring-white/15 ring-inset',
+        member.you && 'bg-white/8 ring-1 ring-white/15 ring-inset',
       )}
     >
       <span
         className="w-6 shrink-0 text-center font-bold text-gray-400 tabular-nums"
-        style={{ color: MEDALS[m.rank - 1] }}
+        style={{ color: MEDALS[member.rank - 1] }}
       >
-        {m.rank}
+        {member.rank}
       </span>
-      <AvatarInitial name={m.handle} isMe={m.you} />
+      <AvatarInitial name={member.handle} isMe={member.you} />
       <span className="flex min-w-0 flex-1 flex-wrap items-center gap-x-2">
         <b translate="no" className="min-w-0 wrap-anywhere text-white">
-          @{m.handle}
+          @{member.handle}
         </b>
-        {m.you && <YouTag />}
+        {member.you && <YouTag />}
       </span>
       <span className="text-right text-xs text-gray-400 @max-md:hidden">
-        {pluralText(t, 'league.day', m.days)}
+        {pluralText(t, 'league.day', member.days)}
       </span>
       <span translate="no" className="w-20 shrink-0 text-right font-bold text-white tabular-nums">
-        {m.xp.toLocaleString()} <span className="text-[11px] font-semibold text-gray-400">XP</span>
+        {member.xp.toLocaleString()} <span className="text-[11px] font-semibold text-gray-400">XP</span>
       </span>
       {onVisit && (
         <IconButton
           icon="home"
           label={t('league.visit')}
-          aria-label={t('league.visitAria', { handle: m.handle })}
-          onClick={() => onVisit(m.handle)}
+          aria-label={t('league.visitAria', { handle: member.handle })}
+          onClick={() => onVisit(member.handle)}
           // The streamer's own row has an invisible button, so that the columns stay aligned.
-          className={classes(m.you && 'invisible')}
+          className={classes(member.you && 'invisible')}
         />
       )}
     </li>

@@ -17,19 +17,19 @@ import { Card } from '../../../ui/Card.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { visitRoom } from '../../room/roomDialogs.ts';
-import { NoRecord } from '../NoRecord.tsx';
+import { RecordPlaceholder } from '../RecordPlaceholder.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
-import { Rules } from '../Rules.tsx';
+import { RuleList } from '../RuleList.tsx';
 import { HandleVerifyCard } from '../verify/HandleVerifyCard.tsx';
 import { EarnedTokens } from './EarnedTokens.tsx';
 import { LeagueMemberList, YouTag } from './LeagueMemberList.tsx';
 import { LeagueTierBadge } from './LeagueTierBadge.tsx';
 
 export function LeaguePage() {
-  const { data: newest, ...state } = useLeague();
+  const { data: latestData, ...state } = useLeague();
   // When the streamer joins or leaves the league, show that at once.
-  const data = useStableLayout(newest, newest && newest.status === 'optout');
-  if (!data) return <NoRecord {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
+  const data = useStableLayout(latestData, latestData && latestData.status === 'optout');
+  if (!data) return <RecordPlaceholder {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
   return (
     <div className="grid items-start gap-4 @3xl:grid-cols-[minmax(0,1fr)_18rem] @5xl:grid-cols-[minmax(0,1fr)_21rem]">
       <div className="flex min-w-0 flex-col gap-4">
@@ -58,7 +58,7 @@ function LastWeek({ data: { last, tiers } }: { data: LeagueRecord }) {
   );
 }
 
-function moodOf({ status, group }: LeagueRecord) {
+function getMascotMood({ status, group }: LeagueRecord) {
   if (status === 'not-yet') return 'sleepy';
   if (status !== 'joined') return 'wave';
   return group?.members.some(({ you, rank }) => you && rank === 1) ? 'trophy' : 'cheer';
@@ -69,7 +69,7 @@ function ThisWeek({ data }: { data: LeagueRecord }) {
   const t = useTranslator();
   const { status, group, tiers, rules } = data;
   const tier = leagueTierName(t, tiers, data.tier);
-  const ends = pluralText(t, 'league.ends', leagueDaysLeft(data));
+  const endsText = pluralText(t, 'league.ends', leagueDaysLeft(data));
   return (
     <Card className="overflow-hidden">
       <header className="flex flex-wrap items-center gap-4 px-6 pt-5 pb-4">
@@ -79,39 +79,39 @@ function ThisWeek({ data }: { data: LeagueRecord }) {
             {t('league.title', { tier })}
           </h2>
           <p className="mt-1 text-xs text-gray-400">
-            {[ends, ...(group ? [pluralText(t, 'league.groupSize', group.size)] : [])].join(' · ')}
+            {[endsText, ...(group ? [pluralText(t, 'league.groupSize', group.size)] : [])].join(' · ')}
           </p>
         </div>
-        <PuddleMascot mood={moodOf(data)} size={68} />
+        <PuddleMascot mood={getMascotMood(data)} size={68} />
       </header>
       <div className="border-t border-white/6 px-3 py-3">
         {status === 'joined' && group && (
           <LeagueMemberList group={group} {...(rooms && { onVisit: visitRoom })} />
         )}
         {status === 'not-yet' && (
-          <Told
+          <StatusMessage
             title={t('league.notYet.title')}
             text={t('league.notYet.body', { minutes: rules.qualifyMinutes, tier })}
           />
         )}
-        {status === 'unverified' && <Told text={t('league.unverified')} />}
+        {status === 'unverified' && <StatusMessage text={t('league.unverified')} />}
         {status === 'optout' && (
-          <Told title={t('league.optout.title')} text={t('league.optout.body')}>
+          <StatusMessage title={t('league.optout.title')} text={t('league.optout.body')}>
             <MembershipButton />
-          </Told>
+          </StatusMessage>
         )}
       </div>
     </Card>
   );
 }
 
-interface ToldProps {
+interface StatusMessageProps {
   title?: string;
   text: string;
   children?: ReactNode;
 }
 
-const Told = ({ title, text, children }: ToldProps) => (
+const StatusMessage = ({ title, text, children }: StatusMessageProps) => (
   <div className="flex flex-col items-start gap-2 px-3 py-3">
     {title && <h3 className="font-display text-base font-bold text-white">{title}</h3>}
     <p className="text-[13px] leading-relaxed text-gray-300">{text}</p>
@@ -122,7 +122,7 @@ const Told = ({ title, text, children }: ToldProps) => (
 function MembershipButton({ leave = false }: { leave?: boolean }) {
   const t = useTranslator();
   const [isBusy, setIsBusy] = useState(false);
-  const change = async ({ currentTarget }: MouseEvent) => {
+  const changeMembership = async ({ currentTarget }: MouseEvent) => {
     if (isBusy) return;
     const page = currentTarget.closest('main');
     setIsBusy(true);
@@ -136,7 +136,7 @@ function MembershipButton({ leave = false }: { leave?: boolean }) {
       variant={leave ? 'ghost' : 'primary'}
       className={leave ? 'self-start' : 'mt-1'}
       aria-disabled={isBusy}
-      onClick={(event) => void change(event)}
+      onClick={(event) => void changeMembership(event)}
     >
       {t(leave ? 'league.leave' : 'league.optout.rejoin')}
     </Button>
@@ -174,7 +174,7 @@ function HowLeaguesWork({ rules }: Pick<LeagueRecord, 'rules'>) {
   const [first = 0, second = 0, third = 0] = placeTokens;
   return (
     <ProgressCard title={t('league.how.title')}>
-      <Rules
+      <RuleList
         texts={[
           t('league.how.xp', { cap: dayCap, bonus: dayBonus, minutes: qualifyMinutes }),
           t('league.how.zones'),

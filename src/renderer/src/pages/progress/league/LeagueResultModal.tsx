@@ -25,13 +25,13 @@ export function LeagueResultModal() {
   const { data } = useLeague();
   const { openGameId } = useNavigationState();
   const isLive = useIsLive();
-  const closed = useStore(closedWeek);
+  const closedWeekName = useStore(closedWeek);
   const last = data?.last ?? null;
-  const isTurn = useDialogQueue(last !== null && last.week !== closed, isLive || openGameId !== null);
-  return isTurn && data && last && <Result tiers={data.tiers} last={last} />;
+  const mayOpen = useDialogQueue(last !== null && last.week !== closedWeekName, isLive || openGameId !== null);
+  return mayOpen && data && last && <WeekResult tiers={data.tiers} last={last} />;
 }
 
-function Result({ tiers, last }: { tiers: readonly string[]; last: LeagueResult }) {
+function WeekResult({ tiers, last }: { tiers: readonly string[]; last: LeagueResult }) {
   const t = useTranslator();
   const { week, result, newTier, xp, tokens } = last;
   const close = () => closedWeek.set(week);

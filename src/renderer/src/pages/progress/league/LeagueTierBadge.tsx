@@ -15,11 +15,11 @@ const SIZES = {
  * Returns the tier's entry in a list. Tiers that this launcher doesn't know yet look like the highest known
  * one.
  */
-const among = (list: readonly string[], tier: number) => list[Math.min(tier, list.length - 1)] ?? '';
-export const leagueTierImage = (tier: number) => among(LEAGUE_TIER_IMAGES, tier);
+const getTierEntry = (list: readonly string[], tier: number) => list[Math.min(tier, list.length - 1)] ?? '';
+export const leagueTierImage = (tier: number) => getTierEntry(LEAGUE_TIER_IMAGES, tier);
 
 export function LeagueTierBadge({ tier, size = 'md' }: { tier: number; size?: keyof typeof SIZES }) {
-  const colour = among(LEAGUE_TIER_COLOURS, tier);
+  const colour = getTierEntry(LEAGUE_TIER_COLOURS, tier);
   return (
     <span
       aria-hidden

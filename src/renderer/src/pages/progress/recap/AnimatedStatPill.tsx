@@ -8,17 +8,17 @@ const DURATION_MS = 900;
  * prefers reduced motion.
  */
 function useCountUp(value: number, delay = 0, duration = DURATION_MS): number {
-  const [isStill] = useState(prefersReducedMotion);
-  const [shown, setShown] = useState(0);
+  const [hasReducedMotion] = useState(prefersReducedMotion);
+  const [shownValue, setShownValue] = useState(0);
   useEffect(() => {
-    if (isStill) return;
+    if (hasReducedMotion) return;
     let frame = 0;
     const timer = setTimeout(() => {
-      const begun = performance.now();
+      const startTime = performance.now();
       const step = (now: number) => {
-        const part = Math.min(1, Math.max(0, now - begun) / duration);
-        setShown(Math.round(value * (1 - (1 - part) ** 3)));
-        if (part < 1) frame = requestAnimationFrame(step);
+        const progress = Math.min(1, Math.max(0, now - startTime) / duration);
+        setShownValue(Math.round(value * (1 - (1 - progress) ** 3)));
+        if (progress < 1) frame = requestAnimationFrame(step);
       };
       frame = requestAnimationFrame(step);
     }, delay);
@@ -26,8 +26,8 @@ function useCountUp(value: number, delay = 0, duration = DURATION_MS): number {
       clearTimeout(timer);
       cancelAnimationFrame(frame);
     };
-  }, [isStill, value, delay, duration]);
-  return isStill ? value : shown;
+  }, [hasReducedMotion, value, delay, duration]);
+  return hasReducedMotion ? value : shownValue;
 }
 
 interface AnimatedStatPillProps {
@@ -40,7 +40,7 @@ interface AnimatedStatPillProps {
 }
 
 export function AnimatedStatPill({ label, value, prefix = '', icon, delay }: AnimatedStatPillProps) {
-  const shown = useCountUp(value, delay);
+  const shownValue = useCountUp(value, delay);
   return (
     <div
       className="flex min-w-24 flex-1 animate-rise-in flex-col-reverse items-center justify-end gap-0.5 rounded-2xl bg-white/5 px-3 py-2.5"
@@ -50,7 +50,7 @@ export function AnimatedStatPill({ label, value, prefix = '', icon, delay }: Ani
       <dd className="flex items-center gap-1.5 font-display text-xl leading-tight font-bold text-white tabular-nums">
         {icon}
         {prefix}
-        {shown.toLocaleString()}
+        {shownValue.toLocaleString()}
       </dd>
     </div>
   );

@@ -9,20 +9,20 @@ import { closeRecap, useRecap } from './streamRecap.ts';
 /** Opens the recap as soon as the streamer is no longer live. */
 export function StreakRecapHost() {
   const recap = useRecap();
-  const isTurn = useDialogQueue(recap !== null, useIsLive());
+  const mayOpen = useDialogQueue(recap !== null, useIsLive());
   const { coach } = useFeatureFlags();
   const hasCoach = useAvailablePages().has('analytics') && coach;
-  if (!recap || !isTurn) return null;
-  const closeAnd = (go: () => void) => () => {
+  if (!recap || !mayOpen) return null;
+  const closeThen = (navigate: () => void) => () => {
     closeRecap();
-    go();
+    navigate();
   };
   return (
     <StreakRecapDialog
       recap={recap}
       onClose={closeRecap}
-      onOpenStreak={closeAnd(() => goToPage('progress', { tab: 'streak' }))}
-      onOpenCoach={hasCoach ? closeAnd(() => goToPage('analytics', { tab: 'coach' })) : undefined}
+      onOpenStreak={closeThen(() => goToPage('progress', { tab: 'streak' }))}
+      onOpenCoach={hasCoach ? closeThen(() => goToPage('analytics', { tab: 'coach' })) : undefined}
     />
   );
 }

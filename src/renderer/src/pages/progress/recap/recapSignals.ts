@@ -6,11 +6,11 @@ import type { StreakRecap } from './streamRecap.ts';
 /** From this number of weeks on, the mascot Puddle is on fire. */
 const HOT_STREAK = 4;
 
-const counts = ({ today, week, calendar, qualifyMinutes }: StreakRecord, day: string) =>
+const isLiveDay = ({ today, week, calendar, qualifyMinutes }: StreakRecord, day: string) =>
   day === today ? week.liveToday : (calendar.get(day) ?? 0) >= qualifyMinutes;
 
 /** Whether the stream reached the goal of a week that has ended since. */
-const hasClosedWeek = (before: StreakRecord, after: StreakRecord) =>
+const hasReachedLastWeeksGoal = (before: StreakRecord, after: StreakRecord) =>
   before.week.start < after.week.start && !before.week.met && after.streak > before.streak;
 
 /**
@@ -32,21 +32,21 @@ export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'af
    * The streak before the stream, if the stream began yesterday. Then the stream may count for yesterday, for
    * today or for both.
    */
-  const lastNight = before?.today === addDays(today, -1) ? before : null;
-  const isNew = (day: string) => counts(after, day) && !(before && counts(before, day));
-  const newDay = isNew(today) || (lastNight !== null && isNew(lastNight.today));
+  const yesterday = before?.today === addDays(today, -1) ? before : null;
+  const isNewLiveDay = (day: string) => isLiveDay(after, day) && !(before && isLiveDay(before, day));
+  const newDay = isNewLiveDay(today) || (yesterday !== null && isNewLiveDay(yesterday.today));
   const wasMet = before?.week.start === week.start && before.week.met;
-  const goalMet = (week.met && !wasMet) || (lastNight !== null && hasClosedWeek(lastNight, after));
-  const isDone = week.liveToday || newDay;
-  const isOver = lastNight !== null && week.todayMinutes === 0;
-  const joy: PuddleMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
-  const mood: PuddleMood = goalMet ? 'trophy' : isDone ? joy : 'idle';
+  const goalMet = (week.met && !wasMet) || (yesterday !== null && hasReachedLastWeeksGoal(yesterday, after));
+  const hasNewOrCurrentLiveDay = week.liveToday || newDay;
+  const hasEndedYesterday = yesterday !== null && week.todayMinutes === 0;
+  const happyMood: PuddleMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
+  const mood: PuddleMood = goalMet ? 'trophy' : hasNewOrCurrentLiveDay ? happyMood : 'idle';
   return {
     newDay,
     goalMet,
     isNewWeek: before !== null && before.week.start < week.start,
     streakUp: before !== null && streak > before.streak,
-    short: isDone || isOver ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes),
+    short: hasNewOrCurrentLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes),
     mood,
   };
 }

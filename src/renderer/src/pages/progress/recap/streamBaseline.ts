@@ -3,7 +3,7 @@ import { readStreak, type StreakRecord } from '../../../data/progress/streak.ts'
 import { readStoredText, writeStoredText } from '../../../data/storedText.ts';
 
 /** The account's streak and tokens at the start of a stream. Null if they couldn't be loaded. */
-export interface Baseline {
+export interface StreamBaseline {
   streak: StreakRecord | null;
   balance: number | null;
 }
@@ -18,14 +18,14 @@ const SAME_START_MS = 60_000;
  * How many baselines are stored. One isn't enough: after a restart of the launcher, the relay may first
  * report the same stream with a later start.
  */
-const KEPT = 2;
+const MAX_STORED = 2;
 
-const keyOf = (userId: string) => `zl-stream-baseline:${userId}`;
+const getStorageKey = (userId: string) => `zl-stream-baseline:${userId}`;
 
-function readKept(userId: string): unknown[] {
+function readStoredBaselines(userId: string): unknown[] {
   try {
-    const kept: unknown = JSON.parse(readStoredText(keyOf(userId)) ?? '[]');
-    return Array.isArray(kept) ? kept : [];
+    const storedBaselines: unknown = JSON.parse(readStoredText(getStorageKey(userId)) ?? '[]');
+    return Array.isArray(storedBaselines) ? storedBaselines : [];
   } catch {
     return [];
   }
@@ -35,24 +35,24 @@ function readKept(userId: string): unknown[] {
  * Stores the baseline. If the launcher is restarted during the stream, the recap still covers the whole
  * stream.
  */
-export function keepBaseline(userId: string, startedAt: number, { streak, balance }: Baseline): void {
+export function storeBaseline(userId: string, startedAt: number, { streak, balance }: StreamBaseline): void {
   // In the form of the web service's reply, so that `readStreak` can read it.
-  const told = streak && {
+  const streakReply = streak && {
     ...streak,
     ok: true,
     weeks: [],
     calendar: [...streak.calendar].map(([d, minutes]) => ({ d, minutes })),
   };
-  const kept = [{ startedAt, streak: told, balance }, ...readKept(userId)].slice(0, KEPT);
-  writeStoredText(keyOf(userId), JSON.stringify(kept));
+  const storedBaselines = [{ startedAt, streak: streakReply, balance }, ...readStoredBaselines(userId)].slice(0, MAX_STORED);
+  writeStoredText(getStorageKey(userId), JSON.stringify(storedBaselines));
 }
 
 /** Returns the stored baseline of this stream. Null if the stream has just begun. */
-export function keptBaseline(userId: string, startedAt: number): Baseline | null {
-  const found = readKept(userId)
+export function readStoredBaseline(userId: string, startedAt: number): StreamBaseline | null {
+  const storedBaseline = readStoredBaselines(userId)
     .map(fieldsOf)
-    .find((kept) => Math.abs(Number(kept.startedAt) - startedAt) < SAME_START_MS);
-  if (!found) return null;
-  const { streak, balance } = found;
+    .find((entry) => Math.abs(Number(entry.startedAt) - startedAt) < SAME_START_MS);
+  if (!storedBaseline) return null;
+  const { streak, balance } = storedBaseline;
   return { streak: readStreak(streak), balance: typeof balance === 'number' ? balance : null };
 }

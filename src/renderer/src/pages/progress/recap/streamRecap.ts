@@ -4,7 +4,7 @@ import { createStore, useStore } from '../../../data/createStore.ts';
 import { livePresence } from '../../../data/launcher/livePresence.ts';
 import { loadLeague } from '../../../data/progress/league.ts';
 import { currentStreak, loadStreak, type StreakRecord } from '../../../data/progress/streak.ts';
-import { type Baseline, keepBaseline, keptBaseline } from './streamBaseline.ts';
+import { type StreamBaseline, storeBaseline, readStoredBaseline } from './streamBaseline.ts';
 
 /** What the streamer reads after a stream: its length, the streak and the earned tokens. */
 export interface StreakRecap {
@@ -17,14 +17,14 @@ export interface StreakRecap {
 }
 
 /** Shorter streams are tests and get no recap. */
-const LEAST_MINUTES = 5;
+const MIN_MINUTES = 5;
 /** How long the web service needs to count the last minute of a stream, in ms. */
-const PATIENCE_MS = 4_000;
+const COUNTING_DELAY_MS = 4_000;
 
 /** A stream that has ended and still needs a recap. */
-interface Ended {
+interface EndedStream {
   minutes: number;
-  baseline: Baseline;
+  baseline: StreamBaseline;
 }
 
 const recap = createStore<StreakRecap | null>(null);
@@ -36,17 +36,17 @@ export const closeRecap = () => recap.set(null);
  * Creates the recap of each stream, by comparing the account's data before and after it. Returns a function
  * that ends this.
  */
-export function followStreams(): () => void {
-  let baseline: Baseline = { streak: null, balance: null };
+export function createStreamRecaps(): () => void {
+  let baseline: StreamBaseline = { streak: null, balance: null };
   /** The last stream whose recap hasn't been created yet. */
-  let ended: Ended | null = null;
+  let endedStream: EndedStream | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   /**
    * Loads the account's current data. Returns null instead of older data, because that doesn't include this
    * stream.
    */
-  async function load(): Promise<Baseline> {
+  async function loadAccountData(): Promise<StreamBaseline> {
     const [hasStreak, hasWallet] = await Promise.all([loadStreak(true), loadWallet(true), loadLeague(true)]);
     return {
       streak: hasStreak ? currentStreak() : null,
@@ -54,49 +54,49 @@ export function followStreams(): () => void {
     };
   }
 
-  async function hasBegun(startedAt: number) {
+  async function handleStreamStart(startedAt: number) {
     clearTimeout(timer);
     const { userId } = getStreamer();
-    const kept = keptBaseline(userId, startedAt);
-    baseline = kept ?? { streak: null, balance: null };
-    if (kept) return;
-    const { balance } = await load();
+    const storedBaseline = readStoredBaseline(userId, startedAt);
+    baseline = storedBaseline ?? { streak: null, balance: null };
+    if (storedBaseline) return;
+    const { balance } = await loadAccountData();
     // If the current streak couldn't be loaded, an older one is better than none: without it, the recap would
     // celebrate again what an earlier stream has reached.
     baseline = { streak: currentStreak(), balance };
-    keepBaseline(userId, startedAt, baseline);
+    storeBaseline(userId, startedAt, baseline);
   }
 
-  async function tell() {
-    const next = ended;
-    if (!next) return;
-    const now = await load();
+  async function createRecap() {
+    const stream = endedStream;
+    if (!stream) return;
+    const accountData = await loadAccountData();
     // Another stream has begun meanwhile, or another account has signed in.
-    if (ended !== next || livePresence.get().live) return;
-    ended = null;
-    const { minutes, baseline: before } = next;
+    if (endedStream !== stream || livePresence.get().live) return;
+    endedStream = null;
+    const { minutes, baseline: before } = stream;
     recap.set({
       minutes,
       before: before.streak,
-      after: now.streak,
+      after: accountData.streak,
       tokens:
-        now.balance === null || before.balance === null ? null : Math.max(0, now.balance - before.balance),
+        accountData.balance === null || before.balance === null ? null : Math.max(0, accountData.balance - before.balance),
     });
   }
 
-  const follow = () => {
+  const handlePresence = () => {
     const { live, startedAt, endedAt } = livePresence.get();
-    if (live) return void hasBegun(startedAt);
+    if (live) return void handleStreamStart(startedAt);
     const minutes = startedAt && endedAt ? Math.round((endedAt - startedAt) / 60_000) : 0;
-    if (minutes >= LEAST_MINUTES) ended = { minutes, baseline };
+    if (minutes >= MIN_MINUTES) endedStream = { minutes, baseline };
     clearTimeout(timer);
-    timer = setTimeout(() => void tell(), PATIENCE_MS);
+    timer = setTimeout(() => void createRecap(), COUNTING_DELAY_MS);
   };
-  const stop = livePresence.subscribe(follow);
+  const stop = livePresence.subscribe(handlePresence);
   return () => {
     stop();
     clearTimeout(timer);
-    ended = null;
+    endedStream = null;
     recap.set(null);
   };
 }

@@ -5,10 +5,10 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import { STREAK_ACCENT } from '../../../streak/streakAccent.ts';
 
-const WEEKS = 12;
+const WEEK_COUNT = 12;
 
 /** Returns how strongly a day is colored, from 0 to 1, by the minutes that the streamer was live. */
-function strengthOf(minutes: number, qualifyMinutes: number): number {
+function getDayOpacity(minutes: number, qualifyMinutes: number): number {
   if (minutes <= 0) return 0;
   if (minutes < qualifyMinutes) return 0.22;
   if (minutes < 60) return 0.5;
@@ -19,17 +19,17 @@ function strengthOf(minutes: number, qualifyMinutes: number): number {
 export function StreakCalendar({ data }: { data: StreakRecord }) {
   const t = useTranslator();
   const { week, today, calendar, qualifyMinutes } = data;
-  const first = addDays(week.start, -7 * (WEEKS - 1));
-  const days = Array.from({ length: WEEKS * 7 }, (_, index) => addDays(first, index));
-  const months = Array.from({ length: WEEKS }, (_, column) =>
-    formatDayLabel(t.locale, addDays(first, 7 * column), { month: 'short' }),
+  const firstDay = addDays(week.start, -7 * (WEEK_COUNT - 1));
+  const days = Array.from({ length: WEEK_COUNT * 7 }, (_, index) => addDays(firstDay, index));
+  const months = Array.from({ length: WEEK_COUNT }, (_, column) =>
+    formatDayLabel(t.locale, addDays(firstDay, 7 * column), { month: 'short' }),
   );
   return (
     <div className="overflow-x-auto p-px pb-1">
       <div className="grid max-w-105 min-w-64 grid-cols-[auto_minmax(0,1fr)] gap-x-2 gap-y-1 text-[11px] text-gray-500">
         <div aria-hidden className="col-start-2 grid h-4 grid-cols-12 gap-1">
           {months.map((month, column) => (
-            <span key={first + column} className="w-0 whitespace-nowrap">
+            <span key={firstDay + column} className="w-0 whitespace-nowrap">
               {/* A month's name is as wide as three weeks. Leave it out if the month has fewer columns. */}
               {month !== months[column - 1] && month === months[column + 2] && month}
             </span>
@@ -44,7 +44,7 @@ export function StreakCalendar({ data }: { data: StreakRecord }) {
           {days.map((day) => {
             if (day > today) return <li key={day} aria-hidden className="aspect-square" />;
             const minutes = calendar.get(day) ?? 0;
-            const strength = strengthOf(minutes, qualifyMinutes);
+            const opacity = getDayOpacity(minutes, qualifyMinutes);
             const date = formatDayLabel(t.locale, day, { month: 'short', day: 'numeric' });
             return (
               <li
@@ -57,7 +57,7 @@ export function StreakCalendar({ data }: { data: StreakRecord }) {
               >
                 <span
                   className="block size-full"
-                  style={strength > 0 ? { background: STREAK_ACCENT, opacity: strength } : undefined}
+                  style={opacity > 0 ? { background: STREAK_ACCENT, opacity } : undefined}
                 />
               </li>
             );

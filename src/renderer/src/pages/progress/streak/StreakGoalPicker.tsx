@@ -18,7 +18,7 @@ export function StreakGoalPicker({ goal, hasHint = true }: StreakGoalPickerProps
   const [isSaving, setIsSaving] = useState(false);
   const [hasFailed, setHasFailed] = useState(false);
 
-  const choose = async (days: string) => {
+  const saveGoal = async (days: string) => {
     setIsSaving(true);
     setHasFailed(false);
     const { ok } = await setStreakGoal(Number(days));
@@ -34,7 +34,7 @@ export function StreakGoalPicker({ goal, hasHint = true }: StreakGoalPickerProps
           options={STREAK_GOAL_OPTIONS}
           title={t('streak.goal.title')}
           disabled={isSaving}
-          onChange={(days) => void choose(days)}
+          onChange={(days) => void saveGoal(days)}
         />
         <span className="text-xs text-gray-300">{t('streak.goal.unit')}</span>
       </div>

@@ -5,9 +5,9 @@ import { loadStreak, type StreakRecord, useStreak } from '../../../data/progress
 import { useTranslator } from '../../../i18n/index.ts';
 import { StreakCelebrationBanner } from '../../../streak/StreakCelebrationBanner.tsx';
 import { Button } from '../../../ui/Button.tsx';
-import { NoRecord } from '../NoRecord.tsx';
+import { RecordPlaceholder } from '../RecordPlaceholder.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
-import { Rules } from '../Rules.tsx';
+import { RuleList } from '../RuleList.tsx';
 import { HandleVerifyCard } from '../verify/HandleVerifyCard.tsx';
 import { StreakCalendar } from './StreakCalendar.tsx';
 import { StreakRankCard } from './StreakRankCard.tsx';
@@ -15,14 +15,14 @@ import { StreakRewardsCard } from './StreakRewardsCard.tsx';
 import { StreakThisWeek } from './StreakThisWeek.tsx';
 
 export function StreakPage() {
-  const { data: newest, ...state } = useStreak();
+  const { data: latestData, ...state } = useStreak();
   // When the streamer chooses another goal, show that at once.
-  const data = useStableLayout(newest, newest?.goal);
+  const data = useStableLayout(latestData, latestData?.goal);
   if (!data) {
     // `streak.unavailable` says that the streak begins with the first stream. Streamers who already have a
     // streak must not read that only because the service can't be reached.
     const text = state.isUnreachable ? 'streak.verify.err.offline' : 'streak.unavailable';
-    return <NoRecord {...state} icon="fire" text={text} onRetry={loadStreak} />;
+    return <RecordPlaceholder {...state} icon="fire" text={text} onRetry={loadStreak} />;
   }
   return (
     <div className="grid items-start gap-4 @2xl:grid-cols-2">
@@ -61,7 +61,7 @@ function HowStreaksWork({ data: { qualifyMinutes } }: { data: StreakRecord }) {
   const hasLessons = useAvailablePages().has('learn');
   return (
     <ProgressCard title={t('streak.how.title')}>
-      <Rules
+      <RuleList
         texts={[
           t('streak.how.day', { minutes: qualifyMinutes }),
           t('streak.how.week'),

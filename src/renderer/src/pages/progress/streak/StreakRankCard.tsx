@@ -8,8 +8,8 @@ const RANK_THRESHOLDS = [0, 5, 15, 30, 60, 100];
 
 export function StreakRankCard({ rank: { id, index, days, next } }: Pick<StreakRecord, 'rank'>) {
   const t = useTranslator();
-  const from = RANK_THRESHOLDS[index] ?? 0;
-  const share = next ? (days - from) / Math.max(1, next.at - from) : 1;
+  const minDays = RANK_THRESHOLDS[index] ?? 0;
+  const share = next ? (days - minDays) / Math.max(1, next.at - minDays) : 1;
   return (
     <ProgressCard icon="trophy" accent="#ffd166" title={t('streak.rank.label')}>
       <div className="flex flex-wrap items-baseline justify-between gap-x-4 gap-y-1">

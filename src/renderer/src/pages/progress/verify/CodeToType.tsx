@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 
-const TOLD_MS = 1_600;
+const SHOW_COPIED_MS = 1_600;
 
 /**
  * The code that the streamer types into the chat to verify a TikTok name. It is large, because they may have
@@ -13,7 +13,7 @@ export function CodeToType({ code }: { code: string }) {
   const [isCopied, setIsCopied] = useState(false);
   useEffect(() => {
     if (!isCopied) return;
-    const timer = setTimeout(() => setIsCopied(false), TOLD_MS);
+    const timer = setTimeout(() => setIsCopied(false), SHOW_COPIED_MS);
     return () => clearTimeout(timer);
   }, [isCopied]);
   const copy = () =>

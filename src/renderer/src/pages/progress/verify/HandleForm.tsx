@@ -6,13 +6,13 @@ import { Button } from '../../../ui/Button.tsx';
 import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { TextInput } from '../../../ui/TextInput.tsx';
 
-const REFUSALS: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
+const ERROR_TEXTS: ReadonlyMap<string, TextKey> = new Map<string, TextKey>([
   ['rate', 'streak.verify.err.rate'],
   ['busy', 'streak.verify.err.busy'],
   ['bad-handle', 'streak.verify.err.handle'],
 ]);
 
-const bare = (text: string) => text.trimStart().replace(/^@/, '');
+const removeAtSign = (text: string) => text.trimStart().replace(/^@/, '');
 
 interface HandleFormProps {
   defaultHandle?: string | undefined;
@@ -25,25 +25,25 @@ interface HandleFormProps {
  */
 export function HandleForm({ defaultHandle = '', autoFocus = false }: HandleFormProps) {
   const t = useTranslator();
-  const [text, setText] = useState(() => bare(readStudioPrefs().tiktokUsername?.trim() || defaultHandle));
+  const [text, setText] = useState(() => removeAtSign(readStudioPrefs().tiktokUsername?.trim() || defaultHandle));
   const [isStarting, setIsStarting] = useState(false);
-  const [refusal, setRefusal] = useState<TextKey | null>(null);
+  const [errorKey, setErrorKey] = useState<TextKey | null>(null);
   const handle = normaliseHandle(text);
   const canStart = HANDLE_PATTERN.test(handle) && !isStarting;
 
-  const start = async (event: FormEvent) => {
+  const startVerification = async (event: FormEvent) => {
     event.preventDefault();
     if (!canStart) return;
     const card = event.currentTarget.closest('section');
     setIsStarting(true);
-    setRefusal(null);
+    setErrorKey(null);
     const result = await startHandleVerify(handle);
     setIsStarting(false);
     if (result.ok) recoverLostFocus(card);
-    else setRefusal(REFUSALS.get(result.code) ?? 'streak.verify.err.generic');
+    else setErrorKey(ERROR_TEXTS.get(result.code) ?? 'streak.verify.err.generic');
   };
   return (
-    <form onSubmit={(event) => void start(event)} className="flex flex-col gap-2">
+    <form onSubmit={(event) => void startVerification(event)} className="flex flex-col gap-2">
       <div className="flex flex-wrap items-center gap-2">
         <div className="relative flex-[0_1_18rem]">
           <span
@@ -60,16 +60,16 @@ export function HandleForm({ defaultHandle = '', autoFocus = false }: HandleForm
             aria-label={t('streak.verify.placeholder')}
             autoComplete="off"
             spellCheck={false}
-            onChange={(event) => setText(bare(event.target.value))}
+            onChange={(event) => setText(removeAtSign(event.target.value))}
           />
         </div>
         <Button type="submit" variant="primary" disabled={!canStart}>
           {t('streak.verify.start')}
         </Button>
       </div>
-      {refusal && (
+      {errorKey && (
         <p role="alert" className="text-xs text-red-300">
-          {t(refusal)}
+          {t(errorKey)}
         </p>
       )}
     </form>

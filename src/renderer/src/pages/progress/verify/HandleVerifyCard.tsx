@@ -17,7 +17,7 @@ import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
 import { CodeToType } from './CodeToType.tsx';
 import { HandleForm } from './HandleForm.tsx';
-import { claimText } from './claimText.ts';
+import { getClaimText } from './getClaimText.ts';
 
 /** Lets the streamer prove that a TikTok name is theirs. */
 export function HandleVerifyCard({ className }: { className?: string | undefined }) {
@@ -35,15 +35,15 @@ export function HandleVerifyCard({ className }: { className?: string | undefined
       >
         {claim && (
           <p className="rounded-xl border border-pending/30 bg-pending/10 px-3.5 py-2.5 text-xs leading-relaxed text-gray-100">
-            {claimText(t, claim)}
+            {getClaimText(t, claim)}
           </p>
         )}
         {pending?.state === 'verified' ? (
           <Verified handle={pending.handle} />
         ) : pending && isVerificationRunning(pending) ? (
-          <UnderWay pending={pending} />
+          <RunningVerification pending={pending} />
         ) : (
-          <Handles />
+          <VerifiedHandles />
         )}
       </ProgressCard>
     </section>
@@ -63,7 +63,7 @@ function Verified({ handle }: { handle: string }) {
   );
 }
 
-function UnderWay({ pending }: { pending: PendingVerification }) {
+function RunningVerification({ pending }: { pending: PendingVerification }) {
   const t = useTranslator();
   const { handle, code } = pending;
   const cancel = async ({ currentTarget }: MouseEvent) => {
@@ -113,7 +113,7 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
   const t = useTranslator();
   const { state, handle } = pending;
   const isListening = state === 'listening' || state === 'saving';
-  const words = isListening
+  const textKey = isListening
     ? 'streak.verify.state.listening'
     : state === 'waiting'
       ? 'streak.verify.state.waiting'
@@ -124,17 +124,17 @@ function HandleVerifyStateLine({ pending }: { pending: PendingVerification }) {
   return (
     <p role="status" className="flex items-center gap-2.5 text-xs text-gray-300">
       <StatusDot tone={tone} pulse={isVerificationRunning(pending)} />
-      <span className="min-w-0">{t(words, { handle })}</span>
+      <span className="min-w-0">{t(textKey, { handle })}</span>
     </p>
   );
 }
 
 /** The verified TikTok names, and the form to verify another one. */
-function Handles() {
+function VerifiedHandles() {
   const t = useTranslator();
   const { verified, pending, isUnreachable } = useHandleVerify();
   const claim = useHandleClaim();
-  const [wantsAnother, setWantsAnother] = useState(false);
+  const [isFormOpen, setIsFormOpen] = useState(false);
   return (
     <>
       {verified.length > 0 && (
@@ -154,8 +154,8 @@ function Handles() {
         </ul>
       )}
       {pending && <HandleVerifyStateLine pending={pending} />}
-      {verified.length > 0 && !wantsAnother && !claim ? (
-        <Button size="sm" className="self-start" onClick={() => setWantsAnother(true)}>
+      {verified.length > 0 && !isFormOpen && !claim ? (
+        <Button size="sm" className="self-start" onClick={() => setIsFormOpen(true)}>
           {t('streak.verify.another')}
         </Button>
       ) : (
@@ -163,7 +163,7 @@ function Handles() {
           {verified.length === 0 && (
             <p className="text-xs leading-relaxed text-gray-300">{t('streak.verify.why')}</p>
           )}
-          <HandleForm defaultHandle={claim?.username} autoFocus={wantsAnother} />
+          <HandleForm defaultHandle={claim?.username} autoFocus={isFormOpen} />
           {isUnreachable && verified.length === 0 && (
             <p className="text-xs text-pending">{t('streak.verify.err.offline')}</p>
           )}

@@ -1,6 +1,6 @@
 import { classes } from '../../../ui/classes.ts';
 
-/** The owner streams now. */
+/** Marks a room whose owner is live now. */
 export const LiveBadge = ({ className }: { className?: string }) => (
   <span
     translate="no"

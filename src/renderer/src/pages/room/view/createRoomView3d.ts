@@ -16,15 +16,15 @@ import type { View } from '../../../../../models/modelRenderer.ts';
 import { ROOM_SLOTS, type RoomLayout, type RoomLevel, type RoomSlot } from '../../../data/account/room.ts';
 import { modelRenderer } from '../../../ui/modelRenderer3d.ts';
 import { createFloorLight } from './floorLight3d.ts';
-import { loadRoomModel, placeItem, type RoomThing } from './roomItems3d.ts';
-import { FLOOR, ROOM_PALETTES, ROOM_SLOT_PLACEMENTS } from './roomLooks.ts';
-import { takeRoomShell } from './roomShell3d.ts';
+import { loadRoomModel, placeItem, type PlacedItem } from './roomItems3d.ts';
+import { FLOOR, ROOM_PALETTES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
+import { createRoomShell } from './roomShell3d.ts';
 import { onAirTexture, SIGN_SIZE } from './roomTextures3d.ts';
 
 export interface RoomViewOptions {
-  /** Nothing moves by itself. */
-  isStill?: boolean;
-  /** Dragging turns the room. */
+  /** Whether animations are off. */
+  isStatic?: boolean;
+  /** Whether the streamer can turn the room by dragging it. */
   isInteractive?: boolean;
 }
 
@@ -32,43 +32,49 @@ export interface RoomViewController {
   setLevel(level: RoomLevel): void;
   setLayout(layout: RoomLayout): void;
   setLive(isLive: boolean): void;
-  /** Marks a place on the floor. */
+  /** Draws a ring around a position on the floor. Null removes the ring. */
   setHighlight(slot: RoomSlot | null): void;
-  /** Once all that belongs into the room stands there, or can't be had. */
+  /** Resolves when all items of the room have been loaded, or have failed to load. */
   ready(): Promise<void>;
   dispose(): void;
 }
 
-const LIGHT = 1.6;
-/** How much of the room a picture shows from top to bottom. */
+const LIGHT_INTENSITY = 1.6;
+/** How much of the scene is visible from top to bottom. */
 const VIEW_HEIGHT = 5.3;
 const MASCOT = { x: 1.05, z: 0.75, yaw: -Math.PI / 4, height: 1.25 };
-/** Clear of every window, and of the picture's upper edge. */
-const SIGN_AT = [-1.45, 2.1, -2.96] as const;
-const MOST_TURN = 0.6;
+/** Here the sign covers no window and isn't cut off by the upper edge of the picture. */
+const SIGN_POSITION = [-1.45, 2.1, -2.96] as const;
+/** How far the room can be turned to either side, in radians. */
+const MAX_TURN = 0.6;
 const TURN_PER_PIXEL = 0.008;
-/** Things that are put into the room jump in, in seconds. */
-const JUMP = 0.35;
+/** How long a new item takes to grow to its size, in seconds. */
+const GROW_SECONDS = 0.35;
 
-const RING = 0.56;
-const RING_SIZES: Readonly<Partial<Record<RoomSlot, number>>> = { rug: 3, desk: 2.6 };
+/** The outer radius of the ring around the highlighted position, before it is scaled. */
+const RING_RADIUS = 0.56;
+/** The scale of the ring for large items. */
+const RING_SCALES: Readonly<Partial<Record<RoomSlot, number>>> = { rug: 3, desk: 2.6 };
 
-const signPlane = new PlaneGeometry(...SIGN_SIZE).translate(...SIGN_AT);
+const signPlane = new PlaneGeometry(...SIGN_SIZE).translate(...SIGN_POSITION);
 const [signOff, signOn] = [false, true].map(
   (isLive) => new MeshBasicMaterial({ map: onAirTexture(isLive), transparent: true, depthWrite: false }),
 ) as [MeshBasicMaterial, MeshBasicMaterial];
 
-/** A little beyond its size, and back. */
-const jumpAt = (share: number) => 1 + 2.2 * (share - 1) ** 3 + 1.2 * (share - 1) ** 2;
+/**
+ * The scale of a new item while it grows. `progress` goes from 0 to 1. Shortly before the end, the item is a
+ * little too large.
+ */
+const getGrowScale = (progress: number) => 1 + 2.2 * (progress - 1) ** 3 + 1.2 * (progress - 1) ** 2;
 
-/** Shows a streamer's room in an element; null where the computer can't draw it. */
+/** Draws a streamer's room into an element. Returns null if the computer can't draw 3D graphics. */
 export function createRoomView(
-  place: HTMLElement,
-  { isStill = false, isInteractive = false }: RoomViewOptions = {},
+  container: HTMLElement,
+  { isStatic = false, isInteractive = false }: RoomViewOptions = {},
 ): RoomViewController | null {
   if (!modelRenderer) return null;
-  const sky = new HemisphereLight('#ffffff', '#b9a48a', LIGHT);
-  const sun = new DirectionalLight('#fff4e0', LIGHT);
+  const sky = new HemisphereLight('#ffffff', '#b9a48a', LIGHT_INTENSITY);
+  const sun = new DirectionalLight('#fff4e0', LIGHT_INTENSITY);
   sun.position.set(4, 8, 6);
   const camera = new OrthographicCamera();
   camera.position.set(9, 7.6, 9);
@@ -76,7 +82,7 @@ export function createRoomView(
 
   const floorLight = createFloorLight();
   const ring = new Mesh(
-    new RingGeometry(0.5, RING, 48).rotateX(-Math.PI / 2),
+    new RingGeometry(0.5, RING_RADIUS, 48).rotateX(-Math.PI / 2),
     new MeshBasicMaterial({ transparent: true, opacity: 0.85, depthWrite: false }),
   );
   ring.visible = false;
@@ -86,201 +92,210 @@ export function createRoomView(
   mascot.position.set(MASCOT.x, 0, MASCOT.z);
   mascot.rotation.y = MASCOT.yaw;
 
-  /** All that turns. */
-  const table = new Group().add(floorLight.thing, ring, sign, mascot);
-  const scene = new Scene().add(table, sky, sun, new AmbientLight('#fff0dc', 0.55));
+  /** Everything that turns when the streamer drags the room. */
+  const turntable = new Group().add(floorLight.mesh, ring, sign, mascot);
+  const scene = new Scene().add(turntable, sky, sun, new AmbientLight('#fff0dc', 0.55));
   scene.matrixWorldAutoUpdate = false;
 
-  let isGone = false;
+  let isDisposed = false;
   let level: RoomLevel = 'bedroom';
   let shell: Group | null = null;
   let isLive = false;
   let time = 0;
-  let turn = 0;
-  let wantedTurn = 0;
-  let isFurnished = false;
-  const wanted = new Map<RoomSlot, string>();
-  const things = new Map<RoomSlot, RoomThing>();
-  const jumping = new Map<Group, number>();
-  /** Something else stands there, or elsewhere. */
-  let isChanged = true;
-  let isFloorStale = true;
-  const loading = new Set<Promise<void>>();
+  let angle = 0;
+  let targetAngle = 0;
+  let hasLayout = false;
+  /** The ids of the room's items, by position. Some of them may still be loading. */
+  const itemIds = new Map<RoomSlot, string>();
+  const placedItems = new Map<RoomSlot, PlacedItem>();
+  /** The items that are growing to their size, each with the time at which this began. */
+  const growingItems = new Map<Group, number>();
+  /** Whether anything but the mascot has moved since the last frame. */
+  let hasMoved = true;
+  /** Whether the light and shadows on the floor must be drawn again. */
+  let isFloorOutdated = true;
+  const pendingLoads = new Set<Promise<void>>();
 
-  function move(seconds: number) {
+  function animate(seconds: number) {
     time += seconds;
-    const [height, pace] = isLive ? [0.07, 5] : [0.035, 2.2];
-    mascot.position.y = Math.abs(Math.sin(time * pace)) * height;
+    const [height, speed] = isLive ? [0.07, 5] : [0.035, 2.2];
+    mascot.position.y = Math.abs(Math.sin(time * speed)) * height;
     mascot.rotation.y = MASCOT.yaw + 0.12 * Math.sin(0.7 * time);
     ring.material.opacity = 0.55 + 0.3 * Math.sin(4 * time);
-    for (const [group, since] of jumping) {
-      const share = Math.min(1, (time - since) / JUMP);
-      group.scale.setScalar(jumpAt(share));
-      if (share === 1) jumping.delete(group);
-      seatComputer();
-      isChanged = true;
+    for (const [group, startedAt] of growingItems) {
+      const progress = Math.min(1, (time - startedAt) / GROW_SECONDS);
+      group.scale.setScalar(getGrowScale(progress));
+      if (progress === 1) growingItems.delete(group);
+      placeComputer();
+      hasMoved = true;
     }
   }
 
-  /** Only what has moved is reckoned anew: that is most of a frame's script. */
-  function settle(isTurning: boolean) {
-    if (isFloorStale) drawFloor();
-    if (isChanged || isTurning) scene.updateMatrixWorld();
+  /**
+   * Updates the matrices of the parts that have moved. Updating all of them would take most of the time of a
+   * frame.
+   */
+  function updateMatrices(isTurning: boolean) {
+    if (isFloorOutdated) drawFloor();
+    if (hasMoved || isTurning) scene.updateMatrixWorld();
     else mascot.updateMatrixWorld();
-    isChanged = isFloorStale = false;
+    hasMoved = isFloorOutdated = false;
   }
 
   const view: View = {
     fps: 30,
     maxPixelRatio: 1.5,
     draw(renderer, { width, height, seconds }) {
-      const wide = VIEW_HEIGHT * (width / height);
+      const viewWidth = VIEW_HEIGHT * (width / height);
       Object.assign(camera, {
-        left: -wide / 2,
-        right: wide / 2,
+        left: -viewWidth / 2,
+        right: viewWidth / 2,
         top: VIEW_HEIGHT / 2,
         bottom: -VIEW_HEIGHT / 2,
       });
       camera.updateProjectionMatrix();
-      if (!isStill) move(seconds);
-      const isTurning = Math.abs(wantedTurn - turn) > 0.0005;
-      turn += (wantedTurn - turn) * (1 - Math.exp(-6 * seconds));
-      table.rotation.y = turn;
-      settle(isTurning);
+      if (!isStatic) animate(seconds);
+      const isTurning = Math.abs(targetAngle - angle) > 0.0005;
+      angle += (targetAngle - angle) * (1 - Math.exp(-6 * seconds));
+      turntable.rotation.y = angle;
+      updateMatrices(isTurning);
       renderer.render(scene, camera);
-      return !isStill || isTurning;
+      return !isStatic || isTurning;
     },
   };
-  const showing = modelRenderer.show(place, view);
+  const shownView = modelRenderer.show(container, view);
 
-  const change = () => {
-    isChanged = true;
-    showing.redraw();
+  const redraw = () => {
+    hasMoved = true;
+    shownView.redraw();
   };
 
-  /** Computers stand on desks, also on one that jumps in, or on the floor. */
-  function seatComputer() {
-    const desk = things.get('desk');
-    things.get('pc')?.group.position.setY(desk ? desk.top * desk.group.scale.y - 0.02 : 0);
+  /**
+   * Puts the computer on top of the desk, also while the desk is growing. Without a desk, the computer stands
+   * on the floor.
+   */
+  function placeComputer() {
+    const desk = placedItems.get('desk');
+    placedItems.get('pc')?.group.position.setY(desk ? desk.top * desk.group.scale.y - 0.02 : 0);
   }
 
-  function arrange() {
-    seatComputer();
-    isFloorStale = true;
-    change();
+  function updateFurniture() {
+    placeComputer();
+    isFloorOutdated = true;
+    redraw();
   }
 
   function drawFloor() {
-    const prints = [...things]
-      .filter(([slot]) => slot !== 'pc' || !things.has('desk'))
-      .flatMap(([, { print }]) => (print ? [print] : []));
-    floorLight.draw(level, [...prints, { ...MASCOT, width: 0.9, depth: 0.7 }]);
+    const footprints = [...placedItems]
+      .filter(([slot]) => slot !== 'pc' || !placedItems.has('desk'))
+      .flatMap(([, { footprint }]) => (footprint ? [footprint] : []));
+    floorLight.draw(level, [...footprints, { ...MASCOT, width: 0.9, depth: 0.7 }]);
   }
 
-  function wait(work: Promise<void>) {
-    loading.add(work);
-    void work.finally(() => loading.delete(work));
+  function trackLoading(loading: Promise<void>) {
+    pendingLoads.add(loading);
+    void loading.finally(() => pendingLoads.delete(loading));
   }
 
-  function remove(slot: RoomSlot) {
-    things.get(slot)?.group.removeFromParent();
-    things.delete(slot);
+  function removeItem(slot: RoomSlot) {
+    placedItems.get(slot)?.group.removeFromParent();
+    placedItems.delete(slot);
   }
 
-  /** What stood there stays until the new thing has come. */
-  async function replace(slot: RoomSlot, item: string, jumps: boolean) {
-    const thing = await placeItem(slot, item);
-    if (isGone || wanted.get(slot) !== item) return;
-    remove(slot);
-    if (thing) {
-      things.set(slot, thing);
-      table.add(thing.group);
-      if (jumps && !isStill) jumping.set(thing.group, time);
+  /** Loads an item and puts it into its position. Until then, the previous item stays there. */
+  async function replaceItem(slot: RoomSlot, item: string, isAnimated: boolean) {
+    const placedItem = await placeItem(slot, item);
+    if (isDisposed || itemIds.get(slot) !== item) return;
+    removeItem(slot);
+    if (placedItem) {
+      placedItems.set(slot, placedItem);
+      turntable.add(placedItem.group);
+      if (isAnimated && !isStatic) growingItems.set(placedItem.group, time);
     }
-    arrange();
+    updateFurniture();
   }
 
-  async function callMascot() {
-    const puddle = await loadRoomModel('puddle', 'h', MASCOT.height);
-    if (puddle) mascot.add(puddle.thing);
-    change();
+  async function loadMascot() {
+    const model = await loadRoomModel('puddle', 'h', MASCOT.height);
+    if (model) mascot.add(model.group);
+    redraw();
   }
-  wait(callMascot());
+  trackLoading(loadMascot());
 
-  const listening = new AbortController();
+  const abortController = new AbortController();
   if (isInteractive) {
-    const { signal } = listening;
-    let last = 0;
-    const press = (event: PointerEvent) => {
+    const { signal } = abortController;
+    let lastX = 0;
+    const startDrag = (event: PointerEvent) => {
       if (event.button !== 0) return;
-      last = event.clientX;
-      place.setPointerCapture(event.pointerId);
+      lastX = event.clientX;
+      container.setPointerCapture(event.pointerId);
     };
     const drag = ({ pointerId, clientX }: PointerEvent) => {
-      if (!place.hasPointerCapture(pointerId)) return;
-      const next = wantedTurn + (clientX - last) * TURN_PER_PIXEL;
-      wantedTurn = Math.min(MOST_TURN, Math.max(-MOST_TURN, next));
-      last = clientX;
-      change();
+      if (!container.hasPointerCapture(pointerId)) return;
+      const newAngle = targetAngle + (clientX - lastX) * TURN_PER_PIXEL;
+      targetAngle = Math.min(MAX_TURN, Math.max(-MAX_TURN, newAngle));
+      lastX = clientX;
+      redraw();
     };
-    place.addEventListener('pointerdown', press, { signal });
-    place.addEventListener('pointermove', drag, { signal });
+    container.addEventListener('pointerdown', startDrag, { signal });
+    container.addEventListener('pointermove', drag, { signal });
   }
 
   return {
-    setLevel(next) {
-      if (shell && next === level) return;
-      level = next;
+    setLevel(newLevel) {
+      if (shell && newLevel === level) return;
+      level = newLevel;
       shell?.removeFromParent();
-      shell = takeRoomShell(next);
-      table.add(shell);
-      const { ground, light } = ROOM_PALETTES[next];
+      shell = createRoomShell(newLevel);
+      turntable.add(shell);
+      const { ground, light } = ROOM_PALETTES[newLevel];
       scene.background = new Color(ground);
-      sky.intensity = sun.intensity = LIGHT * light;
-      arrange();
+      sky.intensity = sun.intensity = LIGHT_INTENSITY * light;
+      updateFurniture();
     },
     setLayout(layout) {
-      // A room that is being looked at gets its things one by one; at first all of them are there.
-      const jumps = isFurnished;
-      isFurnished = true;
+      // Animate new items only if the room was visible before.
+      const isAnimated = hasLayout;
+      hasLayout = true;
       for (const slot of ROOM_SLOTS) {
         const item = layout[slot];
-        if (wanted.get(slot) === item) continue;
+        if (itemIds.get(slot) === item) continue;
         if (item) {
-          wanted.set(slot, item);
-          wait(replace(slot, item, jumps));
+          itemIds.set(slot, item);
+          trackLoading(replaceItem(slot, item, isAnimated));
         } else {
-          wanted.delete(slot);
-          remove(slot);
-          arrange();
+          itemIds.delete(slot);
+          removeItem(slot);
+          updateFurniture();
         }
       }
     },
-    setLive(next) {
-      isLive = next;
-      sign.material = next ? signOn : signOff;
-      change();
+    setLive(isNowLive) {
+      isLive = isNowLive;
+      sign.material = isNowLive ? signOn : signOff;
+      redraw();
     },
     setHighlight(slot) {
       ring.visible = slot !== null && slot !== 'wall';
       if (slot) {
-        const [x, , z] = ROOM_SLOT_PLACEMENTS[slot].at;
-        const size = RING_SIZES[slot] ?? 1.6;
-        // As far as the walls leave room.
-        const upTo = (from: number) => Math.min(size, (from + FLOOR / 2) / RING);
+        const [x, , z] = ROOM_SLOT_PLACEMENTS[slot].position;
+        const scale = RING_SCALES[slot] ?? 1.6;
+        // Keep the ring from reaching through the walls.
+        const limitScale = (coordinate: number) => Math.min(scale, (coordinate + FLOOR / 2) / RING_RADIUS);
         ring.position.set(x, 0.025, z);
-        ring.scale.set(upTo(x), 1, upTo(z));
+        ring.scale.set(limitScale(x), 1, limitScale(z));
       }
-      change();
+      redraw();
     },
     async ready() {
-      while (loading.size > 0) await Promise.all(loading);
+      while (pendingLoads.size > 0) await Promise.all(pendingLoads);
     },
     dispose() {
-      isGone = true;
-      listening.abort();
-      showing.remove();
-      disposeModel(new Group().add(floorLight.thing, ring));
+      isDisposed = true;
+      abortController.abort();
+      shownView.remove();
+      disposeModel(new Group().add(floorLight.mesh, ring));
     },
   };
 }

@@ -1,11 +1,11 @@
 import { Mesh, MeshBasicMaterial, PlaneGeometry } from 'three';
 import type { RoomLevel } from '../../../data/account/room.ts';
-import { FLOOR } from './roomLooks.ts';
-import { drawTexture, openPen } from './roomTextures3d.ts';
+import { FLOOR } from './roomDesign.ts';
+import { drawTexture, createCanvasContext } from './roomTextures3d.ts';
 
-type Pen = CanvasRenderingContext2D;
+type Context = CanvasRenderingContext2D;
 
-/** What stands on the floor, seen from above. */
+/** The area of the floor that an item covers, for its shadow. */
 export interface Footprint {
   x: number;
   z: number;
@@ -14,12 +14,12 @@ export interface Footprint {
   depth: number;
 }
 
-const PIXELS = 256;
-const SCALE = PIXELS / FLOOR;
-const SHADOW = '46 22 10';
+const TEXTURE_SIZE = 256;
+const PIXELS_PER_UNIT = TEXTURE_SIZE / FLOOR;
+const SHADOW_COLOUR = '46 22 10';
 
-/** Lamps, windows and strips of light shine on the floor: where, how far, in which colour and how much. */
-const POOLS: Readonly<Record<RoomLevel, readonly [number, number, number, string, number][]>> = {
+/** The light of lamps, windows and LED strips on the floor: x, z, radius, colour and opacity of each spot. */
+const LIGHT_SPOTS: Readonly<Record<RoomLevel, readonly [number, number, number, string, number][]>> = {
   bedroom: [[0.4, 0.6, 3.4, '255 226 170', 0.22]],
   studio: [
     [-3, 0.5, 3.6, '62 230 214', 0.32],
@@ -32,97 +32,102 @@ const POOLS: Readonly<Record<RoomLevel, readonly [number, number, number, string
   ],
 };
 
-/** A wide soft one around a small dark one: how much larger than the thing, how soft and how dark. */
+/**
+ * Each item has a wide, soft shadow around a small, dark one: how much wider than the item, the blur in px,
+ * and the opacity.
+ */
 const SHADOWS = [
   [0.1, 9, 0.28],
   [-0.06, 3, 0.32],
 ] as const;
 
-function drawPools(pen: Pen, level: RoomLevel) {
-  for (const [x, z, radius, colour, strength] of POOLS[level]) {
-    const [px, pz] = [(x + FLOOR / 2) * SCALE, (z + FLOOR / 2) * SCALE];
-    const light = pen.createRadialGradient(px, pz, 0, px, pz, radius * SCALE);
-    light.addColorStop(0, `rgb(${colour} / ${strength})`);
-    light.addColorStop(0.5, `rgb(${colour} / ${strength * 0.4})`);
-    light.addColorStop(1, `rgb(${colour} / 0)`);
-    pen.fillStyle = light;
-    pen.fillRect(0, 0, PIXELS, PIXELS);
+function drawLightSpots(context: Context, level: RoomLevel) {
+  for (const [x, z, radius, colour, opacity] of LIGHT_SPOTS[level]) {
+    const [px, pz] = [(x + FLOOR / 2) * PIXELS_PER_UNIT, (z + FLOOR / 2) * PIXELS_PER_UNIT];
+    const gradient = context.createRadialGradient(px, pz, 0, px, pz, radius * PIXELS_PER_UNIT);
+    gradient.addColorStop(0, `rgb(${colour} / ${opacity})`);
+    gradient.addColorStop(0.5, `rgb(${colour} / ${opacity * 0.4})`);
+    gradient.addColorStop(1, `rgb(${colour} / 0)`);
+    context.fillStyle = gradient;
+    context.fillRect(0, 0, TEXTURE_SIZE, TEXTURE_SIZE);
   }
 }
 
-/** The sun comes in by the bedroom's window, between its bars. */
-function drawSunshine(pen: Pen) {
-  const corner = (u: number, v: number) =>
-    [(0.95 + u * 1.5 - v * 1.5 + FLOOR / 2) * SCALE, (-1.5 + v * 2.5 + FLOOR / 2) * SCALE] as const;
-  pen.filter = 'blur(2px)';
-  pen.fillStyle = 'rgb(255 232 170 / 0.42)';
+/** Draws the sunlight that falls through the bedroom's window: four patches, one for each of its panes. */
+function drawSunshine(context: Context) {
+  // Returns the point of the texture that is lit through a point of the window. `u` and `v` go from 0 to 1.
+  const project = (u: number, v: number) =>
+    [(0.95 + u * 1.5 - v * 1.5 + FLOOR / 2) * PIXELS_PER_UNIT, (-1.5 + v * 2.5 + FLOOR / 2) * PIXELS_PER_UNIT] as const;
+  context.filter = 'blur(2px)';
+  context.fillStyle = 'rgb(255 232 170 / 0.42)';
   for (const u of [0, 0.53]) {
     for (const v of [0, 0.53]) {
-      pen.beginPath();
-      pen.moveTo(...corner(u, v));
-      pen.lineTo(...corner(u + 0.47, v));
-      pen.lineTo(...corner(u + 0.47, v + 0.47));
-      pen.lineTo(...corner(u, v + 0.47));
-      pen.fill();
+      context.beginPath();
+      context.moveTo(...project(u, v));
+      context.lineTo(...project(u + 0.47, v));
+      context.lineTo(...project(u + 0.47, v + 0.47));
+      context.lineTo(...project(u, v + 0.47));
+      context.fill();
     }
   }
-  pen.filter = 'none';
+  context.filter = 'none';
 }
 
-function drawCorners(pen: Pen) {
+/** Darkens the floor along the two walls. */
+function drawWallShadows(context: Context) {
   for (const [x, y] of [
     [50, 0],
     [0, 50],
   ] as const) {
-    const dark = pen.createLinearGradient(0, 0, x, y);
-    dark.addColorStop(0, `rgb(${SHADOW} / 0.34)`);
-    dark.addColorStop(0.4, `rgb(${SHADOW} / 0.1)`);
-    dark.addColorStop(1, `rgb(${SHADOW} / 0)`);
-    pen.fillStyle = dark;
-    pen.fillRect(0, 0, PIXELS, PIXELS);
+    const gradient = context.createLinearGradient(0, 0, x, y);
+    gradient.addColorStop(0, `rgb(${SHADOW_COLOUR} / 0.34)`);
+    gradient.addColorStop(0.4, `rgb(${SHADOW_COLOUR} / 0.1)`);
+    gradient.addColorStop(1, `rgb(${SHADOW_COLOUR} / 0)`);
+    context.fillStyle = gradient;
+    context.fillRect(0, 0, TEXTURE_SIZE, TEXTURE_SIZE);
   }
 }
 
-function drawShadows(pen: Pen, prints: readonly Footprint[]) {
-  for (const [larger, softness, strength] of SHADOWS) {
-    pen.filter = `blur(${softness}px)`;
-    pen.fillStyle = `rgb(${SHADOW} / ${strength})`;
-    for (const { x, z, yaw, width, depth } of prints) {
-      const [w, d] = [(width + larger) * SCALE, (depth + larger) * SCALE];
-      pen.save();
-      pen.translate((x + FLOOR / 2) * SCALE, (z + FLOOR / 2) * SCALE);
-      pen.rotate(-yaw);
-      pen.beginPath();
-      pen.roundRect(-w / 2, -d / 2, w, d, Math.min(w, d) * 0.4);
-      pen.fill();
-      pen.restore();
+function drawShadows(context: Context, footprints: readonly Footprint[]) {
+  for (const [extraSize, blur, opacity] of SHADOWS) {
+    context.filter = `blur(${blur}px)`;
+    context.fillStyle = `rgb(${SHADOW_COLOUR} / ${opacity})`;
+    for (const { x, z, yaw, width, depth } of footprints) {
+      const [w, d] = [(width + extraSize) * PIXELS_PER_UNIT, (depth + extraSize) * PIXELS_PER_UNIT];
+      context.save();
+      context.translate((x + FLOOR / 2) * PIXELS_PER_UNIT, (z + FLOOR / 2) * PIXELS_PER_UNIT);
+      context.rotate(-yaw);
+      context.beginPath();
+      context.roundRect(-w / 2, -d / 2, w, d, Math.min(w, d) * 0.4);
+      context.fill();
+      context.restore();
     }
   }
-  pen.filter = 'none';
+  context.filter = 'none';
 }
 
 /**
- * Light and shadow on the floor and the rug, as one picture that is drawn anew when something else stands there: real
- * shadows would cost each frame.
+ * Creates the light and the shadows on the floor and the rug. They are one flat texture, which is drawn again
+ * only when the room changes. Real shadows would take time in each frame.
  */
 export function createFloorLight() {
-  const pen = openPen(PIXELS, PIXELS);
-  const map = drawTexture(PIXELS, PIXELS, () => {});
-  map.image = pen.canvas;
-  const thing = new Mesh(
+  const context = createCanvasContext(TEXTURE_SIZE, TEXTURE_SIZE);
+  const texture = drawTexture(TEXTURE_SIZE, TEXTURE_SIZE, () => {});
+  texture.image = context.canvas;
+  const mesh = new Mesh(
     new PlaneGeometry(FLOOR, FLOOR).rotateX(-Math.PI / 2).translate(0, 0.02, 0),
-    new MeshBasicMaterial({ map, transparent: true, depthWrite: false }),
+    new MeshBasicMaterial({ map: texture, transparent: true, depthWrite: false }),
   );
-  thing.renderOrder = 2;
+  mesh.renderOrder = 2;
   return {
-    thing,
-    draw(level: RoomLevel, prints: readonly Footprint[]) {
-      pen.clearRect(0, 0, PIXELS, PIXELS);
-      drawPools(pen, level);
-      if (level === 'bedroom') drawSunshine(pen);
-      drawCorners(pen);
-      drawShadows(pen, prints);
-      map.needsUpdate = true;
+    mesh,
+    draw(level: RoomLevel, footprints: readonly Footprint[]) {
+      context.clearRect(0, 0, TEXTURE_SIZE, TEXTURE_SIZE);
+      drawLightSpots(context, level);
+      if (level === 'bedroom') drawSunshine(context);
+      drawWallShadows(context);
+      drawShadows(context, footprints);
+      texture.needsUpdate = true;
     },
   };
 }

@@ -16,25 +16,28 @@ import {
 import { createModelCache } from '../../../../../models/modelCache.ts';
 import type { RoomSlot } from '../../../data/account/room.ts';
 import type { Footprint } from './floorLight3d.ts';
-import { FLAT_ROOM_ITEMS, type FlatRoomItem, MODEL_YAW_FIXES, ROOM_SLOT_PLACEMENTS } from './roomLooks.ts';
+import { FLAT_ROOM_ITEMS, type FlatRoomItem, MODEL_YAW_FIXES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
 import { glowTexture } from './roomTextures3d.ts';
 
 /*
- * Whatever is loaded or made here stays for all rooms of the page: there is little of it, and a room stands at once when
- * its page comes back. So nobody gives anything back.
+ * The models and textures that are loaded in this file are shared by all rooms and never disposed. There are
+ * only a few of them, and the next room appears at once.
  */
 
-/** Something in its place in the room. */
-export interface RoomThing {
+/** An item in its position in the room. */
+export interface PlacedItem {
   group: Group;
-  /** How high it rises above the floor. */
+  /** The height of the item, for what stands on it. */
   top: number;
-  /** Of what throws a shadow. */
-  print?: Footprint;
+  /** The area that the item covers on the floor. Undefined if the item casts no shadow. */
+  footprint?: Footprint;
 }
 
-/** Light and cheap: the room keeps only a material's colour, picture and glow. */
-function simplify(model: Object3D) {
+/**
+ * Replaces the materials of a model by simpler ones that are drawn faster. These have only a colour, a
+ * texture and a glow.
+ */
+function simplifyMaterials(model: Object3D) {
   model.traverse((part) => {
     if (!(part instanceof Mesh) || !(part.material instanceof MeshStandardMaterial)) return;
     const { map, color, emissive, emissiveMap } = part.material;
@@ -43,111 +46,114 @@ function simplify(model: Object3D) {
   });
 }
 
-const shelf = createModelCache({ prepare: simplify });
+const modelCache = createModelCache({ prepare: simplifyMaterials });
 
-/** Stands on 0, turns round its middle, and is as large as wanted. Null when it can't be had. */
+/**
+ * Loads a model and scales it: its height ("h"), or the longer side of its base ("w"), gets the size
+ * `targetSize`. The model stands at height 0 and turns around its centre. Null if it can't be loaded.
+ */
 export async function loadRoomModel(
   name: string,
   fit: 'w' | 'h',
-  wanted: number,
-): Promise<{ thing: Group; size: Vector3 } | null> {
-  const taken = await shelf.load(`room3d/${name}.glb`);
-  if (!taken) return null;
-  const box = new Box3().setFromObject(taken.object);
+  targetSize: number,
+): Promise<{ group: Group; size: Vector3 } | null> {
+  const model = await modelCache.load(`room3d/${name}.glb`);
+  if (!model) return null;
+  const box = new Box3().setFromObject(model.object);
   const size = box.getSize(new Vector3());
-  const scale = wanted / Math.max(0.001, fit === 'h' ? size.y : Math.max(size.x, size.z));
-  taken.object.position.sub(box.getCenter(new Vector3()).setY(box.min.y));
-  const thing = new Group().add(taken.object);
-  thing.scale.setScalar(scale);
-  thing.rotation.y = MODEL_YAW_FIXES.get(name) ?? 0;
-  return { thing, size: size.multiplyScalar(scale) };
+  const scale = targetSize / Math.max(0.001, fit === 'h' ? size.y : Math.max(size.x, size.z));
+  model.object.position.sub(box.getCenter(new Vector3()).setY(box.min.y));
+  const group = new Group().add(model.object);
+  group.scale.setScalar(scale);
+  group.rotation.y = MODEL_YAW_FIXES.get(name) ?? 0;
+  return { group, size: size.multiplyScalar(scale) };
 }
 
-const plane = new PlaneGeometry();
-const glow = glowTexture();
-const glows = new Map<string, MeshBasicMaterial>();
+const unitPlane = new PlaneGeometry();
+const glowMap = glowTexture();
+const glowMaterials = new Map<string, MeshBasicMaterial>();
 
-/** Light around a lamp. */
+/** Creates the glow around a lamp. */
 export function createGlow(colour: string, size: readonly [number, number], opacity: number): Mesh {
   const material =
-    glows.get(colour) ??
+    glowMaterials.get(colour) ??
     new MeshBasicMaterial({
-      map: glow,
+      map: glowMap,
       color: colour,
       opacity,
       transparent: true,
       depthWrite: false,
       blending: AdditiveBlending,
     });
-  glows.set(colour, material);
-  const light = new Mesh(plane, material);
-  light.scale.set(...size, 1);
-  light.renderOrder = 3;
-  return light;
+  glowMaterials.set(colour, material);
+  const mesh = new Mesh(unitPlane, material);
+  mesh.scale.set(...size, 1);
+  mesh.renderOrder = 3;
+  return mesh;
 }
 
-const pictures = new Map<string, Promise<MeshLambertMaterial | MeshBasicMaterial>>();
+const pictureMaterials = new Map<string, Promise<MeshLambertMaterial | MeshBasicMaterial>>();
 
-async function loadPicture(name: string, { isGround, glow: isLamp }: FlatRoomItem) {
+async function loadPictureMaterial(name: string, { isOnFloor, glow: glowColour }: FlatRoomItem) {
   const map = await new TextureLoader().loadAsync(`room/${name}.webp`);
   map.colorSpace = SRGBColorSpace;
   map.anisotropy = 4;
-  const look = { map, transparent: true, depthWrite: !isGround, alphaTest: 0.02 };
-  if (isLamp) return new MeshBasicMaterial(look);
-  // What hangs on the left wall gets the least light.
-  return new MeshLambertMaterial({ ...look, color: new Color().setScalar(isGround ? 1 : 1.2) });
+  const options = { map, transparent: true, depthWrite: !isOnFloor, alphaTest: 0.02 };
+  if (glowColour) return new MeshBasicMaterial(options);
+  // The left wall gets the least light, so its pictures are made a little brighter.
+  return new MeshLambertMaterial({ ...options, color: new Color().setScalar(isOnFloor ? 1 : 1.2) });
 }
 
-async function hangPicture(name: string, flat: FlatRoomItem, size: number): Promise<Group | null> {
-  const loading = pictures.get(name) ?? loadPicture(name, flat);
-  pictures.set(name, loading);
+async function createPicture(name: string, flat: FlatRoomItem, size: number): Promise<Group | null> {
+  const loading = pictureMaterials.get(name) ?? loadPictureMaterial(name, flat);
+  pictureMaterials.set(name, loading);
   const material = await loading.catch(() => null);
   if (!material) {
-    pictures.delete(name);
+    pictureMaterials.delete(name);
     return null;
   }
-  const picture = new Mesh(plane, material);
+  const picture = new Mesh(unitPlane, material);
   const [width, height] = flat.aspect > 1 ? [size, size / flat.aspect] : [size * flat.aspect, size];
   picture.scale.set(width, height, 1);
-  if (flat.isGround) picture.rotation.x = -Math.PI / 2;
+  if (flat.isOnFloor) picture.rotation.x = -Math.PI / 2;
   const group = new Group().add(picture);
   if (flat.glow) {
     const light = createGlow(flat.glow, [width * 2.4, height * 2.9], 0.5);
-    // On the wall: in one plane with the picture it would flicker.
+    // Place the glow just behind the picture: in the same plane, the two would flicker.
     light.position.z = -0.02;
     group.add(light);
   }
   return group;
 }
 
-/** Null when it can't be had: its place stays empty. */
-export async function placeItem(slot: RoomSlot, item: string): Promise<RoomThing | null> {
+/** Loads an item and puts it into its position. Null if it can't be loaded: the position stays empty then. */
+export async function placeItem(slot: RoomSlot, item: string): Promise<PlacedItem | null> {
   const name = item.replace(/^room:/, '');
-  const { at, yaw, fit, size } = ROOM_SLOT_PLACEMENTS[slot];
-  const stand = (thing: Object3D) => {
-    const group = new Group().add(thing);
-    group.position.set(...at);
+  const { position, yaw, fit, size } = ROOM_SLOT_PLACEMENTS[slot];
+  const moveToSlot = (object: Object3D) => {
+    const group = new Group().add(object);
+    group.position.set(...position);
     group.rotation.y = yaw;
     return group;
   };
   const flat = FLAT_ROOM_ITEMS.get(name);
   if (flat) {
-    const picture = await hangPicture(name, flat, size);
-    return picture && { group: stand(picture), top: 0 };
+    const picture = await createPicture(name, flat, size);
+    return picture && { group: moveToSlot(picture), top: 0 };
   }
   const model = await loadRoomModel(name, fit, size);
   if (!model) return null;
-  const group = stand(model.thing);
+  const group = moveToSlot(model.group);
   if (name === 'light-ring') {
     const light = createGlow('#ffe9c0', [2, 2], 0.34);
     light.position.set(0, size * 0.8, 0.12);
     light.rotation.y = Math.PI / 4 - yaw;
     group.add(light);
   }
-  const [x, , z] = at;
+  const [x, , z] = position;
   return {
     group,
     top: model.size.y,
-    print: { x, z, yaw: yaw + model.thing.rotation.y, width: model.size.x, depth: model.size.z },
+    footprint: { x, z, yaw: yaw + model.group.rotation.y, width: model.size.x, depth: model.size.z },
   };
 }

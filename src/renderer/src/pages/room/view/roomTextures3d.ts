@@ -1,40 +1,41 @@
 import { CanvasTexture, RepeatWrapping, SRGBColorSpace, type Texture } from 'three';
 import type { RoomLevel } from '../../../data/account/room.ts';
-import { ROOM_PALETTES } from './roomLooks.ts';
+import { ROOM_PALETTES } from './roomDesign.ts';
 
-type Pen = CanvasRenderingContext2D;
+type Context = CanvasRenderingContext2D;
 
-export function openPen(width: number, height: number): Pen {
-  const pen = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d');
-  if (!pen) throw new Error('This computer draws no pictures');
-  return pen;
+export function createCanvasContext(width: number, height: number): Context {
+  const context = Object.assign(document.createElement('canvas'), { width, height }).getContext('2d');
+  if (!context) throw new Error('This computer draws no pictures');
+  return context;
 }
 
-export function drawTexture(width: number, height: number, draw: (pen: Pen) => void): Texture {
-  const pen = openPen(width, height);
-  draw(pen);
-  const texture = new CanvasTexture(pen.canvas);
+/** Creates a texture from what `draw` draws on a canvas. */
+export function drawTexture(width: number, height: number, draw: (context: Context) => void): Texture {
+  const context = createCanvasContext(width, height);
+  draw(context);
+  const texture = new CanvasTexture(context.canvas);
   texture.colorSpace = SRGBColorSpace;
   return texture;
 }
 
-/** A quarter of the floor: planks, or a penthouse's tiles. */
+/** Creates a quarter of the floor, which is repeated: planks, or tiles in the penthouse. */
 export function floorTexture(level: RoomLevel): Texture {
   const { floor, floorLine } = ROOM_PALETTES[level];
-  const texture = drawTexture(256, 256, (pen) => {
-    pen.fillStyle = floor;
-    pen.fillRect(0, 0, 256, 256);
-    pen.fillStyle = floorLine;
+  const texture = drawTexture(256, 256, (context) => {
+    context.fillStyle = floor;
+    context.fillRect(0, 0, 256, 256);
+    context.fillStyle = floorLine;
     if (level === 'penthouse') {
-      for (let at = 0; at < 256; at += 64) {
-        pen.fillRect(at, 0, 2, 256);
-        pen.fillRect(0, at, 256, 2);
+      for (let position = 0; position < 256; position += 64) {
+        context.fillRect(position, 0, 2, 256);
+        context.fillRect(0, position, 256, 2);
       }
       return;
     }
     for (let row = 0; row < 8; row++) {
-      pen.fillRect(0, row * 32, 256, 2);
-      for (let x = (97 * row) % 128; x < 256; x += 128) pen.fillRect(x, row * 32, 2, 32);
+      context.fillRect(0, row * 32, 256, 2);
+      for (let x = (97 * row) % 128; x < 256; x += 128) context.fillRect(x, row * 32, 2, 32);
     }
   });
   texture.wrapS = texture.wrapT = RepeatWrapping;
@@ -43,60 +44,61 @@ export function floorTexture(level: RoomLevel): Texture {
   return texture;
 }
 
-/** Around the sign, for its light. */
+/** The space around the sign for its glow, in px. */
 const SIGN_MARGIN = 96;
-/** With that margin, in the room's measure. */
+/** The width and height of the sign with that margin, in units of the 3D scene. */
 export const SIGN_SIZE = [256, 96].map((side) => ((side + 2 * SIGN_MARGIN) * 0.85) / 256) as [number, number];
 
+/** Draws the "ON AIR" sign, which is lit while the room's owner is live. */
 export const onAirTexture = (isLive: boolean) =>
-  drawTexture(256 + 2 * SIGN_MARGIN, 96 + 2 * SIGN_MARGIN, (pen) => {
-    const plate = (colour: string, inset: number, round: number) => {
-      pen.fillStyle = colour;
-      pen.beginPath();
-      pen.roundRect(inset, inset, 256 - 2 * inset, 96 - 2 * inset, round);
-      pen.fill();
+  drawTexture(256 + 2 * SIGN_MARGIN, 96 + 2 * SIGN_MARGIN, (context) => {
+    const drawPlate = (colour: string, inset: number, radius: number) => {
+      context.fillStyle = colour;
+      context.beginPath();
+      context.roundRect(inset, inset, 256 - 2 * inset, 96 - 2 * inset, radius);
+      context.fill();
     };
-    pen.translate(SIGN_MARGIN, SIGN_MARGIN);
-    if (isLive) Object.assign(pen, { shadowColor: '#ff2d3a', shadowBlur: SIGN_MARGIN });
-    plate('#2a2a2e', 0, 16);
-    pen.shadowBlur = 0;
-    plate(isLive ? '#ff2d3a' : '#5a2a2e', 10, 10);
-    pen.fillStyle = isLive ? '#ffffff' : '#c99a9e';
-    pen.font = 'bold 54px Fredoka, "Segoe UI", sans-serif';
-    pen.textAlign = 'center';
-    pen.textBaseline = 'middle';
-    pen.fillText('ON AIR', 128, 52);
+    context.translate(SIGN_MARGIN, SIGN_MARGIN);
+    if (isLive) Object.assign(context, { shadowColor: '#ff2d3a', shadowBlur: SIGN_MARGIN });
+    drawPlate('#2a2a2e', 0, 16);
+    context.shadowBlur = 0;
+    drawPlate(isLive ? '#ff2d3a' : '#5a2a2e', 10, 10);
+    context.fillStyle = isLive ? '#ffffff' : '#c99a9e';
+    context.font = 'bold 54px Fredoka, "Segoe UI", sans-serif';
+    context.textAlign = 'center';
+    context.textBaseline = 'middle';
+    context.fillText('ON AIR', 128, 52);
   });
 
-/** From the middle outwards; white, for a material to colour. */
+/** A round glow that fades towards its edge. It is white, so that each material can give it a colour. */
 export const glowTexture = () =>
-  drawTexture(64, 64, (pen) => {
-    const light = pen.createRadialGradient(32, 32, 0, 32, 32, 32);
-    for (const [at, strength] of [
+  drawTexture(64, 64, (context) => {
+    const gradient = context.createRadialGradient(32, 32, 0, 32, 32, 32);
+    for (const [offset, opacity] of [
       [0, 1],
       [0.25, 0.55],
       [0.55, 0.17],
       [1, 0],
     ] as const) {
-      light.addColorStop(at, `rgb(255 255 255 / ${strength})`);
+      gradient.addColorStop(offset, `rgb(255 255 255 / ${opacity})`);
     }
-    pen.fillStyle = light;
-    pen.fillRect(0, 0, 64, 64);
+    context.fillStyle = gradient;
+    context.fillRect(0, 0, 64, 64);
   });
 
-/** Twice as fine as its measures. */
+/** The view from the window. It is drawn with coordinates up to 256 × 160, at twice that resolution. */
 export const skyTexture = (sky: 'day' | 'night') =>
-  drawTexture(512, 320, (pen) => {
-    pen.scale(2, 2);
-    if (sky === 'day') drawDay(pen);
-    else drawNight(pen);
+  drawTexture(512, 320, (context) => {
+    context.scale(2, 2);
+    if (sky === 'day') drawDay(context);
+    else drawNight(context);
   });
 
-function fillSky(pen: Pen, ...stops: (readonly [number, string])[]) {
-  const gradient = pen.createLinearGradient(0, 0, 0, 160);
-  for (const [at, colour] of stops) gradient.addColorStop(at, colour);
-  pen.fillStyle = gradient;
-  pen.fillRect(0, 0, 256, 160);
+function fillSky(context: Context, ...stops: (readonly [number, string])[]) {
+  const gradient = context.createLinearGradient(0, 0, 0, 160);
+  for (const [offset, colour] of stops) gradient.addColorStop(offset, colour);
+  context.fillStyle = gradient;
+  context.fillRect(0, 0, 256, 160);
 }
 
 const CLOUDS = [
@@ -107,40 +109,40 @@ const CLOUDS = [
   [198, 76, 18],
 ] as const;
 
-function drawDay(pen: Pen) {
-  fillSky(pen, [0, '#7ec8f2'], [1, '#d9f0fb']);
-  pen.fillStyle = '#ffffff';
+function drawDay(context: Context) {
+  fillSky(context, [0, '#7ec8f2'], [1, '#d9f0fb']);
+  context.fillStyle = '#ffffff';
   for (const [x, y, radius] of CLOUDS) {
-    pen.beginPath();
-    pen.arc(x, y, radius, 0, Math.PI * 2);
-    pen.fill();
+    context.beginPath();
+    context.arc(x, y, radius, 0, Math.PI * 2);
+    context.fill();
   }
-  pen.fillStyle = '#7bbf6a';
-  pen.fillRect(0, 128, 256, 32);
+  context.fillStyle = '#7bbf6a';
+  context.fillRect(0, 128, 256, 32);
 }
 
-function drawNight(pen: Pen) {
-  fillSky(pen, [0, '#1a1e3f'], [0.65, '#e0884a'], [1, '#f2b468']);
-  // Far away, where the evening is still light.
-  drawCity(pen, 31, { wall: '#6d4a5c', lift: 14 });
-  drawCity(pen, 7, { wall: '#20243b', windows: '#ffd27a' });
+function drawNight(context: Context) {
+  fillSky(context, [0, '#1a1e3f'], [0.65, '#e0884a'], [1, '#f2b468']);
+  // The distant houses, in front of the evening sky.
+  drawCity(context, 31, { wall: '#6d4a5c', lift: 14 });
+  drawCity(context, 7, { wall: '#20243b', windows: '#ffd27a' });
 }
 
-/** The same number gives the same city, every evening. */
-function drawCity(pen: Pen, seed: number, look: { wall: string; windows?: string; lift?: number }) {
-  const { wall, windows, lift = 0 } = look;
-  let last = seed;
-  const chance = () => (last = (9301 * last + 49297) % 233280) / 233280;
+/** Draws a row of houses. The same `seed` always gives the same houses. */
+function drawCity(context: Context, seed: number, style: { wall: string; windows?: string; lift?: number }) {
+  const { wall, windows, lift = 0 } = style;
+  let randomState = seed;
+  const getRandom = () => (randomState = (9301 * randomState + 49297) % 233280) / 233280;
   for (let x = 0; x < 256; x += 2) {
-    const width = 14 + 22 * chance();
-    const height = 40 + 90 * chance() + lift;
-    pen.fillStyle = wall;
-    pen.fillRect(x, 160 - height, width, height);
+    const width = 14 + 22 * getRandom();
+    const height = 40 + 90 * getRandom() + lift;
+    context.fillStyle = wall;
+    context.fillRect(x, 160 - height, width, height);
     if (windows) {
-      pen.fillStyle = windows;
+      context.fillStyle = windows;
       for (let row = 166 - height; row < 156; row += 8) {
         for (let column = x + 3; column < x + width - 3; column += 6) {
-          if (chance() > 0.55) pen.fillRect(column, row, 2, 3);
+          if (getRandom() > 0.55) context.fillRect(column, row, 2, 3);
         }
       }
     }

@@ -12,7 +12,7 @@ import { Toggle } from '../../../ui/Toggle.tsx';
 import {
   connectClaude,
   copyConfiguration,
-  letAssistantsIn,
+  setAssistantsEnabled,
   renewKey,
   useAssistants,
 } from './assistantsState.ts';
@@ -33,13 +33,13 @@ export function AssistantsPanel() {
       ) : (
         <div className="mt-4 grid gap-x-8 gap-y-6 lg:grid-cols-2">
           <div className="flex min-w-0 flex-col gap-5">
-            <Switch panel={panel} />
-            <Claude />
-            <Limits />
+            <ServerToggle panel={panel} />
+            <ClaudeSetup />
+            <AssistantLimits />
           </div>
           <div className="flex min-w-0 flex-col gap-5">
             {panel && <OtherApps panel={panel} />}
-            {panel && <Activity activity={panel.activity} />}
+            {panel && <RecentActivity activity={panel.activity} />}
           </div>
         </div>
       )}
@@ -47,7 +47,7 @@ export function AssistantsPanel() {
   );
 }
 
-function statusText(t: Translator, panel: McpPanelState | undefined): string {
+function getStatusText(t: Translator, panel: McpPanelState | undefined): string {
   if (!panel) return t('mcp.server.checking');
   const { status } = panel;
   if (status.at === 'on') return t('mcp.server.on', { address: status.address });
@@ -55,38 +55,38 @@ function statusText(t: Translator, panel: McpPanelState | undefined): string {
   return t(`mcp.server.${status.at}`);
 }
 
-const TONES = { on: 'live', starting: 'pending', error: 'error', off: undefined } as const;
+const STATUS_TONES = { on: 'live', starting: 'pending', error: 'error', off: undefined } as const;
 
-function Switch({ panel }: { panel: McpPanelState | undefined }) {
+function ServerToggle({ panel }: { panel: McpPanelState | undefined }) {
   const t = useTranslator();
   return (
     <div className="flex items-start gap-4">
       <div className="min-w-0 flex-1">
         <h3 className="text-sm leading-tight font-semibold wrap-anywhere">{t('mcp.server.toggle')}</h3>
         <p role="status" className="mt-1 flex items-baseline gap-2 text-xs wrap-anywhere text-gray-400">
-          <StatusDot tone={panel && TONES[panel.status.at]} />
-          <span className="min-w-0">{statusText(t, panel)}</span>
+          <StatusDot tone={panel && STATUS_TONES[panel.status.at]} />
+          <span className="min-w-0">{getStatusText(t, panel)}</span>
         </p>
       </div>
       <Toggle
         label={t('mcp.server.toggle')}
         checked={panel?.enabled === true}
         disabled={!panel}
-        onChange={letAssistantsIn}
+        onChange={setAssistantsEnabled}
       />
     </div>
   );
 }
 
-function Claude() {
+function ClaudeSetup() {
   const t = useTranslator();
   const { isConnecting, outcome } = useAssistants();
-  const told = outcome?.of === 'claude' ? outcome : null;
+  const claudeResult = outcome?.of === 'claude' ? outcome : null;
   const element = useRef<HTMLDivElement>(null);
   useEffect(() => {
     // In a small window, the result may be outside the visible part of the page.
-    if (told) element.current?.scrollIntoView({ block: 'nearest' });
-  }, [told]);
+    if (claudeResult) element.current?.scrollIntoView({ block: 'nearest' });
+  }, [claudeResult]);
   return (
     <div ref={element} className="flex scroll-mb-6 flex-col items-start gap-2">
       <Button variant="primary" icon="sparkles" disabled={isConnecting} onClick={() => void connectClaude()}>
@@ -94,11 +94,11 @@ function Claude() {
       </Button>
       <p
         role="status"
-        className={classes('text-xs leading-relaxed', told?.isGood ? 'text-live' : 'text-pending')}
+        className={classes('text-xs leading-relaxed', claudeResult?.isSuccess ? 'text-live' : 'text-pending')}
       >
-        {told && t(told.text)}
+        {claudeResult && t(claudeResult.text)}
       </p>
-      {(told?.is === 'notInstalled' || told?.is === 'openFailed') && (
+      {(claudeResult?.is === 'notInstalled' || claudeResult?.is === 'openFailed') && (
         <Button size="sm" icon="external" onClick={() => openInBrowser(CLAUDE_PAGE)}>
           {t('mcp.claude.get')}
         </Button>
@@ -123,7 +123,7 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
   const t = useTranslator();
   const { copied } = useAssistants();
   const [client, setClient] = useState<McpClient>('claudeCode');
-  const [isShown, setIsShown] = useState(false);
+  const [isKeyShown, setIsKeyShown] = useState(false);
   const help = CLIENTS.find(({ value }) => value === client)?.help;
   const text = configurations[client];
   const isCopied = copied === client;
@@ -139,7 +139,7 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
       />
       {help && <p className="text-xs leading-relaxed text-gray-400">{t(help)}</p>}
       <pre className="max-h-44 overflow-auto rounded-lg border border-white/10 bg-field p-3 font-mono text-[11px] leading-relaxed wrap-anywhere whitespace-pre-wrap text-gray-200">
-        {isShown ? text : text.replaceAll(key, '•'.repeat(key.length))}
+        {isKeyShown ? text : text.replaceAll(key, '•'.repeat(key.length))}
       </pre>
       <div className="flex flex-wrap gap-2">
         <Button
@@ -150,11 +150,11 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
           {t(isCopied ? 'mcp.other.copied' : 'mcp.other.copy')}
         </Button>
         <Button
-          icon={isShown ? 'eyeOff' : 'eye'}
-          alternateText={t(isShown ? 'mcp.other.showKey' : 'mcp.other.hideKey')}
-          onClick={() => setIsShown(!isShown)}
+          icon={isKeyShown ? 'eyeOff' : 'eye'}
+          alternateText={t(isKeyShown ? 'mcp.other.showKey' : 'mcp.other.hideKey')}
+          onClick={() => setIsKeyShown(!isKeyShown)}
         >
-          {t(isShown ? 'mcp.other.hideKey' : 'mcp.other.showKey')}
+          {t(isKeyShown ? 'mcp.other.hideKey' : 'mcp.other.showKey')}
         </Button>
         <ResetKey />
       </div>
@@ -168,11 +168,11 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
 function ResetKey() {
   const t = useTranslator();
   const { outcome } = useAssistants();
-  const [isAsking, setIsAsking] = useState(false);
-  const close = () => setIsAsking(false);
+  const [isConfirming, setIsConfirming] = useState(false);
+  const close = () => setIsConfirming(false);
   return (
     <>
-      <Button variant="ghost" icon="refresh" title={t('mcp.reset.desc')} onClick={() => setIsAsking(true)}>
+      <Button variant="ghost" icon="refresh" title={t('mcp.reset.desc')} onClick={() => setIsConfirming(true)}>
         {t('mcp.reset.button')}
       </Button>
       {outcome?.of === 'key' && (
@@ -181,7 +181,7 @@ function ResetKey() {
         </p>
       )}
       <Modal
-        open={isAsking}
+        open={isConfirming}
         onClose={close}
         title={t('mcp.reset.confirmTitle')}
         footer={
@@ -207,7 +207,7 @@ function ResetKey() {
   );
 }
 
-function Activity({ activity }: Pick<McpPanelState, 'activity'>) {
+function RecentActivity({ activity }: Pick<McpPanelState, 'activity'>) {
   const t = useTranslator();
   return (
     <Group title="mcp.activity.title">
@@ -234,17 +234,17 @@ function Activity({ activity }: Pick<McpPanelState, 'activity'>) {
   );
 }
 
-function Limits() {
+function AssistantLimits() {
   const t = useTranslator();
   return (
     <Group title="mcp.limits.title">
-      <Points label="mcp.limits.canLabel" points={t.list('mcp.limits.can')} isGood />
-      <Points label="mcp.limits.cantLabel" points={t.list('mcp.limits.cant')} isGood={false} />
+      <LimitList label="mcp.limits.canLabel" points={t.list('mcp.limits.can')} isAllowed />
+      <LimitList label="mcp.limits.cantLabel" points={t.list('mcp.limits.cant')} isAllowed={false} />
     </Group>
   );
 }
 
-function Points({ label, points, isGood }: { label: TextKey; points: readonly string[]; isGood: boolean }) {
+function LimitList({ label, points, isAllowed }: { label: TextKey; points: readonly string[]; isAllowed: boolean }) {
   const t = useTranslator();
   return (
     <div>
@@ -253,9 +253,9 @@ function Points({ label, points, isGood }: { label: TextKey; points: readonly st
         {points.map((point) => (
           <li key={point} className="flex gap-2 text-xs leading-relaxed text-gray-200">
             <Icon
-              name={isGood ? 'check' : 'x'}
+              name={isAllowed ? 'check' : 'x'}
               strokeWidth={2}
-              className={classes('mt-0.5 size-3.5 shrink-0', isGood ? 'text-live' : 'text-gray-500')}
+              className={classes('mt-0.5 size-3.5 shrink-0', isAllowed ? 'text-live' : 'text-gray-500')}
             />
             {point}
           </li>

@@ -6,27 +6,27 @@ import type {
 import { createStore, useStore } from '../../../data/createStore.ts';
 import type { TextKey } from '../../../i18n/index.ts';
 
-interface Assistants {
+interface AssistantsState {
   /** Undefined until the main process has responded. Null if this launcher has no server for assistants. */
   panel: McpPanelState | null | undefined;
   isConnecting: boolean;
   /** The result of connecting Claude Desktop, or of creating a new key. */
-  outcome: { of: 'claude' | 'key'; is?: ClaudeSetupOutcome; text: TextKey; isGood: boolean } | null;
+  outcome: { of: 'claude' | 'key'; is?: ClaudeSetupOutcome; text: TextKey; isSuccess: boolean } | null;
   /** The app whose configuration has just been copied. Its button says so for a moment. */
   copied: McpClient | null;
 }
 
 const COPIED_MS = 2_000;
 
-const assistants = createStore<Assistants>(
+const assistants = createStore<AssistantsState>(
   { panel: undefined, isConnecting: false, outcome: null, copied: null },
   () => {
-    let isFollowed = true;
-    const take = (panel: McpPanelState | null) => isFollowed && assistants.change({ panel });
-    const stop = window.api?.onMcpState(take);
-    void (window.api?.mcpGetState() ?? Promise.resolve(null)).catch(() => null).then(take);
+    let isSubscribed = true;
+    const setPanel = (panel: McpPanelState | null) => isSubscribed && assistants.change({ panel });
+    const stop = window.api?.onMcpState(setPanel);
+    void (window.api?.mcpGetState() ?? Promise.resolve(null)).catch(() => null).then(setPanel);
     return () => {
-      isFollowed = false;
+      isSubscribed = false;
       stop?.();
       assistants.change({ outcome: null });
     };
@@ -36,7 +36,7 @@ const assistants = createStore<Assistants>(
 export const useAssistants = () => useStore(assistants);
 
 /** Switches the server for assistants on or off. The main process then sends the new state of the panel. */
-export const letAssistantsIn = (on: boolean) => void window.api?.mcpSetEnabled(on).catch(() => {});
+export const setAssistantsEnabled = (on: boolean) => void window.api?.mcpSetEnabled(on).catch(() => {});
 
 const CLAUDE_TEXTS = {
   opened: 'mcp.claude.opened',
@@ -47,20 +47,20 @@ const CLAUDE_TEXTS = {
 
 export async function connectClaude() {
   assistants.change({ isConnecting: true, outcome: null });
-  const is = (await window.api?.mcpInstallClaude().catch(() => 'openFailed' as const)) ?? 'openFailed';
+  const setupOutcome = (await window.api?.mcpInstallClaude().catch(() => 'openFailed' as const)) ?? 'openFailed';
   assistants.change({
     isConnecting: false,
-    outcome: { of: 'claude', is, text: CLAUDE_TEXTS[is], isGood: is === 'opened' },
+    outcome: { of: 'claude', is: setupOutcome, text: CLAUDE_TEXTS[setupOutcome], isSuccess: setupOutcome === 'opened' },
   });
 }
 
 export async function renewKey() {
-  const isDone = (await window.api?.mcpRotateToken().catch(() => false)) === true;
-  if (!isDone) return;
-  assistants.change({ copied: null, outcome: { of: 'key', text: 'mcp.reset.done', isGood: true } });
+  const hasNewKey = (await window.api?.mcpRotateToken().catch(() => false)) === true;
+  if (!hasNewKey) return;
+  assistants.change({ copied: null, outcome: { of: 'key', text: 'mcp.reset.done', isSuccess: true } });
 }
 
-let timer: ReturnType<typeof setTimeout> | undefined;
+let copiedTimer: ReturnType<typeof setTimeout> | undefined;
 
 export async function copyConfiguration(client: McpClient) {
   const text = assistants.get().panel?.configurations[client];
@@ -72,6 +72,6 @@ export async function copyConfiguration(client: McpClient) {
     return;
   }
   assistants.change({ copied: client });
-  clearTimeout(timer);
-  timer = setTimeout(() => assistants.change({ copied: null }), COPIED_MS);
+  clearTimeout(copiedTimer);
+  copiedTimer = setTimeout(() => assistants.change({ copied: null }), COPIED_MS);
 }

@@ -7,40 +7,40 @@ import { ActionList, type ListedAction } from './ActionList.tsx';
 
 vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
-const action = (id: string, more: Partial<ListedAction> = {}): ListedAction => ({
+const createAction = (id: string, fields: Partial<ListedAction> = {}): ListedAction => ({
   id,
   words: id,
   group: 'help',
   card: <i>{id}</i>,
-  ...more,
+  ...fields,
 });
 
-test('what the streamer changes in a filtered list stays under their hand until they filter anew', async () => {
+test('an action that the streamer edits stays in the filtered list until the filter is changed', async () => {
   await loadAllTexts('en');
   const host = document.createElement('div');
   const root = createRoot(host);
-  const draw = (...actions: ListedAction[]) =>
+  const renderList = (...actions: ListedAction[]) =>
     act(() => root.render(<ActionList actions={actions} hasTeams />));
-  const press = (name: string) =>
+  const clickButton = (name: string) =>
     act(() =>
       [...host.querySelectorAll('button')].find(({ textContent }) => textContent.startsWith(name))?.click(),
     );
-  const shown = () => [...host.querySelectorAll('i')].map(({ textContent }) => textContent);
+  const getShownIds = () => [...host.querySelectorAll('i')].map(({ textContent }) => textContent);
 
-  const own = action('own', { isCustom: true, group: 'hurt', side: 1 });
-  draw(own, action('heal', { isOff: true, side: 0 }), action('kick', { group: 'hurt' }));
-  press('Hurt');
-  expect(shown()).toEqual(['own', 'kick']);
-  press('Off');
-  expect(shown()).toEqual(['heal']);
-  draw(own, action('heal', { side: 0 }), action('kick', { group: 'hurt' }));
-  expect(shown()).toEqual(['heal']);
-  press('All');
-  press('Team 2');
-  expect(shown()).toEqual(['own']);
-  draw({ ...own, side: 0 }, action('heal', { side: 0 }), action('kick', { group: 'hurt' }));
-  expect(shown()).toEqual(['own']);
-  press('Team 1');
-  expect(shown()).toEqual(['own', 'heal']);
+  const customAction = createAction('own', { isCustom: true, group: 'hurt', side: 1 });
+  renderList(customAction, createAction('heal', { isOff: true, side: 0 }), createAction('kick', { group: 'hurt' }));
+  clickButton('Hurt');
+  expect(getShownIds()).toEqual(['own', 'kick']);
+  clickButton('Off');
+  expect(getShownIds()).toEqual(['heal']);
+  renderList(customAction, createAction('heal', { side: 0 }), createAction('kick', { group: 'hurt' }));
+  expect(getShownIds()).toEqual(['heal']);
+  clickButton('All');
+  clickButton('Team 2');
+  expect(getShownIds()).toEqual(['own']);
+  renderList({ ...customAction, side: 0 }, createAction('heal', { side: 0 }), createAction('kick', { group: 'hurt' }));
+  expect(getShownIds()).toEqual(['own']);
+  clickButton('Team 1');
+  expect(getShownIds()).toEqual(['own', 'heal']);
   act(() => root.unmount());
 });

@@ -30,7 +30,9 @@ test.for([
   ['100 diamonds', 100],
   ['50 Wolken', 50],
   ['2k Wolken', 2000],
-] as [string, number | null][])('"%s" is %s', ([typed, amount]) => expect(parseAmount(typed)).toBe(amount));
+] as [string, number | null][])('"%s" is read as %s', ([typed, amount]) =>
+  expect(parseAmount(typed)).toBe(amount),
+);
 
 test.for([
   [1, 1],
@@ -39,4 +41,6 @@ test.for([
   [1_000, 100],
   [9_999, 100],
   [1_000_000_000, 100_000_000],
-] as [number, number][])('%i goes up by %i', ([amount, step]) => expect(amountStepOf(amount)).toBe(step));
+] as [number, number][])('a button changes %i by %i', ([amount, step]) =>
+  expect(amountStepOf(amount)).toBe(step),
+);

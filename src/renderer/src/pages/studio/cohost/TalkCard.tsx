@@ -5,15 +5,17 @@ import { SectionLabel } from '../../../ui/SectionLabel.tsx';
 import { SegmentedControl } from '../../../ui/SegmentedControl.tsx';
 import { Select } from '../../../ui/Select.tsx';
 import { changeCohost } from './cohost.ts';
-import { Choice, Note, Section, SwitchLine } from './Section.tsx';
+import { LabeledControl, Note, CohostSection, LabeledToggle } from './CohostSection.tsx';
 
 const PERSONAS = ['hype', 'chill', 'sassy'] as const;
-const CHATTINESS = { 1: 'quiet', 2: 'normal', 3: 'chatty' } as const;
+const CHATTINESS_TEXTS = { 1: 'quiet', 2: 'normal', 3: 'chatty' } as const;
 
-type Switch = {
+/** The names of the settings that are on or off. */
+type SwitchSetting = {
   [Name in keyof PuddleSettings]: PuddleSettings[Name] extends boolean ? Name : never;
 }[keyof PuddleSettings];
-const REACTS: readonly (readonly [name: Switch, text: TextKey])[] = [
+/** The switches for what the co-host reacts to. */
+const REACTION_SWITCHES: readonly (readonly [name: SwitchSetting, text: TextKey])[] = [
   ['replyToChat', 'studio.widgets.puddleCam.reply'],
   ['ignoreOwn', 'studio.puddle.talk.ignoreOwn'],
   ['readGifts', 'studio.puddle.talk.gifts'],
@@ -24,33 +26,33 @@ const REACTS: readonly (readonly [name: Switch, text: TextKey])[] = [
   ['voice', 'studio.widgets.puddleCam.voice'],
 ];
 
-/** How the co-host speaks, and what it speaks about. */
+/** Sets how the co-host talks, and about what. */
 export function TalkCard({ prefs }: { prefs: PuddleSettings }) {
   const t = useTranslator();
   return (
-    <Section icon="reply" title={t('studio.puddle.talk.title')}>
+    <CohostSection icon="reply" title={t('studio.puddle.talk.title')}>
       <div className="flex flex-wrap gap-x-6 gap-y-4">
-        <Choice label={t('studio.widgets.puddleCam.persona')}>
+        <LabeledControl label={t('studio.widgets.puddleCam.persona')}>
           <SegmentedControl
             size="sm"
             value={prefs.persona}
             onChange={(persona) => void changeCohost({ persona })}
-            options={PERSONAS.map((one) => ({ value: one, label: t(`studio.widgets.puddleCam.${one}`) }))}
+            options={PERSONAS.map((value) => ({ value, label: t(`studio.widgets.puddleCam.${value}`) }))}
           />
-        </Choice>
-        <Choice label={t('studio.widgets.puddleCam.chat')}>
+        </LabeledControl>
+        <LabeledControl label={t('studio.widgets.puddleCam.chat')}>
           <SegmentedControl
             size="sm"
             value={`${prefs.chattiness}`}
             onChange={(level) => void changeCohost({ chattiness: Number(level) as 1 | 2 | 3 })}
             options={([1, 2, 3] as const).map((level) => ({
               value: `${level}` as const,
-              label: t(`studio.widgets.puddleCam.${CHATTINESS[level]}`),
+              label: t(`studio.widgets.puddleCam.${CHATTINESS_TEXTS[level]}`),
             }))}
           />
-        </Choice>
+        </LabeledControl>
       </div>
-      <Choice label={t('studio.puddle.talk.lang')}>
+      <LabeledControl label={t('studio.puddle.talk.lang')}>
         <Select
           label={t('studio.puddle.talk.lang')}
           value={prefs.lang}
@@ -65,11 +67,11 @@ export function TalkCard({ prefs }: { prefs: PuddleSettings }) {
           className="w-full max-w-64"
         />
         <Note>{t('studio.puddle.talk.langHint')}</Note>
-      </Choice>
+      </LabeledControl>
       <SectionLabel>{t('studio.puddle.talk.reacts')}</SectionLabel>
       <div className="flex flex-col gap-3">
-        {REACTS.map(([name, text]) => (
-          <SwitchLine
+        {REACTION_SWITCHES.map(([name, text]) => (
+          <LabeledToggle
             key={name}
             label={t(text)}
             isOn={prefs[name]}
@@ -79,6 +81,6 @@ export function TalkCard({ prefs }: { prefs: PuddleSettings }) {
         ))}
       </div>
       <Note>{t('studio.puddle.talk.rules')}</Note>
-    </Section>
+    </CohostSection>
   );
 }

@@ -2,11 +2,11 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import type { StudioPage } from '../studioPages.ts';
 import { useCohost } from './cohost.ts';
-import { COHOST_ACCENT, cohostStatus } from './cohostTexts.ts';
+import { COHOST_ACCENT, getCohostStatus } from './cohostTexts.ts';
 import { PuddlePanel } from './PuddlePanel.tsx';
 
-const TalkingDot = () =>
-  useCohost(({ page, isCutOff }) => page !== null && cohostStatus(page, isCutOff).isLive === true) && (
+const LiveDot = () =>
+  useCohost(({ page, isOffline }) => page !== null && getCohostStatus(page, isOffline).isLive === true) && (
     <StatusDot tone="live" pulse />
   );
 
@@ -16,6 +16,6 @@ export const studioPage: StudioPage = {
   accent: COHOST_ACCENT,
   Page: PuddlePanel,
   Subtitle: () => useTranslator()('studio.puddle.subtitle'),
-  Badge: TalkingDot,
+  Badge: LiveDot,
   useIsAvailable: () => useCohost(({ page }) => page?.available === true),
 };

@@ -2,7 +2,7 @@ import { useTranslator } from '../../../i18n/index.ts';
 import { useStudioNavigation } from '../studioNavigation.ts';
 import { EntryPicture, getPictureAspect } from './LibraryEntries.tsx';
 import { useLibrary } from './library.ts';
-import { formatGameList, gameLabels } from './librarySections.ts';
+import { formatGameList, getGameLabels } from './librarySections.ts';
 
 const CARD_HEIGHT = 372;
 
@@ -14,7 +14,7 @@ export function HoverCard() {
   if (!hoverTarget) return null;
   const { entry, centerY } = hoverTarget;
   const { name, width, height, desc, section } = entry;
-  const labels = gameLabels(entry, sceneGameId);
+  const labels = getGameLabels(entry, sceneGameId);
   const game = formatGameList(labels, t.locale);
   const top = Math.max(12, Math.min(centerY - 180, window.innerHeight - CARD_HEIGHT));
   return (

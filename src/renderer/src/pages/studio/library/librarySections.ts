@@ -38,7 +38,7 @@ export const belongsToGame = (entry: AssetLibraryEntry, gameId: string): boolean
   entry.section === 'game' && gameId !== CUSTOM_SCENE && getGameIds(entry).includes(gameId);
 
 /** The names of the games that have this widget. The name of `gameId` comes first. */
-export function gameLabels(entry: AssetLibraryEntry, gameId = ''): readonly string[] {
+export function getGameLabels(entry: AssetLibraryEntry, gameId = ''): readonly string[] {
   const ids = getGameIds(entry);
   const labels = entry.gameLabels ?? (entry.gameLabel ? [entry.gameLabel] : []);
   const currentLabel = labels[ids.indexOf(gameId)];
@@ -49,7 +49,7 @@ export function gameLabels(entry: AssetLibraryEntry, gameId = ''): readonly stri
 
 /** Returns a short text for the games that have this widget, such as "Cube Meld +1". */
 export function getGameBadge(entry: AssetLibraryEntry, gameId: string): string {
-  const [firstLabel = '', ...otherLabels] = gameLabels(entry, gameId);
+  const [firstLabel = '', ...otherLabels] = getGameLabels(entry, gameId);
   return otherLabels.length > 0 ? `${firstLabel} +${otherLabels.length}` : firstLabel;
 }
 
@@ -80,7 +80,9 @@ export function searchEntries(
   const query = toSearchText(typedQuery.trim());
   if (query === '') return entries;
   return entries.filter((entry) =>
-    [entry.name, entry.desc ?? '', ...gameLabels(entry)].some((text) => toSearchText(text).includes(query)),
+    [entry.name, entry.desc ?? '', ...getGameLabels(entry)].some((text) =>
+      toSearchText(text).includes(query),
+    ),
   );
 }
 

@@ -100,7 +100,7 @@ export function BingoEditor() {
   );
 }
 
-function BingoTile({ tile: tileNumber, hasGame }: { tile: number; hasGame: boolean }) {
+function BingoTile({ tileNumber, hasGame }: { tileNumber: number; hasGame: boolean }) {
   const t = useTranslator();
   const openWidget = useOpenWidget();
   const { params, actions, changeParams } = openWidget;

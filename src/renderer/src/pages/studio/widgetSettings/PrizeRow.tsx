@@ -33,18 +33,18 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
   const { params, overlayT, changeParams } = useOpenWidget();
   const prize = prizes[prizeNumber - 1];
   if (!prize) return null;
-  const { minCount: least, fields: parts } = prizeWidget;
+  const { minCount, fields } = prizeWidget;
   const hasFixedPrizes = hasFixedCount(prizeWidget);
-  const hasMinCount = prizes.length <= least;
+  const hasMinCount = prizes.length <= minCount;
   const hasGame = params.getText('wg') !== '';
-  const showsSymbol = parts.includes('symbol') && prize.picture === '';
+  const showsSymbol = fields.includes('symbol') && prize.picture === '';
   return (
     <EntryRow
       removeButton={
         hasFixedPrizes
           ? undefined
           : {
-              label: t(hasMinCount ? texts.tooFew : texts.remove, { min: least }),
+              label: t(hasMinCount ? texts.tooFew : texts.remove, { min: minCount }),
               disabled: hasMinCount,
               onClick: () => changeParams(removePrize(prizeWidget, prizes, prizeNumber)),
             }
@@ -62,7 +62,7 @@ export function PrizeRow({ prizeWidget, prizes, prizeNumber, texts }: PrizeRowPr
                   onChange={(action) =>
                     changeParams({
                       [`a${prizeNumber}`]: action?.id ?? null,
-                      ...(parts.includes('picture') && { [`i${prizeNumber}`]: getActionPicture(action) }),
+                      ...(fields.includes('picture') && { [`i${prizeNumber}`]: getActionPicture(action) }),
                     })
                   }
                   label={`${prize.name}: ${t('studio.wheel.noAction')}`}

@@ -40,16 +40,16 @@ export interface Prize {
 }
 
 /** Whether the streamer can't add or remove prizes: a coin always has two sides. */
-export const hasFixedCount = ({ minCount: least, maxCount: most }: PrizeWidget): boolean => least === most;
+export const hasFixedCount = ({ minCount, maxCount }: PrizeWidget): boolean => minCount === maxCount;
 
 /** The name of a prize until the streamer changes it. */
 export const getDefaultPrizeName = (
-  { nameKeys: names }: PrizeWidget,
+  { nameKeys }: PrizeWidget,
   prizeNumber: number,
   overlayT: OverlayTranslator,
 ): string => {
-  const name = names[prizeNumber - 1];
-  return name === undefined ? overlayT('prize.n', { n: prizeNumber }) : overlayT(name);
+  const nameKey = nameKeys[prizeNumber - 1];
+  return nameKey === undefined ? overlayT('prize.n', { n: prizeNumber }) : overlayT(nameKey);
 };
 
 /**
@@ -80,8 +80,10 @@ const getDefaultSymbol = (prizeNumber: number) =>
 const isSymbol = (value: string | null) => (SLOT_SYMBOLS as readonly (string | null)[]).includes(value);
 
 export function readPrizes(widget: PrizeWidget, params: WidgetParams, overlayT: OverlayTranslator): Prize[] {
-  const { minCount: least, maxCount: most, defaultCount: count } = widget;
-  const prizeCount = hasFixedCount(widget) ? most : params.getInteger('n', count, least, most);
+  const { minCount, maxCount, defaultCount } = widget;
+  const prizeCount = hasFixedCount(widget)
+    ? maxCount
+    : params.getInteger('n', defaultCount, minCount, maxCount);
   const prizeNumbers = Array.from({ length: prizeCount }, (_, index) => index + 1);
   const weights = prizeNumbers.map((prizeNumber) => parseWeight(params.getText(`w${prizeNumber}`)));
   const total = weights.reduce((sum, weight) => sum + weight, 0);
@@ -111,14 +113,14 @@ export function readPrizes(widget: PrizeWidget, params: WidgetParams, overlayT: 
  * Returns a function for each setting of a prize, which reads the setting's value. The keys are the names of
  * the settings without the prize's number, such as `t` for `t1`.
  */
-function getValueReaders({ fields: parts }: PrizeWidget): Record<string, (prize: Prize) => string | null> {
+function getValueReaders({ fields }: PrizeWidget): Record<string, (prize: Prize) => string | null> {
   return {
     t: ({ name }) => name,
     w: ({ weight }) => weight,
     a: ({ actionId }) => actionId || null,
-    ...(parts.includes('color') && { c: ({ color }: Prize) => color }),
-    ...(parts.includes('picture') && { i: ({ picture }: Prize) => picture || null }),
-    ...(parts.includes('symbol') && { y: ({ symbol }: Prize) => symbol }),
+    ...(fields.includes('color') && { c: ({ color }: Prize) => color }),
+    ...(fields.includes('picture') && { i: ({ picture }: Prize) => picture || null }),
+    ...(fields.includes('symbol') && { y: ({ symbol }: Prize) => symbol }),
   };
 }
 
@@ -175,12 +177,12 @@ export function createPrizeParams(
   actions: readonly WidgetAction[],
   emptyPrizeName: string,
 ): ParamChanges {
-  const { minCount: least, maxCount: most } = widget;
+  const { minCount, maxCount } = widget;
   const isCoin = hasFixedCount(widget);
-  const prizeActions = isCoin ? pickCoinSides(actions) : actions.slice(0, most);
-  const count = Math.max(least, prizeActions.length);
+  const prizeActions = isCoin ? pickCoinSides(actions) : actions.slice(0, maxCount);
+  const count = Math.max(minCount, prizeActions.length);
   const changes: ParamChanges = isCoin ? {} : { n: String(count) };
-  for (let prizeNumber = 1; prizeNumber <= most; prizeNumber++) {
+  for (let prizeNumber = 1; prizeNumber <= maxCount; prizeNumber++) {
     const action = prizeActions[prizeNumber - 1];
     for (const name of Object.keys(getValueReaders(widget))) {
       // The two sides of a coin keep their colors.

@@ -4,30 +4,30 @@ import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { useNow } from '../useNow.ts';
-import { isSameStretch, type ListItem } from './listItems.ts';
+import { isSameChunk, type ListItem } from './listItems.ts';
 import { MessageRow } from './MessageRow.tsx';
 
 const MINUTE_MS = 60_000;
 
-interface MessageStretchProps {
+interface MessageChunkProps {
   /** The rows of this part. */
   items: readonly ListItem[];
   /** The id of the message that the streamer is editing. */
-  editing: string | null;
+  editedId: string | null;
   /** The id of the message that the streamer has just jumped to. */
   lit: string | null;
   /** Whether this is the last part of the list. */
   isLast: boolean;
-  onToggle: (run: string) => void;
+  onToggleHiddenGroup: (groupId: string) => void;
 }
 
 /**
  * A part of the message list. The browser skips the layout and painting of parts outside the window. The
  * padding at the top is for the buttons of the first row, which stick out above it.
  */
-export const MessageStretch = memo(
-  function MessageStretch({ items, editing, lit, isLast, onToggle }: MessageStretchProps) {
-    const entry = isLast ? items.findLast(({ kind }) => kind === 'message')?.key : undefined;
+export const MessageChunk = memo(
+  function MessageStretch({ items, editedId, lit: highlightedId, isLast, onToggleHiddenGroup }: MessageChunkProps) {
+    const tabStopKey = isLast ? items.findLast(({ kind }) => kind === 'message')?.key : undefined;
     return (
       <div
         data-stretch
@@ -37,32 +37,32 @@ export const MessageStretch = memo(
           item.kind === 'day' ? (
             <DaySeparator key={item.key} at={item.at} />
           ) : item.kind === 'hidden' ? (
-            <HiddenRun
+            <HiddenMessagesRow
               key={item.key}
               count={item.count}
               isOpen={item.isOpen}
-              onToggle={() => onToggle(item.id)}
+              onToggle={() => onToggleHiddenGroup(item.id)}
             />
           ) : (
             <MessageRow
               key={item.key}
               message={item.message}
-              isHead={item.isHead}
-              isDim={item.isDim}
-              isEditing={editing === item.key}
-              isLit={lit === item.key}
-              hasParent={item.hasParent}
-              isParentBlocked={item.isParentBlocked}
-              isEntry={item.key === entry}
+              showsSender={item.showsSender}
+              isFromBlockedUser={item.isFromBlockedUser}
+              isEditing={editedId === item.key}
+              isHighlighted={highlightedId === item.key}
+              hasQuotedMessage={item.hasQuotedMessage}
+              isQuotedUserBlocked={item.isQuotedUserBlocked}
+              isTabStop={item.key === tabStopKey}
             />
           ),
         )}
       </div>
     );
   },
-  ({ items, ...rest }, next) =>
-    (Object.keys(rest) as (keyof typeof rest)[]).every((name) => rest[name] === next[name]) &&
-    isSameStretch(items, next.items),
+  ({ items, ...props }, nextProps) =>
+    (Object.keys(props) as (keyof typeof props)[]).every((name) => props[name] === nextProps[name]) &&
+    isSameChunk(items, nextProps.items),
 );
 
 function DaySeparator({ at }: { at: string }) {
@@ -81,20 +81,20 @@ function DaySeparator({ at }: { at: string }) {
   );
 }
 
-interface HiddenRunProps {
+interface HiddenMessagesRowProps {
   count: number;
   isOpen: boolean;
   onToggle: () => void;
 }
 
 /** Stands in the list for hidden messages of blocked users. Its button shows or hides them. */
-function HiddenRun({ count, isOpen, onToggle }: HiddenRunProps) {
+function HiddenMessagesRow({ count, isOpen, onToggle: onToggleHiddenGroup }: HiddenMessagesRowProps) {
   const t = useTranslator();
   return (
     <div className="mt-2 flex flex-wrap items-center gap-2 px-4 text-xs text-gray-400">
       <Icon name="eyeOff" className="mx-2 size-4 shrink-0" />
       {t('community.list.hidden', { count })}
-      <Button variant="ghost" size="sm" onClick={onToggle}>
+      <Button variant="ghost" size="sm" onClick={onToggleHiddenGroup}>
         {t(isOpen ? 'community.list.hide' : 'community.list.show')}
       </Button>
     </div>

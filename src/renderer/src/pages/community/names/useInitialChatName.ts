@@ -6,7 +6,7 @@ import { useStreamer } from '../../../data/account/accountSession.ts';
  * The name to show at first in the dialog for the chat name: the chosen name, or else a suggestion made from
  * the streamer's other names.
  */
-export function useFirstName(): string {
+export function useInitialChatName(): string {
   const { displayName, tiktokUsername, email } = useStreamer();
   const me = useCommunity((state) => state.me);
   return me?.nameChosen ? me.name : suggestChatName([displayName, tiktokUsername], email);

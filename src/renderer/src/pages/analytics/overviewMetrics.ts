@@ -4,7 +4,7 @@ import type { PastStream } from '../../data/account/pastStreams.ts';
 import type { IconName } from '../../icons/Icon.tsx';
 import { type PluralKey, pluralText, localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 import type { Series } from './chartColours.ts';
-import type { ChartPoint } from './chartShape.ts';
+import type { ChartPoint } from './chartLayout.ts';
 import { formatWhole } from '../../data/formatWhole.ts';
 import {
   analyticsDayLabel,
@@ -12,13 +12,13 @@ import {
   formatMonthDay,
   formatShare,
   timeAgo,
-  type TitleOf,
+  type GetGameTitle,
 } from './formats.ts';
 import {
   type AnalyticsOverview,
   type AnalyticsRange,
   type DailyEarnings,
-  firstDay,
+  getFirstDay,
   STREAMS_LOADED,
   type ViewerBucket,
 } from './loadAnalytics.ts';
@@ -50,26 +50,26 @@ export const periodDelta = (current: number, previous: number): number | null =>
  * Returns the range for use within a sentence. Only the first letter becomes small: the German "Letzte 30
  * Tage" becomes "letzte 30 Tage".
  */
-export function rangePhrase(t: Translator, { title }: AnalyticsRange): string {
+export function getRangePhrase(t: Translator, { title }: AnalyticsRange): string {
   const text = t(title);
   return text.charAt(0).toLocaleLowerCase(localeInfo(t.locale).intl) + text.slice(1);
 }
 
-const totalOf = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
+const sumDays = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
   days.reduce((sum, day) => sum + day[field], 0);
-const peakOf = (measured: readonly Pick<PastStream, 'peakViewers'>[]) =>
-  measured.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
+const getPeakViewers = (entries: readonly Pick<PastStream, 'peakViewers'>[]) =>
+  entries.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
 
 /**
  * Splits the days into those of the range and those of the equally long period before it. Days without gifts
  * may be missing in both.
  */
-function dayPeriods({ range, until, days }: AnalyticsOverview) {
-  const first = firstDay(range, until);
-  const before = addDays(first, -range.days);
+function splitDaysByPeriod({ range, until, days }: AnalyticsOverview) {
+  const firstDay = getFirstDay(range, until);
+  const previousFirstDay = addDays(firstDay, -range.days);
   return {
-    current: days.filter(({ day }) => day >= first),
-    previous: days.filter(({ day }) => day >= before && day < first),
+    current: days.filter(({ day }) => day >= firstDay),
+    previous: days.filter(({ day }) => day >= previousFirstDay && day < firstDay),
   };
 }
 
@@ -79,26 +79,26 @@ interface StreamPeriods {
   previous: readonly PastStream[] | null;
 }
 
-function streamPeriods({ range, since, until, streams }: AnalyticsOverview): StreamPeriods {
+function splitStreamsByPeriod({ range, since, until, streams }: AnalyticsOverview): StreamPeriods {
   if (since === null) return { current: streams, previous: null };
-  const before = startOfDay(addDays(firstDay(range, until), -range.days));
-  const isComplete = streams.length < STREAMS_LOADED || streams.some(({ startedAt }) => startedAt <= before);
+  const previousStart = startOfDay(addDays(getFirstDay(range, until), -range.days));
+  const isComplete = streams.length < STREAMS_LOADED || streams.some(({ startedAt }) => startedAt <= previousStart);
   return {
     current: streams.filter(({ startedAt }) => startedAt >= since),
-    previous: isComplete ? streams.filter(({ startedAt }) => startedAt >= before && startedAt < since) : null,
+    previous: isComplete ? streams.filter(({ startedAt }) => startedAt >= previousStart && startedAt < since) : null,
   };
 }
 
-export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Metric[] {
+export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): Metric[] {
   const { range, summary, viewers } = overview;
-  const days = dayPeriods(overview);
-  const streams = streamPeriods(overview);
-  const earned = (field: 'coins' | 'gifts') =>
-    range.id === 'all' ? null : periodDelta(totalOf(days.current, field), totalOf(days.previous, field));
+  const days = splitDaysByPeriod(overview);
+  const streams = splitStreamsByPeriod(overview);
+  const getEarningsDelta = (field: 'coins' | 'gifts') =>
+    range.id === 'all' ? null : periodDelta(sumDays(days.current, field), sumDays(days.previous, field));
   /** Compares a number with the previous period, in which `measure` returns it. */
-  const streamed = (value: number, before: (of: readonly PastStream[]) => number) => ({
+  const compareStreams = (value: number, measure: (of: readonly PastStream[]) => number) => ({
     value,
-    delta: streams.previous && periodDelta(value, before(streams.previous)),
+    delta: streams.previous && periodDelta(value, measure(streams.previous)),
   });
   const withNote = (metric: Omit<Metric, 'note'>, note: string | false): Metric => ({
     ...metric,
@@ -106,7 +106,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
       note ||
       (metric.delta === null
         ? null
-        : t('analytics.overview.stats.vsPrevious', { range: rangePhrase(t, range) })),
+        : t('analytics.overview.stats.vsPrevious', { range: getRangePhrase(t, range) })),
   });
   return [
     withNote(
@@ -115,7 +115,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         series: 'diamonds',
         label: 'analytics.common.diamonds',
         value: summary.coins,
-        delta: earned('coins'),
+        delta: getEarningsDelta('coins'),
       },
       range.id === 'all' &&
         summary.lastAt !== null &&
@@ -127,7 +127,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         series: 'diamonds',
         label: 'analytics.common.gifts',
         value: summary.gifts,
-        delta: earned('gifts'),
+        delta: getEarningsDelta('gifts'),
       },
       summary.gifters > 0 &&
         pluralText(t, 'analytics.overview.stats.fromGifters', summary.gifters, {
@@ -140,7 +140,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         series: 'viewers',
         label: 'analytics.overview.stats.peakViewers',
         // `viewers` includes those of a stream that began before the range.
-        ...streamed(peakOf([...streams.current, ...viewers]), peakOf),
+        ...compareStreams(getPeakViewers([...streams.current, ...viewers]), getPeakViewers),
       },
       false,
     ),
@@ -149,7 +149,7 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
         id: 'streams',
         series: 'plays',
         label: 'analytics.overview.metrics.streams',
-        ...streamed(streams.current.length, ({ length }) => length),
+        ...compareStreams(streams.current.length, ({ length }) => length),
       },
       false,
     ),
@@ -160,37 +160,37 @@ export function overviewMetrics(t: Translator, overview: AnalyticsOverview): Met
  * Returns the points of the viewer chart. In long ranges, each point is the highest number of a day. Each
  * value covers up to two hours, so viewers shortly after midnight may count for the day before.
  */
-function viewerPoints({ range: { days }, since, viewers }: AnalyticsOverview): ChartPoint[] {
+function getViewerPoints({ range: { days }, since, viewers }: AnalyticsOverview): ChartPoint[] {
   // The first value may cover a time that began before the range.
-  const from = ({ at }: ViewerBucket) => Math.max(at, since ?? at);
+  const getStart = ({ at }: ViewerBucket) => Math.max(at, since ?? at);
   if (days <= 7) {
-    const label = days <= 1 ? formatHour : formatMonthDay;
-    return viewers.map((bucket) => ({ label: label(from(bucket)), value: bucket.peakViewers }));
+    const formatLabel = days <= 1 ? formatHour : formatMonthDay;
+    return viewers.map((bucket) => ({ label: formatLabel(getStart(bucket)), value: bucket.peakViewers }));
   }
   const peaks = new Map<string, number>();
   for (const bucket of viewers) {
-    const day = localDay(from(bucket));
+    const day = localDay(getStart(bucket));
     peaks.set(day, Math.max(peaks.get(day) ?? 0, bucket.peakViewers));
   }
   return [...peaks].map(([day, value]) => ({ label: analyticsDayLabel(day), value }));
 }
 
-export function metricChart(t: Translator, overview: AnalyticsOverview, metric: MetricId): MetricChart {
+export function getMetricChart(t: Translator, overview: AnalyticsOverview, metric: MetricId): MetricChart {
   const { range, until, viewers } = overview;
-  const values = { range: rangePhrase(t, range) };
-  const streams = streamPeriods(overview).current.toReversed();
+  const values = { range: getRangePhrase(t, range) };
+  const streams = splitStreamsByPeriod(overview).current.toReversed();
   if (metric === 'viewers') {
     // A single sample isn't enough for a line. But if it is higher than the peaks of all streams, it is the
     // only data about a stream that began before the range.
-    const isSampled = viewers.length > 1 || peakOf(viewers) > peakOf(streams);
+    const usesSamples = viewers.length > 1 || getPeakViewers(viewers) > getPeakViewers(streams);
     return {
-      points: isSampled
-        ? viewerPoints(overview)
+      points: usesSamples
+        ? getViewerPoints(overview)
         : streams.map(({ startedAt, peakViewers }) => ({
             label: formatMonthDay(startedAt),
             value: peakViewers,
           })),
-      subtitle: isSampled
+      subtitle: usesSamples
         ? t('analytics.overview.charts.viewersSubtitleSampled', values)
         : t('analytics.overview.charts.viewersSubtitlePerStream'),
       suffix: 'analytics.overview.charts.suffixViewers',
@@ -204,10 +204,10 @@ export function metricChart(t: Translator, overview: AnalyticsOverview, metric: 
       counts.set(key, (counts.get(key) ?? 0) + 1);
     }
     const today = localDay(until);
-    const first = localDay(streams[0]?.startedAt ?? until);
+    const firstStreamDay = localDay(streams[0]?.startedAt ?? until);
     const days: string[] = [];
-    let day = firstDay(range, until);
-    if (range.id === 'all' && first > day) day = first;
+    let day = getFirstDay(range, until);
+    if (range.id === 'all' && firstStreamDay > day) day = firstStreamDay;
     for (; day <= today; day = addDays(day, 1)) days.push(day);
     return {
       points: days.map((key) => ({ label: analyticsDayLabel(key), value: counts.get(key) ?? 0 })),
@@ -218,7 +218,7 @@ export function metricChart(t: Translator, overview: AnalyticsOverview, metric: 
   }
   const field = metric === 'gifts' ? 'gifts' : 'coins';
   return {
-    points: dayPeriods(overview).current.map((day) => ({
+    points: splitDaysByPeriod(overview).current.map((day) => ({
       label: analyticsDayLabel(day.day),
       value: day[field],
     })),
@@ -243,25 +243,25 @@ export interface Highlight {
 export function overviewHighlights(
   t: Translator,
   overview: AnalyticsOverview,
-  titleOf: TitleOf,
+  titleOf: GetGameTitle,
 ): Highlight[] {
   const { summary, senders } = overview;
-  const diamonds = (coins: string) => t('analytics.overview.highlights.diamondsValue', { coins });
-  const found: Highlight[] = [];
+  const formatDiamonds = (coins: string) => t('analytics.overview.highlights.diamondsValue', { coins });
+  const highlights: Highlight[] = [];
 
-  const [first, ...others] = dayPeriods(overview).current;
-  const bestDay = others.reduce((best, day) => (best && best.coins >= day.coins ? best : day), first);
+  const [firstDay, ...laterDays] = splitDaysByPeriod(overview).current;
+  const bestDay = laterDays.reduce((best, day) => (best && best.coins >= day.coins ? best : day), firstDay);
   if (bestDay && bestDay.coins > 0) {
-    found.push({
+    highlights.push({
       icon: 'sparkles',
       label: 'analytics.overview.highlights.bestDay',
       value: analyticsDayLabel(bestDay.day),
-      note: diamonds(formatWhole(bestDay.coins)),
+      note: formatDiamonds(formatWhole(bestDay.coins)),
     });
   }
-  const [topGame] = earningGames(t, overview);
+  const [topGame] = getEarningGames(t, overview);
   if (topGame && topGame.coins > 0 && summary.coins > 0) {
-    found.push({
+    highlights.push({
       icon: 'play',
       label: 'analytics.overview.highlights.topGame',
       value: titleOf(topGame.gameId),
@@ -273,18 +273,18 @@ export function overviewHighlights(
   }
   const [topSender] = senders;
   if (topSender && topSender.coins > 0) {
-    found.push({
+    highlights.push({
       icon: 'gift',
       label: 'analytics.overview.highlights.topSupporter',
       value: `@${topSender.sender}`,
-      note: diamonds(formatWhole(topSender.coins)),
+      note: formatDiamonds(formatWhole(topSender.coins)),
       isName: true,
     });
   }
-  const streams = streamPeriods(overview).current;
+  const streams = splitStreamsByPeriod(overview).current;
   if (streams.length > 0) {
     const coins = streams.reduce((sum, stream) => sum + stream.coins, 0);
-    found.push({
+    highlights.push({
       icon: 'signal',
       label: 'analytics.overview.highlights.avgStream',
       value: formatCompact(coins / streams.length),
@@ -296,24 +296,24 @@ export function overviewHighlights(
       )}`,
     });
   }
-  return found;
+  return highlights;
 }
 
 /** Returns the games with the most diamonds first, each with its share of all diamonds. */
-export const earningGames = (t: Translator, { games, summary }: AnalyticsOverview) =>
+export const getEarningGames = (t: Translator, { games, summary }: AnalyticsOverview) =>
   games
-    .toSorted((one, other) => other.coins - one.coins)
+    .toSorted((game1, game2) => game2.coins - game1.coins)
     .map((game) => ({
       ...game,
       share: summary.coins > 0 ? formatShare(t, game.coins / summary.coins) : null,
     }));
 
 /** Returns the most played games first. */
-export const playedGames = ({ stats }: AnalyticsOverview) =>
-  stats.filter(({ plays }) => plays > 0).toSorted((one, other) => other.plays - one.plays);
+export const getPlayedGames = ({ stats }: AnalyticsOverview) =>
+  stats.filter(({ plays }) => plays > 0).toSorted((game1, game2) => game2.plays - game1.plays);
 
 /**
  * Whether the streamer has no data at all. If there are earlier streams, a range without gifts isn't empty.
  */
 export const isEmptyOverview = (overview: AnalyticsOverview) =>
-  overview.summary.gifts === 0 && overview.streams.length === 0 && playedGames(overview).length === 0;
+  overview.summary.gifts === 0 && overview.streams.length === 0 && getPlayedGames(overview).length === 0;

@@ -57,26 +57,26 @@ export const AlertLine = ({ children }: { children: ReactNode }) => (
 );
 
 /** A text's length is shown once it exceeds this part of the maximum. */
-const NEARLY_FULL = 0.8;
+const SHOWN_FROM_RATIO = 0.8;
 
 /**
  * Shows the length of a text that is almost too long. Without it, the streamer wouldn't notice that the field
  * cuts off pasted text.
  */
-export const LengthCount = ({ text, most }: { text: string; most: number }) =>
-  text.length > most * NEARLY_FULL && (
+export const TextLengthHint = ({ text, most: maxLength }: { text: string; most: number }) =>
+  text.length > maxLength * SHOWN_FROM_RATIO && (
     <span
       className={classes(
         'text-[11px] tabular-nums',
-        text.length < most ? 'text-gray-400' : 'font-semibold text-[#f87171]',
+        text.length < maxLength ? 'text-gray-400' : 'font-semibold text-[#f87171]',
       )}
     >
-      {text.length}/{most}
+      {text.length}/{maxLength}
     </span>
   );
 
 /** Grey rows, shown while a list is loading. */
-export const Placeholders = ({ count, className }: { count: number; className: string }) =>
+export const LoadingPlaceholders = ({ count, className }: { count: number; className: string }) =>
   Array.from({ length: count }, (_, index) => (
     <div key={index} aria-hidden className={classes('animate-pulse rounded-xl bg-white/5', className)} />
   ));
@@ -95,14 +95,14 @@ interface ReplyBoxProps {
 /** A field for a reply. Enter sends the reply, Shift+Enter starts a new line. */
 export function ReplyBox({
   text,
-  onText,
+  onText: onTextChange,
   placeholder,
   maxLength,
   disabled,
   onSend,
   children,
 }: ReplyBoxProps) {
-  const press = (event: KeyboardEvent) => {
+  const handleKeyDown = (event: KeyboardEvent) => {
     // Input methods for Chinese and Japanese also use Enter to confirm a word: don't send then.
     if (event.key !== 'Enter' || event.shiftKey || event.nativeEvent.isComposing) return;
     event.preventDefault();
@@ -117,12 +117,12 @@ export function ReplyBox({
         maxLength={maxLength}
         disabled={disabled}
         aria-label={placeholder}
-        onChange={({ target }) => onText(target.value)}
-        onKeyDown={press}
+        onChange={({ target }) => onTextChange(target.value)}
+        onKeyDown={handleKeyDown}
       />
       <div className="flex flex-wrap items-start justify-end gap-2">
         <span className="mr-auto">
-          <LengthCount text={text} most={maxLength} />
+          <TextLengthHint text={text} most={maxLength} />
         </span>
         {children}
       </div>

@@ -1,17 +1,17 @@
 import { sortByRelease, withoutQuietGames, type StoreGame } from '../../data/games/storeGame.ts';
 import { classes } from '../../ui/classes.ts';
 
-const COVERS = 5;
+const MAX_COVERS = 5;
 
-/** The newest games, where there is no picture of their own to show. */
-export function Collage({ games }: { games: readonly StoreGame[] }) {
+/** Covers of the newest games, for news without a picture. */
+export function CoverCollage({ games }: { games: readonly StoreGame[] }) {
   const covers = sortByRelease(withoutQuietGames(games))
     .map(({ verticalImage, image }) => verticalImage ?? image)
     .filter((picture) => picture !== null)
-    .slice(0, COVERS);
+    .slice(0, MAX_COVERS);
   return (
     <div className="absolute inset-y-0 right-6 flex w-1/2 items-center justify-end gap-3 max-md:hidden @5xl:w-3/5">
-      {covers.map((cover, place) => (
+      {covers.map((cover, index) => (
         <img
           key={cover}
           src={cover}
@@ -19,7 +19,7 @@ export function Collage({ games }: { games: readonly StoreGame[] }) {
           draggable={false}
           className={classes(
             'w-[18%] max-w-32 rounded-lg',
-            place % 2 ? 'translate-y-4 rotate-4' : '-translate-y-4 -rotate-4',
+            index % 2 ? 'translate-y-4 rotate-4' : '-translate-y-4 -rotate-4',
           )}
         />
       ))}

@@ -1,8 +1,8 @@
 import { useTranslator } from '../../i18n/index.ts';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 
-/** In place of a room that is on its way, or that can't be had. */
-export function RoomMissing({ isLoading }: { isLoading: boolean }) {
+/** Shown instead of a room that is still loading or couldn't be loaded. */
+export function RoomPlaceholder({ isLoading }: { isLoading: boolean }) {
   const t = useTranslator();
   return isLoading ? (
     <div aria-busy className="aspect-3/2 animate-pulse rounded-xl bg-white/6" />

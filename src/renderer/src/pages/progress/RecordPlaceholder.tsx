@@ -5,7 +5,7 @@ import { Button } from '../../ui/Button.tsx';
 import { Card } from '../../ui/Card.tsx';
 import { EmptyState } from '../../ui/EmptyState.tsx';
 
-interface NoRecordProps {
+interface RecordPlaceholderProps {
   isLoading: boolean;
   isUnreachable: boolean;
   icon: IconName;
@@ -17,7 +17,7 @@ interface NoRecordProps {
  * Shown in place of the streak or the league: grey placeholders while the data is loading, or a message that
  * there is none.
  */
-export function NoRecord({ isLoading, isUnreachable, icon, text, onRetry }: NoRecordProps) {
+export function RecordPlaceholder({ isLoading, isUnreachable, icon, text, onRetry }: RecordPlaceholderProps) {
   const t = useTranslator();
   const [hasRetried, setHasRetried] = useState(false);
   if (!isLoading)

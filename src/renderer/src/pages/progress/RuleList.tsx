@@ -1,5 +1,5 @@
 /** Explains in a few points how something works. */
-export const Rules = ({ texts }: { texts: readonly string[] }) => (
+export const RuleList = ({ texts }: { texts: readonly string[] }) => (
   <ul className="flex flex-col gap-2.5">
     {texts.map((text) => (
       <li key={text} className="flex gap-2.5 text-xs leading-relaxed text-gray-300">

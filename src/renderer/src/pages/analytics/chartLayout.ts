@@ -17,7 +17,7 @@ export function niceAxisMax(value: number): number {
   return power * (STEPS.find((step) => step >= value / power - 1e-9) ?? 10);
 }
 
-export interface ChartShape {
+export interface ChartLayout {
   /** The value at the upper end of the axis. */
   max: number;
   /** The size of the plot without the space around it, in px. */
@@ -29,13 +29,13 @@ export interface ChartShape {
 }
 
 /** Calculates the positions of the axis and the points, in px from the upper left corner of the box. */
-export function chartShape(values: readonly number[], boxWidth: number, boxHeight: number): ChartShape {
+export function getChartLayout(values: readonly number[], boxWidth: number, boxHeight: number): ChartLayout {
   const width = Math.max(0, boxWidth - MARGIN.left - MARGIN.right);
   const height = Math.max(0, boxHeight - MARGIN.top - MARGIN.bottom);
-  const max = niceAxisMax(values.reduce((most, value) => Math.max(most, value), 1));
+  const max = niceAxisMax(values.reduce((highest, value) => Math.max(highest, value), 1));
   const baseline = MARGIN.top + height;
   const step = values.length > 1 ? width / (values.length - 1) : 0;
-  const first = MARGIN.left + (values.length > 1 ? 0 : width / 2);
+  const firstX = MARGIN.left + (values.length > 1 ? 0 : width / 2);
   return {
     max,
     width,
@@ -44,23 +44,23 @@ export function chartShape(values: readonly number[], boxWidth: number, boxHeigh
     points:
       width === 0
         ? []
-        : values.map((value, index) => ({ x: first + index * step, y: baseline - (value / max) * height })),
+        : values.map((value, index) => ({ x: firstX + index * step, y: baseline - (value / max) * height })),
   };
 }
 
-export const linePath = (points: ChartShape['points']) =>
+export const createLinePath = (points: ChartLayout['points']) =>
   points.map(({ x, y }, index) => `${index ? 'L' : 'M'}${x.toFixed(2)} ${y.toFixed(2)}`).join('');
 
 /** Returns the index of the point that is nearest to `x`, or of the first if two are equally near. */
-export function nearestPoint({ points, width }: ChartShape, x: number): number {
-  const last = points.length - 1;
-  const place = ((x - MARGIN.left) / width) * last;
-  return Math.min(last, Math.max(0, Math.ceil(place - 0.5)));
+export function findNearestPoint({ points, width }: ChartLayout, x: number): number {
+  const lastIndex = points.length - 1;
+  const position = ((x - MARGIN.left) / width) * lastIndex;
+  return Math.min(lastIndex, Math.max(0, Math.ceil(position - 0.5)));
 }
 
 /**
  * Returns the indexes of the points that have a label below the chart: the first, the middle and the last.
  */
-export const labelledPoints = (count: number): number[] => [
+export const getLabelledPoints = (count: number): number[] => [
   ...new Set([0, Math.floor((count - 1) / 2), count - 1]),
 ];

@@ -21,9 +21,9 @@ import { POINTER_REST_MS } from '../../../ui/pointerRest.ts';
 // anchoring is switched off, because both together would correct twice.
 
 /** If the end of the list is at most this far away, in px, the list follows new messages. */
-const NEAR_END = 80;
+const NEAR_END_PX = 80;
 /** How many messages are measured. One isn't enough: it may be deleted while the streamer is reading it. */
-const ANCHORS = 8;
+const MAX_ANCHORS = 8;
 
 interface Anchor {
   text: Element;
@@ -31,137 +31,137 @@ interface Anchor {
   top: number;
 }
 
-interface KeptPlace {
+interface StableScroll {
   area: RefObject<HTMLDivElement | null>;
   content: RefObject<HTMLDivElement | null>;
   /** Whether the list follows new messages. */
   isAtEnd: boolean;
   onScroll: () => void;
   onPointerMove: (event: PointerEvent) => void;
-  goToEnd: () => void;
+  scrollToEnd: () => void;
   /** Scrolls to a message, so that it is in the middle of the window. */
-  goTo: (row: Element) => void;
+  scrollToRow: (row: Element) => void;
 }
 
-export function useKeptPlace(): KeptPlace {
-  const area = useRef<HTMLDivElement>(null);
+export function useStableScroll(): StableScroll {
+  const scrollArea = useRef<HTMLDivElement>(null);
   const content = useRef<HTMLDivElement>(null);
-  const sticks = useRef(true);
+  const followsEnd = useRef(true);
   /** The scroll position after the last scrolling or correction, in px. */
-  const from = useRef(0);
+  const lastScrollTop = useRef(0);
   const anchors = useRef<readonly Anchor[]>([]);
   /**
    * The last position of the pointer and the message under it. The streamer may be about to click there, so
    * this message stays in place until the time `until`, even at the end of the list.
    */
-  const aim = useRef<{ pointer: string; until: number; at?: Anchor | undefined }>({ pointer: '', until: 0 });
-  const followLater = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const pointerTarget = useRef<{ pointer: string; until: number; at?: Anchor | undefined }>({ pointer: '', until: 0 });
+  const followTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
-  const [, lookAgain] = useReducer((times: number) => times + 1, 0);
+  const [, renderAgain] = useReducer((count: number) => count + 1, 0);
 
-  const note = useCallback(() => {
-    const list = area.current;
+  const rememberPositions = useCallback(() => {
+    const list = scrollArea.current;
     if (!list) return;
-    const edge = list.getBoundingClientRect().top;
-    const { at } = aim.current;
-    if (at) at.top = at.text.getBoundingClientRect().top - edge;
-    if (sticks.current) return;
+    const listTop = list.getBoundingClientRect().top;
+    const { at } = pointerTarget.current;
+    if (at) at.top = at.text.getBoundingClientRect().top - listTop;
+    if (followsEnd.current) return;
     // Only measure messages near the window. The browser hasn't laid out the others yet, and measuring would
     // force it to.
-    const stretches = [...(content.current?.querySelectorAll('[data-stretch]') ?? [])];
-    const first = stretches.findIndex((stretch) => stretch.getBoundingClientRect().bottom > edge);
-    anchors.current = stretches
-      .slice(first, first + 2)
-      .flatMap((stretch) => [...stretch.querySelectorAll('[data-text]')])
-      .map((text) => ({ text, top: text.getBoundingClientRect().top - edge }))
+    const chunks = [...(content.current?.querySelectorAll('[data-stretch]') ?? [])];
+    const firstVisibleIndex = chunks.findIndex((chunk) => chunk.getBoundingClientRect().bottom > listTop);
+    anchors.current = chunks
+      .slice(firstVisibleIndex, firstVisibleIndex + 2)
+      .flatMap((chunk) => [...chunk.querySelectorAll('[data-text]')])
+      .map((text) => ({ text, top: text.getBoundingClientRect().top - listTop }))
       .filter(({ top }) => top >= 0)
-      .slice(0, ANCHORS);
+      .slice(0, MAX_ANCHORS);
   }, []);
 
-  const keep = useCallback(() => {
-    const list = area.current;
+  const restorePosition = useCallback(() => {
+    const list = scrollArea.current;
     if (!list) return;
     // An open menu would move together with its message, and the pointer would be over another entry.
     const hasMenu = list.querySelector(':popover-open') !== null;
-    const aiming = hasMenu ? POINTER_REST_MS : aim.current.until - performance.now();
-    const isHeld = sticks.current && aiming > 0;
-    const anchor = (isHeld ? [aim.current.at] : anchors.current).find((one) => one?.text.isConnected);
-    clearTimeout(followLater.current);
-    if (isHeld) followLater.current = setTimeout(lookAgain, aiming);
-    if (sticks.current && !isHeld) {
+    const holdMs = hasMenu ? POINTER_REST_MS : pointerTarget.current.until - performance.now();
+    const isOnHold = followsEnd.current && holdMs > 0;
+    const anchor = (isOnHold ? [pointerTarget.current.at] : anchors.current).find((candidate) => candidate?.text.isConnected);
+    clearTimeout(followTimer.current);
+    if (isOnHold) followTimer.current = setTimeout(renderAgain, holdMs);
+    if (followsEnd.current && !isOnHold) {
       list.scrollTop = list.scrollHeight;
     } else if (anchor) {
-      const moved = anchor.text.getBoundingClientRect().top - list.getBoundingClientRect().top - anchor.top;
-      if (Math.abs(moved) >= 0.5) list.scrollTop += moved;
+      const movedBy = anchor.text.getBoundingClientRect().top - list.getBoundingClientRect().top - anchor.top;
+      if (Math.abs(movedBy) >= 0.5) list.scrollTop += movedBy;
     }
-    from.current = list.scrollTop;
+    lastScrollTop.current = list.scrollTop;
   }, []);
 
   // A layout effect corrects the position before the browser shows the change. The observer handles what
   // grows later, such as a loaded image.
-  useLayoutEffect(keep);
+  useLayoutEffect(restorePosition);
   useEffect(() => {
-    const observer = new ResizeObserver(keep);
-    if (area.current) observer.observe(area.current);
+    const observer = new ResizeObserver(restorePosition);
+    if (scrollArea.current) observer.observe(scrollArea.current);
     if (content.current) observer.observe(content.current);
     return () => {
       observer.disconnect();
-      clearTimeout(followLater.current);
+      clearTimeout(followTimer.current);
     };
-  }, [keep]);
+  }, [restorePosition]);
 
   return {
-    area,
+    area: scrollArea,
     content,
     isAtEnd,
     onScroll: useCallback(() => {
-      const list = area.current;
+      const list = scrollArea.current;
       if (!list) return;
       // When something at the end grows, such as the preview of a game, the distance to the end grows too. So
       // only stop following if the streamer has scrolled up.
-      const isNear = list.scrollHeight - list.clientHeight - list.scrollTop < NEAR_END;
-      sticks.current = isNear || (sticks.current && list.scrollTop >= from.current);
-      from.current = list.scrollTop;
-      setIsAtEnd(sticks.current);
-      note();
-    }, [note]),
+      const isNear = list.scrollHeight - list.clientHeight - list.scrollTop < NEAR_END_PX;
+      followsEnd.current = isNear || (followsEnd.current && list.scrollTop >= lastScrollTop.current);
+      lastScrollTop.current = list.scrollTop;
+      setIsAtEnd(followsEnd.current);
+      rememberPositions();
+    }, [rememberPositions]),
     onPointerMove: useCallback(
       ({ clientX, clientY, target }: PointerEvent) => {
         // The browser also sends this event when the list moves under a resting pointer.
         const pointer = `${clientX} ${clientY}`;
-        if (aim.current.pointer === pointer || !(target instanceof Element)) return;
+        if (pointerTarget.current.pointer === pointer || !(target instanceof Element)) return;
         const text = target.closest('article')?.querySelector('[data-text]');
-        aim.current = {
+        pointerTarget.current = {
           pointer,
           until: performance.now() + POINTER_REST_MS,
           at: text ? { text, top: 0 } : undefined,
         };
-        note();
+        rememberPositions();
       },
-      [note],
+      [rememberPositions],
     ),
-    goToEnd: useCallback(() => {
-      const list = area.current;
+    scrollToEnd: useCallback(() => {
+      const list = scrollArea.current;
       if (!list) return;
-      sticks.current = true;
+      followsEnd.current = true;
       setIsAtEnd(true);
       list.scrollTop = list.scrollHeight;
-      from.current = list.scrollTop;
+      lastScrollTop.current = list.scrollTop;
     }, []),
-    goTo: useCallback(
+    scrollToRow: useCallback(
       (row: Element) => {
-        const list = area.current;
+        const list = scrollArea.current;
         if (!list) return;
-        sticks.current = false;
+        followsEnd.current = false;
         // Only scroll smoothly over short distances. On a long way, the browser lays out more rows meanwhile,
         // and the animation would end in the wrong place.
-        const way = row.getBoundingClientRect().top - list.getBoundingClientRect().top;
-        const isNear = Math.abs(way) < 2 * list.clientHeight && !prefersReducedMotion();
+        const distance = row.getBoundingClientRect().top - list.getBoundingClientRect().top;
+        const isNear = Math.abs(distance) < 2 * list.clientHeight && !prefersReducedMotion();
         row.scrollIntoView({ block: 'center', behavior: isNear ? 'smooth' : 'instant' });
-        from.current = list.scrollTop;
-        note();
+        lastScrollTop.current = list.scrollTop;
+        rememberPositions();
       },
-      [note],
+      [rememberPositions],
     ),
   };
 }

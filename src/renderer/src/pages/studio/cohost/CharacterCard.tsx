@@ -3,7 +3,7 @@ import { Icon } from '../../../icons/Icon.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import { changeCohost } from './cohost.ts';
-import { Note, Section } from './Section.tsx';
+import { Note, CohostSection } from './CohostSection.tsx';
 
 type HostId = PuddleSettings['host'];
 
@@ -14,25 +14,25 @@ const PUDDLE_HOSTS: readonly { id: HostId; name: string; art: string }[] = [
   { id: 'hana', name: 'Hana', art: 'puddle-hosts/hana.webp' },
 ];
 
-/** Chooses the co-host's character. */
-export function WhoCard({ host }: { host: HostId }) {
+/** Selects the character that appears as the co-host. */
+export function CharacterCard({ host }: { host: HostId }) {
   const t = useTranslator();
   return (
-    <Section icon="faceSmile" title={t('studio.puddle.who.title')} text={t('studio.puddle.who.desc')}>
+    <CohostSection icon="faceSmile" title={t('studio.puddle.who.title')} text={t('studio.puddle.who.desc')}>
       <div role="radiogroup" aria-label={t('studio.puddle.who.title')} className="grid gap-2 sm:grid-cols-2">
-        {PUDDLE_HOSTS.map((one) => (
+        {PUDDLE_HOSTS.map((character) => (
           <HostChoiceButton
-            key={one.id}
-            name={one.name}
-            art={one.art}
-            tagline={t(`studio.puddle.who.tagline.${one.id}`)}
-            isChosen={one.id === host}
-            onChoose={() => void changeCohost({ host: one.id })}
+            key={character.id}
+            name={character.name}
+            art={character.art}
+            tagline={t(`studio.puddle.who.tagline.${character.id}`)}
+            isSelected={character.id === host}
+            onSelect={() => void changeCohost({ host: character.id })}
           />
         ))}
       </div>
       {host !== 'puddle' && <Note>{t('studio.puddle.who.humanNote')}</Note>}
-    </Section>
+    </CohostSection>
   );
 }
 
@@ -40,19 +40,19 @@ interface HostChoiceButtonProps {
   name: string;
   art: string;
   tagline: string;
-  isChosen: boolean;
-  onChoose: () => void;
+  isSelected: boolean;
+  onSelect: () => void;
 }
 
-const HostChoiceButton = ({ name, art, tagline, isChosen, onChoose }: HostChoiceButtonProps) => (
+const HostChoiceButton = ({ name, art, tagline, isSelected, onSelect }: HostChoiceButtonProps) => (
   <button
     type="button"
     role="radio"
-    aria-checked={isChosen}
-    onClick={onChoose}
+    aria-checked={isSelected}
+    onClick={onSelect}
     className={classes(
       'press-98 focus-ring flex items-center gap-3 rounded-xl border p-2.5 text-left',
-      isChosen ? 'border-white/60 bg-white/8' : 'border-white/8 bg-white/3 hover:border-white/25',
+      isSelected ? 'border-white/60 bg-white/8' : 'border-white/8 bg-white/3 hover:border-white/25',
     )}
   >
     <img
@@ -65,6 +65,6 @@ const HostChoiceButton = ({ name, art, tagline, isChosen, onChoose }: HostChoice
       <span className="block text-[13px] font-bold text-white">{name}</span>
       <span className="block text-[11px] leading-snug text-gray-400">{tagline}</span>
     </span>
-    <Icon name="check" strokeWidth={2.5} className={classes('size-4 shrink-0', !isChosen && 'invisible')} />
+    <Icon name="check" strokeWidth={2.5} className={classes('size-4 shrink-0', !isSelected && 'invisible')} />
   </button>
 );

@@ -1,38 +1,41 @@
 import type { RoomLevel, RoomSlot } from '../../../data/account/room.ts';
 
 /*
- * What a room is made of. Its floor is 6 × 6 around the origin, with its top at height 0; one wall stands behind it and
- * one on its left. Angles are in radians.
+ * The sizes, positions and colours of the rooms. A room's floor is a square of 6 × 6 units around the origin,
+ * with its top at height 0. One wall stands behind it and one on its left. Angles are in radians.
  */
 
 export const FLOOR = 6;
 export const WALL_HEIGHT = 3.2;
-/** Where the walls' middles stand, behind and on the left. */
-export const WALL_AT = -3.06;
+/**
+ * The distance of both walls from the origin, measured to the middle of their thickness: the z of the wall
+ * behind, and the x of the left one.
+ */
+export const WALL_POSITION = -3.06;
 
 /**
- * Where an item stands or hangs, and how large it gets: "w" is the wider of its two sides on the ground, "h" its height;
- * of a picture it is the longer side.
+ * Where an item stands or hangs, and how large it is. `fit` says what `size` measures: "w" the longer side of
+ * the item's base, "h" its height. For pictures, `size` is always the longer side.
  */
 export interface RoomSlotPlacement {
-  at: readonly [x: number, y: number, z: number];
+  position: readonly [x: number, y: number, z: number];
   yaw: number;
   fit: 'w' | 'h';
   size: number;
 }
 
 export const ROOM_SLOT_PLACEMENTS: Readonly<Record<RoomSlot, RoomSlotPlacement>> = {
-  rug: { at: [0.4, 0.012, 0.5], yaw: 0, fit: 'w', size: 3.1 },
-  desk: { at: [-0.5, 0, -2.25], yaw: 0, fit: 'w', size: 2.3 },
-  pc: { at: [-0.5, 0, -2.35], yaw: 0, fit: 'w', size: 1.55 },
-  chair: { at: [-0.35, 0, -1.15], yaw: Math.PI, fit: 'h', size: 1.45 },
-  light: { at: [1.35, 0, -2.1], yaw: -0.5, fit: 'h', size: 2.2 },
-  wall: { at: [-2.97, 1.95, -0.7], yaw: Math.PI / 2, fit: 'w', size: 1.25 },
-  plant: { at: [-2.35, 0, -2.35], yaw: 0.6, fit: 'h', size: 1.5 },
-  plush: { at: [2.35, 0, 0.1], yaw: -0.9, fit: 'h', size: 0.8 },
+  rug: { position: [0.4, 0.012, 0.5], yaw: 0, fit: 'w', size: 3.1 },
+  desk: { position: [-0.5, 0, -2.25], yaw: 0, fit: 'w', size: 2.3 },
+  pc: { position: [-0.5, 0, -2.35], yaw: 0, fit: 'w', size: 1.55 },
+  chair: { position: [-0.35, 0, -1.15], yaw: Math.PI, fit: 'h', size: 1.45 },
+  light: { position: [1.35, 0, -2.1], yaw: -0.5, fit: 'h', size: 2.2 },
+  wall: { position: [-2.97, 1.95, -0.7], yaw: Math.PI / 2, fit: 'w', size: 1.25 },
+  plant: { position: [-2.35, 0, -2.35], yaw: 0.6, fit: 'h', size: 1.5 },
+  plush: { position: [2.35, 0, 0.1], yaw: -0.9, fit: 'h', size: 0.8 },
 };
 
-/** How far models must be turned to look into the room; the others do already. */
+/** How far some models must be turned to face into the room. */
 export const MODEL_YAW_FIXES: ReadonlyMap<string, number> = new Map([
   ['desk-basic', Math.PI / 2],
   ['desk-gaming', Math.PI / 2],
@@ -42,12 +45,13 @@ export const MODEL_YAW_FIXES: ReadonlyMap<string, number> = new Map([
   ['chair-gaming', Math.PI],
 ]);
 
-/** Items that are a picture in the room too, with its width by its height. */
+/** An item that is a flat picture in the 3D room, instead of a model. */
 export interface FlatRoomItem {
+  /** The picture's width divided by its height. */
   aspect: number;
-  /** Lies on the floor. */
-  isGround?: true;
-  /** The colour in which it shines. */
+  /** Whether the picture lies on the floor. */
+  isOnFloor?: true;
+  /** The colour of the item's glow, if it is a lamp. */
   glow?: string;
 }
 
@@ -64,13 +68,13 @@ export interface RoomPalette {
   trim: string;
   floor: string;
   floorLine: string;
-  /** Around the room. */
+  /** The background around the room. */
   ground: string;
-  /** Of all lamps together. */
+  /** The brightness of the whole room. 1 is normal. */
   light: number;
-  /** What its window shows. */
+  /** What is seen through the window. Undefined if the room has none. */
   sky?: 'day' | 'night';
-  /** Strips of light along the top of the left wall and of the one behind. */
+  /** The colours of the LED strips along the top of the two walls. */
   led?: readonly [left: string, back: string];
 }
 
@@ -107,7 +111,7 @@ export const ROOM_PALETTES: Readonly<Record<RoomLevel, RoomPalette>> = {
   },
 };
 
-/** Stand for a room where the computer can't draw one. */
+/** The backgrounds that are shown instead of a room if the computer can't draw 3D graphics. */
 export const ROOM_BACKGROUNDS: Readonly<Record<RoomLevel, string>> = {
   bedroom: 'linear-gradient(160deg,#f1e3c4,#c98a4b)',
   studio: 'linear-gradient(160deg,#2c2f36,#4b3527)',

@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react';
 import type { ChatMessage, NameDecorations } from '../../../data/community/chatProtocol.ts';
 
 /** The user whose profile card is open, and the button that has opened it. */
-export interface ShownProfile extends NameDecorations {
+export interface OpenProfile extends NameDecorations {
   name: string;
   isMe: boolean;
   button: HTMLElement;
@@ -29,13 +29,13 @@ export interface RowContext {
   /** Moves an unsent message back into the message field. */
   onEditUnsent: (nonce: string) => void;
   onJump: (id: string) => void;
-  onProfile: (profile: ShownProfile) => void;
+  onProfile: (profile: OpenProfile) => void;
 }
 
-export const Rows = createContext<RowContext | null>(null);
+export const MessageRowContext = createContext<RowContext | null>(null);
 
-export function useRows(): RowContext {
-  const rows = useContext(Rows);
-  if (!rows) throw new Error('A message is drawn in a list of messages');
-  return rows;
+export function useRowContext(): RowContext {
+  const rowContext = useContext(MessageRowContext);
+  if (!rowContext) throw new Error('A message is drawn in a list of messages');
+  return rowContext;
 }

@@ -5,7 +5,7 @@ import { IconTile } from '../../../ui/IconTile.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
 import { COHOST_ACCENT } from './cohostTexts.ts';
 
-interface SectionProps {
+interface CohostSectionProps {
   icon: IconName;
   title: string;
   text?: string;
@@ -14,7 +14,7 @@ interface SectionProps {
   children?: ReactNode;
 }
 
-export const Section = ({ icon, title, text, right, children }: SectionProps) => (
+export const CohostSection = ({ icon, title, text, right, children }: CohostSectionProps) => (
   <Card className="flex flex-col gap-4 p-5">
     <header className="flex items-start gap-3">
       <IconTile icon={icon} accent={COHOST_ACCENT} />
@@ -28,27 +28,27 @@ export const Section = ({ icon, title, text, right, children }: SectionProps) =>
   </Card>
 );
 
-interface SwitchLineProps {
+interface LabeledToggleProps {
   label: string;
   isOn: boolean;
   onChange: (isOn: boolean) => void;
   disabled?: boolean;
 }
 
-export const SwitchLine = ({ label, isOn, onChange, disabled = false }: SwitchLineProps) => (
+export const LabeledToggle = ({ label, isOn, onChange, disabled = false }: LabeledToggleProps) => (
   <div className="flex items-center justify-between gap-3 text-xs text-gray-200">
     <span className={disabled ? 'opacity-40' : undefined}>{label}</span>
     <Toggle size="sm" label={label} checked={isOn} onChange={onChange} disabled={disabled} />
   </div>
 );
 
-interface ChoiceProps {
+interface LabeledControlProps {
   label: string;
   children: ReactNode;
 }
 
 /** A control with its label above. */
-export function Choice({ label, children }: ChoiceProps) {
+export function LabeledControl({ label, children }: LabeledControlProps) {
   const id = useId();
   return (
     <div role="group" aria-labelledby={id} className="flex flex-col items-start gap-2">
