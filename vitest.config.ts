@@ -4,8 +4,8 @@ import { defineConfig } from 'vitest/config';
 import { cataloguePlugin } from './scripts/build/catalogue.mjs';
 import { createLongestFirstSequencer } from './tests/longestFirstSequencer.ts';
 
-/** From eight to thirty seconds each */
-const LONGEST = [
+/** The slowest test files, which take 8 to 30 s each. They start first, so that the whole run ends sooner. */
+const SLOWEST_FILES = [
   'gifts/reports/evenings',
   'gifts/reports/severalLaunchers',
   'games/gameList',
@@ -15,7 +15,7 @@ const LONGEST = [
   'stores/stores',
 ];
 
-/** Unit tests, which lie beside the files that they test. The journeys through the running app have a configuration of their own. */
+/** Runs the unit tests. They are beside the files that they test. For the journeys, see `vitest.journeys.config.ts`. */
 export default defineConfig({
   plugins: [react(), cataloguePlugin()],
   resolve: { alias: { electron: fileURLToPath(new URL('./local/desktop/electron.ts', import.meta.url)) } },
@@ -31,15 +31,16 @@ export default defineConfig({
           name: 'node',
           include: ['{src,local,art,scripts}/**/*.test.ts'],
           exclude: ['src/renderer/**'],
-          // Only a page's stores live in their modules: the others read those once a worker, not once a file.
+          // Load modules once for each worker, not for each test file. The pages' tests can't do this: a page's
+          // stores keep their state in modules.
           isolate: false,
           unstubGlobals: true,
         },
       },
     ],
-    sequence: { sequencer: createLongestFirstSequencer(LONGEST) },
+    sequence: { sequencer: createLongestFirstSequencer(SLOWEST_FILES) },
     setupFiles: ['./tests/setup.ts', './tests/restoreGlobals.ts'],
-    // Some code is tested through real sockets, also on a machine that is busy with other things.
+    // Some tests use real sockets, which can be slow on a busy computer.
     testTimeout: 60_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 15_000 } },

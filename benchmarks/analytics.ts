@@ -1,49 +1,51 @@
+// Measures how fast the page Analytics is drawn, at first and while the pointer moves over its chart. The
+// baseline is the same HTML without React behind it.
 import type { Page } from 'playwright-core';
-import { inBuiltPage, middleOf } from './measure/builtPage.ts';
+import { measureInBuiltPage, getMedian } from './measure/builtPage.ts';
 
 const FRAMES = 120;
-const MOST = 1.5;
+const MAX_RATIO = 1.5;
 
-interface Bench {
-  timeOverview(): Promise<Record<'ours' | 'bare', number[]>>;
-  show(isBare: boolean): void;
+interface BenchmarkPage {
+  measureOverview(): Promise<Record<'measured' | 'baseline', number[]>>;
+  showPage(isBaseline: boolean): void;
   frames(count: number): Promise<number[]>;
 }
-type BenchWindow = Window & Bench;
+type BenchmarkWindow = Window & BenchmarkPage;
 
-/** Over the chart and back, for as long as the frames are counted. */
-async function framesUnderPointer(page: Page, isBare: boolean): Promise<number[]> {
-  await page.evaluate((bare) => (window as unknown as BenchWindow).show(bare), isBare);
+/** Moves the pointer over the chart and back, and measures the frames meanwhile. */
+async function measureFramesUnderPointer(page: Page, isBaseline: boolean): Promise<number[]> {
+  await page.evaluate((baseline) => (window as unknown as BenchmarkWindow).showPage(baseline), isBaseline);
   const box = await page.getByRole('slider').boundingBox();
   if (!box) throw new Error('The chart is not there');
-  let isOver = false;
-  const counted = page
-    .evaluate((count) => (window as unknown as BenchWindow).frames(count), FRAMES)
-    .finally(() => (isOver = true));
-  for (let step = 0; !isOver; step += 7) {
-    const way = step % (2 * box.width);
-    await page.mouse.move(box.x + Math.min(way, 2 * box.width - way), box.y + box.height / 2);
+  let isFinished = false;
+  const frameTimes = page
+    .evaluate((count) => (window as unknown as BenchmarkWindow).frames(count), FRAMES)
+    .finally(() => (isFinished = true));
+  for (let step = 0; !isFinished; step += 7) {
+    const offset = step % (2 * box.width);
+    await page.mouse.move(box.x + Math.min(offset, 2 * box.width - offset), box.y + box.height / 2);
   }
-  return counted;
+  return frameTimes;
 }
 
-const times = await inBuiltPage('benchmarks/analytics', async (page) => {
+const times = await measureInBuiltPage('benchmarks/analytics', async (page) => {
   await page.waitForFunction(() => 'timeOverview' in window);
-  const { ours, bare } = await page.evaluate(() => (window as unknown as BenchWindow).timeOverview());
-  const frames = { ours: [] as number[], bare: [] as number[] };
+  const { measured, baseline } = await page.evaluate(() => (window as unknown as BenchmarkWindow).measureOverview());
+  const frames = { measured: [] as number[], baseline: [] as number[] };
   for (let turn = 0; turn < 3; turn++) {
-    frames.ours.push(...(await framesUnderPointer(page, false)));
-    frames.bare.push(...(await framesUnderPointer(page, true)));
+    frames.measured.push(...(await measureFramesUnderPointer(page, false)));
+    frames.baseline.push(...(await measureFramesUnderPointer(page, true)));
   }
-  const mean = (lengths: number[]) => lengths.reduce((sum, length) => sum + length, 0) / lengths.length;
+  const mean = (durations: number[]) => durations.reduce((sum, length) => sum + length, 0) / durations.length;
   return {
-    painted: { ours: middleOf(ours), bare: middleOf(bare) },
-    frames: { ours: mean(frames.ours), bare: mean(frames.bare) },
+    painted: { measured: getMedian(measured), baseline: getMedian(baseline) },
+    frames: { measured: mean(frames.measured), baseline: mean(frames.baseline) },
   };
 });
 
-const told = ({ ours, bare }: Record<'ours' | 'bare', number>) =>
-  `${ours.toFixed(1)} ms, its bare elements ${bare.toFixed(1)} ms: ${(ours / bare).toFixed(2)} times (target ${MOST})`;
-console.log(`Overview of 365 days, 120 streams and 67 games painted after ${told(times.painted)}`);
-console.log(`A frame while the pointer moves over its chart takes ${told(times.frames)}`);
-if (Object.values(times).some(({ ours, bare }) => ours > MOST * bare)) process.exitCode = 1;
+const formatResult = ({ measured, baseline }: Record<'measured' | 'baseline', number>) =>
+  `${measured.toFixed(1)} ms, its bare elements ${baseline.toFixed(1)} ms: ${(measured / baseline).toFixed(2)} times (target ${MAX_RATIO})`;
+console.log(`Overview of 365 days, 120 streams and 67 games painted after ${formatResult(times.painted)}`);
+console.log(`A frame while the pointer moves over its chart takes ${formatResult(times.frames)}`);
+if (Object.values(times).some(({ measured, baseline }) => measured > MAX_RATIO * baseline)) process.exitCode = 1;

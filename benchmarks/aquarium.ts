@@ -1,9 +1,10 @@
+// Measures how long the scripts of the widget "aquarium" need for each frame when it is full.
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openOverlays } from '../tests/overlays/openOverlays.ts';
-import { handFrames } from './measure/handFrames.ts';
+import { controlFrames } from './measure/handFrames.ts';
 
-const SWIMMERS = 60;
+const FISH_COUNT = 60;
 const PRICES = [1, 10, 30, 99, 199, 499, 999, 4999];
 
 const overlays = await openOverlays('aquarium');
@@ -12,18 +13,18 @@ try {
     isSeen: true,
     width: 720,
     height: 520,
-    query: { max: SWIMMERS },
+    query: { max: FISH_COUNT },
   });
-  const frames = await handFrames(page);
-  // The frame that was asked for before
+  const frameControl = await controlFrames(page);
+  // Let the frame pass that the page had requested before.
   await pass(20);
-  for (let i = 0; i < SWIMMERS; i++) {
+  for (let i = 0; i < FISH_COUNT; i++) {
     await say('onTiktokGift', gift({ sender: `viewer${i}`, coins: PRICES[i % PRICES.length] ?? 1 }));
   }
-  await frames.run(120);
-  const cost = await frames.cost(300);
-  console.log(`aquarium: ${SWIMMERS} swimmers: ${cost.toFixed(2)} ms of script a frame`);
-  if (!(cost < 6)) process.exitCode = 1;
+  await frameControl.run(120);
+  const frameMs = await frameControl.measure(300);
+  console.log(`aquarium: ${FISH_COUNT} swimmers: ${frameMs.toFixed(2)} ms of script a frame`);
+  if (!(frameMs < 6)) process.exitCode = 1;
 } finally {
   await (await openBrowser()).close();
 }

@@ -1,3 +1,5 @@
+// Measures the MCP server, through which AI assistants build games in Playground: its response time, and
+// whether gifts are delayed while an assistant changes many objects. The baseline is an empty MCP server.
 import { createServer } from 'node:http';
 import { readdirSync, readFileSync } from 'node:fs';
 import type { AddressInfo } from 'node:net';
@@ -18,7 +20,7 @@ const GIFT_EVERY_MS = 25;
 const OBJECTS = 200;
 const EDIT_EVERY_MS = 100;
 
-const bare = createServer(async (request, response) => {
+const baselineServer = createServer(async (request, response) => {
   const server = new Server({ name: 'bare', version: '1' }, { capabilities: { tools: {} } });
   server.setRequestHandler(CallToolRequestSchema, () => ({ content: [{ type: 'text', text: '{}' }] }));
   const transport = new StreamableHTTPServerTransport({
@@ -38,7 +40,7 @@ async function connect(url: string, key = '') {
   );
   return (name: string, args = {}) => client.callTool({ name, arguments: args });
 }
-const rank = (times: number[], share: number) =>
+const getPercentile = (times: number[], share: number) =>
   times.toSorted((a, b) => a - b)[Math.floor(times.length * share)] ?? 0;
 
 const journey = await startJourney({
@@ -46,70 +48,71 @@ const journey = await startJourney({
   env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
 });
 try {
-  // The protocol's library lies in a file of its own, which nothing else reads.
+  // The MCP library must be in a file of its own that no other file imports at its start. So launchers with
+  // the server switched off never load it.
   const files = readdirSync('out/main', { recursive: true, encoding: 'utf8' }).filter((name) =>
     name.endsWith('.js'),
   );
-  const text = (name: string) => readFileSync(`out/main/${name}`, 'utf8');
-  const libraries = files.filter((name) => text(name).includes('ListToolsRequestSchema'));
-  const readers = files.filter((name) =>
-    libraries.some((library) =>
-      new RegExp(`^(import|export)[^;]*${library.split('/').at(-1)}`, 'm').test(text(name)),
+  const readFile = (name: string) => readFileSync(`out/main/${name}`, 'utf8');
+  const libraryFiles = files.filter((name) => readFile(name).includes('ListToolsRequestSchema'));
+  const importingFiles = files.filter((name) =>
+    libraryFiles.some((library) =>
+      new RegExp(`^(import|export)[^;]*${library.split('/').at(-1)}`, 'm').test(readFile(name)),
     ),
   );
-  const isApart = libraries.length > 0 && readers.every((name) => libraries.includes(name));
+  const isLoadedLazily = libraryFiles.length > 0 && importingFiles.every((name) => libraryFiles.includes(name));
   console.log(
-    `assistants: with the switch off, the protocol's library ${isApart ? 'is not read' : 'IS READ'}`,
+    `assistants: with the switch off, the protocol's library ${isLoadedLazily ? 'is not read' : 'IS READ'}`,
   );
 
   const { page, launcher } = journey;
   await signInAndOpenStore(journey);
   await page.evaluate(() => window.api?.mcpSetEnabled(true));
-  const panel = await page.evaluate(() => window.api?.mcpGetState());
-  if (panel?.status.at !== 'on') throw new Error('The door did not open.');
-  const ask = await connect(panel.status.address, panel.key);
-  const askBare = await connect(`http://127.0.0.1:${(bare.address() as AddressInfo).port}/mcp`);
+  const mcpState = await page.evaluate(() => window.api?.mcpGetState());
+  if (mcpState?.status.at !== 'on') throw new Error('The door did not open.');
+  const callTool = await connect(mcpState.status.address, mcpState.key);
+  const callBaselineServer = await connect(`http://127.0.0.1:${(baselineServer.address() as AddressInfo).port}/mcp`);
   const times = { own: [] as number[], bare: [] as number[] };
   for (let call = 0; call < CALLS; call++) {
     for (const [kind, run] of [
-      ['own', ask],
-      ['bare', askBare],
+      ['own', callTool],
+      ['bare', callBaselineServer],
     ] as const) {
-      const began = performance.now();
+      const startedAt = performance.now();
       await run('zanderloop_status');
-      times[kind].push(performance.now() - began);
+      times[kind].push(performance.now() - startedAt);
     }
   }
-  const [own, plain] = [rank(times.own, 0.5), rank(times.bare, 0.5)];
+  const [measured, baselineMs] = [getPercentile(times.own, 0.5), getPercentile(times.bare, 0.5)];
   console.log(
-    `assistants: a status call takes ${own.toFixed(1)} ms, a bare server's ${plain.toFixed(1)} ms: ${(own / plain).toFixed(2)} times`,
+    `assistants: a status call takes ${measured.toFixed(1)} ms, a bare server's ${baselineMs.toFixed(1)} ms: ${(measured / baselineMs).toFixed(2)} times`,
   );
 
   await installGame(journey, 'playground');
-  const opened = launcher.app.waitForEvent('window');
+  const openedWindow = launcher.app.waitForEvent('window');
   await launchGame(journey, 'playground');
-  const game: Page = await opened;
+  const game: Page = await openedWindow;
   await game.getByRole('button', { name: 'New game' }).click();
   await page.evaluate(() => window.desktop?.ipc.send('tiktok:connect', 'mia'));
   await game.locator('[data-status="connected"]').waitFor();
-  await ask('playground_add_objects', {
+  await callTool('playground_add_objects', {
     objects: Array.from({ length: OBJECTS }, (_, n) => ({
       shape: 'block',
       id: `b${n}`,
       position: [(n % 20) * 3, 0, Math.floor(n / 20) * 3],
     })),
   });
-  // Without a graphics card, the picture alone would take longer than all the rest.
+  // Don't draw the game: without a graphics card, this would take longer than everything else.
   await game.evaluate(() => document.getElementById('stage')?.setAttribute('style', 'display: none'));
-  /** How late gifts reach the game, in ms. */
-  const listen = async () => {
+  /** Sends gifts and returns how long each needs to reach the game, in ms. */
+  const measureGiftDelays = async () => {
     await game.evaluate(() => {
-      const late: number[] = [];
-      Object.assign(window, { late });
+      const delays: number[] = [];
+      Object.assign(window, { delays });
       window.received.push = (...all) => {
         for (const { channel, payload } of all) {
           if (channel === 'tiktok:gift')
-            late.push(Date.now() - Number((payload as { msgId: string }).msgId.split('-')[0]));
+            delays.push(Date.now() - Number((payload as { msgId: string }).msgId.split('-')[0]));
         }
         return 0;
       };
@@ -125,37 +128,37 @@ try {
             gift: { name: 'Rose', type: 0, diamondCount: 1 },
             user: { displayId: 'kim' },
           });
-          await new Promise((next) => setTimeout(next, each));
+          await new Promise((nextEdit) => setTimeout(nextEdit, each));
         }
       },
       [GIFTS, GIFT_EVERY_MS] as const,
     );
-    return game.evaluate(() => (window as unknown as { late: number[] }).late);
+    return game.evaluate(() => (window as unknown as { delays: number[] }).delays);
   };
-  const quiet = await listen();
-  let isOver = false;
-  const edit = async () => {
-    for (let turn = 0; !isOver; turn++) {
-      const next = new Promise((done) => setTimeout(done, EDIT_EVERY_MS));
+  const idleDelays = await measureGiftDelays();
+  let isFinished = false;
+  const changeObjects = async () => {
+    for (let turn = 0; !isFinished; turn++) {
+      const nextEdit = new Promise((done) => setTimeout(done, EDIT_EVERY_MS));
       const updates = Array.from({ length: OBJECTS }, (_, n) => ({
         id: `b${n}`,
         rotation: (turn * 10 + n) % 360,
       }));
-      await ask('playground_update_objects', { updates });
-      await next;
+      await callTool('playground_update_objects', { updates });
+      await nextEdit;
     }
   };
-  const editing = edit();
-  const busy = await listen();
-  isOver = true;
-  await editing;
-  const [calm, built] = [rank(quiet, 0.99), rank(busy, 0.99)];
+  const pendingEdits = changeObjects();
+  const editingDelays = await measureGiftDelays();
+  isFinished = true;
+  await pendingEdits;
+  const [idleMs, editingMs] = [getPercentile(idleDelays, 0.99), getPercentile(editingDelays, 0.99)];
   console.log(
-    `assistants: while ${OBJECTS} objects change ten times a second, gifts reach the game after ${built} ms, else after ${calm} ms (99th percentile of ${busy.length} and ${quiet.length})`,
+    `assistants: while ${OBJECTS} objects change ten times a second, gifts reach the game after ${editingMs} ms, else after ${idleMs} ms (99th percentile of ${editingDelays.length} and ${idleDelays.length})`,
   );
-  if (!isApart || own / plain > 1.5 || built - calm > 20) process.exitCode = 1;
+  if (!isLoadedLazily || measured / baselineMs > 1.5 || editingMs - idleMs > 20) process.exitCode = 1;
 } finally {
-  bare.close();
-  bare.closeAllConnections();
+  baselineServer.close();
+  baselineServer.closeAllConnections();
   await journey.close();
 }

@@ -1,48 +1,52 @@
+// Measures how long the scripts of the like leaderboard need for each frame, with 100,000 viewers on it. The
+// baseline is sorting all these viewers in each frame.
 import { openBrowser } from '../tests/browser.ts';
 import { openOverlays } from '../tests/overlays/openOverlays.ts';
-import { frameCost, threadTime } from './measure/frameCost.ts';
+import { measureFrameTime, measureThreadTime } from './measure/frameCost.ts';
 
-const LIKERS = 100_000;
+const VIEWERS = 100_000;
 const SECONDS = 10;
 
-interface Bench {
+interface BenchmarkWindow {
   heard: Record<string, (event: unknown) => void>;
   likes: Map<string, number>;
 }
 
-/** Everybody has liked once; then a hundred likes a second, every other from among the best. */
-const begin = (likers: number): void => {
-  const bench = window as unknown as Bench;
-  const like = (who: number, count: number) =>
-    bench.heard.onTiktokLike?.({ sender: `viewer${who}`, count, totalLikeCount: 0 });
-  bench.likes = new Map();
-  for (let who = 0; who < likers; who++) {
-    like(who, 1 + (who % 50));
-    bench.likes.set(`viewer${who}`, 1 + (who % 50));
+/**
+ * Lets every viewer like once, and then sends 100 likes a second. Half of them come from the leading viewers.
+ */
+const startLikes = (viewerCount: number): void => {
+  const benchmark = window as unknown as BenchmarkWindow;
+  const like = (viewer: number, count: number) =>
+    benchmark.heard.onTiktokLike?.({ sender: `viewer${viewer}`, count, totalLikeCount: 0 });
+  benchmark.likes = new Map();
+  for (let viewer = 0; viewer < viewerCount; viewer++) {
+    like(viewer, 1 + (viewer % 50));
+    benchmark.likes.set(`viewer${viewer}`, 1 + (viewer % 50));
   }
-  let at = 0;
+  let step = 0;
   setInterval(() => {
-    at += 1;
-    like(at % 2 === 0 ? (at * 7919) % likers : 49 + 50 * (at % 12), 15);
+    step += 1;
+    like(step % 2 === 0 ? (step * 7919) % viewerCount : 49 + 50 * (step % 12), 15);
   }, 10);
 };
 
-const sortEverybody = (frames: number): void => {
-  const { likes } = window as unknown as Bench;
+const sortAllViewers = (frames: number): void => {
+  const { likes } = window as unknown as BenchmarkWindow;
   for (let frame = 0; frame < frames; frame++) [...likes].sort((a, b) => b[1] - a[1]).slice(0, 5);
 };
 
 const overlays = await openOverlays('like_leaderboard');
 try {
   const { page, pass } = await overlays.open('like_leaderboard', { width: 420, height: 420 });
-  await page.evaluate(begin, LIKERS);
+  await page.evaluate(startLikes, VIEWERS);
   await pass(1000);
-  const board = (await threadTime(page, () => pass(SECONDS * 1000))) / (SECONDS * 60);
-  const sorting = await frameCost(page, sortEverybody, 20);
+  const boardMs = (await measureThreadTime(page, () => pass(SECONDS * 1000))) / (SECONDS * 60);
+  const sortMs = await measureFrameTime(page, sortAllViewers, 20);
   console.log(
-    `boards: ${LIKERS.toLocaleString('en')} likers and 100 likes/s: ${board.toFixed(2)} ms of script a frame; sorting them all ${sorting.toFixed(1)} ms`,
+    `boards: ${VIEWERS.toLocaleString('en')} likers and 100 likes/s: ${boardMs.toFixed(2)} ms of script a frame; sorting them all ${sortMs.toFixed(1)} ms`,
   );
-  if (!(board < 2)) process.exitCode = 1;
+  if (!(boardMs < 2)) process.exitCode = 1;
 } finally {
   await (await openBrowser()).close();
 }

@@ -1,3 +1,5 @@
+// Measures the translations: the launcher page's first frame with all languages, the time to look up texts,
+// and the check `npm run catalogue -- --check`.
 import { spawnSync } from 'node:child_process';
 import { cpSync, mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { createServer } from 'node:http';
@@ -9,23 +11,26 @@ import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { findBrowser } from '../scripts/browser.mjs';
 import { cataloguePlugin } from '../scripts/build/catalogue.mjs';
-import { CATALOGUE, namespacesOf, SOURCE } from '../scripts/catalogue/tree.mjs';
-import type { timeLookups } from './catalogue/main.tsx';
+import { CATALOGUE_FOLDER, listNamespaces, SOURCE_LOCALE } from '../scripts/catalogue/catalogueFiles.mjs';
+import type { measureLookups } from './catalogue/main.tsx';
 
 const ROUNDS = 15;
 const LOOKUPS = 1_000_000;
-/** Russian is the heaviest to start in: as long as English, and two bytes a letter. */
-const CHOSEN = 'ru';
+/**
+ * Measure Russian, which is slowest to load: its texts are as long as the English ones, but each letter takes
+ * two bytes.
+ */
+const TESTED_LOCALE = 'ru';
 
-/** The keys of all texts that have this placeholder and no other. */
-function keysWith(placeholder: string): string[] {
-  const textsIn = (value: unknown, key: string): [key: string, text: string][] =>
+/** Returns the keys of all texts that contain this placeholder and no other. */
+function findKeysWithPlaceholder(placeholder: string): string[] {
+  const listTexts = (value: unknown, key: string): [key: string, text: string][] =>
     typeof value === 'object' && value !== null
-      ? Object.entries(value).flatMap(([name, inner]) => textsIn(inner, `${key}.${name}`))
+      ? Object.entries(value).flatMap(([name, inner]) => listTexts(inner, `${key}.${name}`))
       : [[key, String(value)]];
-  return namespacesOf(CATALOGUE, SOURCE)
+  return listNamespaces(CATALOGUE_FOLDER, SOURCE_LOCALE)
     .flatMap((name) =>
-      textsIn(JSON.parse(readFileSync(join(CATALOGUE, SOURCE, `${name}.json`), 'utf8')), name),
+      listTexts(JSON.parse(readFileSync(join(CATALOGUE_FOLDER, SOURCE_LOCALE, `${name}.json`), 'utf8')), name),
     )
     .filter(([, text]) => (text.match(/\{\w+\}/g) ?? []).join('') === placeholder)
     .map(([key]) => key);
@@ -59,14 +64,14 @@ async function serve(folder: string): Promise<{ address: string; stop: () => voi
   return { address: `http://127.0.0.1:${port}`, stop: () => server.close() };
 }
 
-// What runs this file has chosen React's much slower development build.
+// Vite runs this file in development mode, in which React is much slower.
 process.env.NODE_ENV = 'production';
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
-const english = join(folder, 'english');
-cpSync(join(CATALOGUE, SOURCE), join(english, SOURCE), { recursive: true });
+const englishFolder = join(folder, 'english');
+cpSync(join(CATALOGUE_FOLDER, SOURCE_LOCALE), join(englishFolder, SOURCE_LOCALE), { recursive: true });
 const pages = join(folder, 'pages');
-await buildPage(CATALOGUE, join(pages, 'twelve'));
-await buildPage(english, join(pages, 'one'));
+await buildPage(CATALOGUE_FOLDER, join(pages, 'twelve'));
+await buildPage(englishFolder, join(pages, 'one'));
 
 const { address, stop } = await serve(pages);
 const browser = await chromium.launch({
@@ -74,8 +79,8 @@ const browser = await chromium.launch({
   args: process.getuid?.() === 0 ? ['--no-sandbox'] : [],
 });
 
-/** Each start has a fresh context, so that nothing comes out of a cache. */
-async function open(kind: string, locale: string) {
+/** Opens the page in a new browser context, so that nothing is cached. */
+async function openPage(kind: string, locale: string) {
   const context = await browser.newContext();
   await context.addInitScript((code) => localStorage.setItem('zl-locale', code), locale);
   const page = await context.newPage();
@@ -93,41 +98,41 @@ async function open(kind: string, locale: string) {
 }
 
 try {
-  // Taking turns, because the machine's load changes under them.
-  const best = { one: Infinity, twelve: Infinity };
+  // Measure both in turns, because the computer's load changes.
+  const bestTimes = { englishOnly: Infinity, allLanguages: Infinity };
   for (let round = 0; round < ROUNDS; round++) {
     for (const [kind, locale] of [
-      ['one', 'en'],
-      ['twelve', CHOSEN],
+      ['englishOnly', 'en'],
+      ['allLanguages', TESTED_LOCALE],
     ] as const) {
-      const { firstFrame, close } = await open(kind, locale);
-      best[kind] = Math.min(best[kind], firstFrame);
+      const { firstFrame, close } = await openPage(kind, locale);
+      bestTimes[kind] = Math.min(bestTimes[kind], firstFrame);
       await close();
     }
   }
-  const { one, twelve } = best;
+  const { englishOnly, allLanguages } = bestTimes;
   console.log(
-    `catalogue: first frame after ${twelve.toFixed(0)} ms with twelve languages, ${one.toFixed(0)} ms with English alone: ${(twelve - one).toFixed(0)} ms more`,
+    `catalogue: first frame after ${allLanguages.toFixed(0)} ms with twelve languages, ${englishOnly.toFixed(0)} ms with English alone: ${(allLanguages - englishOnly).toFixed(0)} ms more`,
   );
 
-  const { page, close } = await open('twelve', CHOSEN);
-  const { ours, bare } = await page.evaluate(
-    ([names, count]) => (window as unknown as { timeLookups: typeof timeLookups }).timeLookups(names, count),
-    [keysWith('{count}'), LOOKUPS] as const,
+  const { page, close } = await openPage('twelve', TESTED_LOCALE);
+  const { measured, baseline } = await page.evaluate(
+    ([names, count]) => (window as unknown as { measureLookups: typeof measureLookups }).measureLookups(names, count),
+    [findKeysWithPlaceholder('{count}'), LOOKUPS] as const,
   );
   await close();
   console.log(
-    `catalogue: ${LOOKUPS} look-ups with a placeholder in ${ours.toFixed(0)} ms, filling alone ${bare.toFixed(0)} ms: ${(ours / bare).toFixed(1)} times`,
+    `catalogue: ${LOOKUPS} look-ups with a placeholder in ${measured.toFixed(0)} ms, filling alone ${baseline.toFixed(0)} ms: ${(measured / baseline).toFixed(1)} times`,
   );
 
-  const began = performance.now();
+  const startedAt = performance.now();
   const { status } = spawnSync(process.execPath, ['scripts/catalogue.mjs', '--check']);
-  const check = performance.now() - began;
-  const bareStart = performance.now();
+  const checkMs = performance.now() - startedAt;
+  const nodeStartedAt = performance.now();
   spawnSync(process.execPath, ['-e', '0']);
-  const node = performance.now() - bareStart;
-  console.log(`catalogue: checked in ${check.toFixed(0)} ms, of which Node's start is ${node.toFixed(0)} ms`);
-  if (twelve - one > 60 || ours > 1000 || check > 3000 || status !== 0) process.exitCode = 1;
+  const nodeMs = performance.now() - nodeStartedAt;
+  console.log(`catalogue: checked in ${checkMs.toFixed(0)} ms, of which Node's start is ${nodeMs.toFixed(0)} ms`);
+  if (allLanguages - englishOnly > 60 || measured > 1000 || checkMs > 3000 || status !== 0) process.exitCode = 1;
 } finally {
   await browser.close();
   stop();

@@ -1,30 +1,32 @@
+// Measures the chat of the community: receiving many messages in the background, showing a busy channel, and
+// typing in it.
 import type { CDPSession, Page } from 'playwright-core';
 import { createComputers, signIn } from '../tests/createComputers.ts';
 import '../tests/setup.ts';
-import { inBuiltPage, middleOf } from './measure/builtPage.ts';
+import { measureInBuiltPage, getMedian } from './measure/builtPage.ts';
 
 const BACKGROUND = { count: 50_000, part: 5_000, rounds: 3 };
-const LISTED = 1_000;
-const A_SECOND = 20;
-const LONGEST_FRAME_MS = 50;
-const MOST = 1.5;
+const SHOWN_MESSAGES = 1_000;
+const MESSAGES_PER_SECOND = 20;
+const MAX_TASK_MS = 50;
+const MAX_RATIO = 1.5;
 const LETTERS = 60;
 const EMAIL = 'mia@example.com';
 
-let isGood = true;
-const tell = (text: string, isMet: boolean) => {
-  isGood &&= isMet;
+let hasMetTargets = true;
+const report = (text: string, isMet: boolean) => {
+  hasMetTargets &&= isMet;
   console.log(text);
 };
 
-/** The best of several rounds: the machine does other things as well. */
-const parts = await inBuiltPage('benchmarks/community', async (page) => {
+/** The best time of several rounds for each part: other programs can only make it slower. */
+const parts = await measureInBuiltPage('benchmarks/community', async (page) => {
   await page.waitForFunction(() => 'timeArrivals' in window);
   const best: number[] = [];
   for (let round = 0; round < BACKGROUND.rounds; round++) {
     const times = await page.evaluate(
       ({ count, part }) =>
-        (window as unknown as { timeArrivals(...all: number[]): Promise<number[]> }).timeArrivals(
+        (window as unknown as { measureMessages(...all: number[]): Promise<number[]> }).measureMessages(
           count,
           part,
         ),
@@ -35,17 +37,17 @@ const parts = await inBuiltPage('benchmarks/community', async (page) => {
   return best;
 });
 const [first = NaN, last = NaN] = [parts[0], parts.at(-1)];
-tell(
-  `community: of ${BACKGROUND.count} messages in the background the first ${BACKGROUND.part} take ${first.toFixed(0)} ms, the last ${last.toFixed(0)} ms: ${(last / first).toFixed(2)} times (target ${MOST})`,
-  last <= MOST * first,
+report(
+  `community: of ${BACKGROUND.count} messages in the background the first ${BACKGROUND.part} take ${first.toFixed(0)} ms, the last ${last.toFixed(0)} ms: ${(last / first).toFixed(2)} times (target ${MAX_RATIO})`,
+  last <= MAX_RATIO * first,
 );
 
 interface Task {
   name: string;
-  /** Processor time, in microseconds: other programs don't count. */
+  /** Processor time of the task, in µs. Other programs don't count. */
   tdur?: number;
 }
-async function longestTask(session: CDPSession, run: () => Promise<unknown>): Promise<number> {
+async function measureLongestTask(session: CDPSession, run: () => Promise<unknown>): Promise<number> {
   const tasks: Task[] = [];
   session.on('Tracing.dataCollected', ({ value }) => void tasks.push(...(value as unknown as Task[])));
   await session.send('Tracing.start', {
@@ -53,25 +55,25 @@ async function longestTask(session: CDPSession, run: () => Promise<unknown>): Pr
     traceConfig: { includedCategories: ['disabled-by-default-devtools.timeline', 'toplevel'] },
   });
   await run();
-  const isOver = new Promise((done) => session.once('Tracing.tracingComplete', done));
+  const traceCompleted = new Promise((done) => session.once('Tracing.tracingComplete', done));
   await session.send('Tracing.end');
-  await isOver;
+  await traceCompleted;
   const lengths = tasks.filter(({ name }) => name === 'RunTask').map(({ tdur = 0 }) => tdur / 1000);
   if (lengths.length === 0) throw new Error('Nothing was traced');
   return Math.max(...lengths);
 }
 
-/** From the key to the picture that shows it, in ms. */
-async function typeInto(page: Page, selector: string): Promise<number[]> {
+/** How long it takes from each key press until the letter is drawn, in ms. */
+async function measureTyping(page: Page, selector: string): Promise<number[]> {
   await page.locator(selector).focus();
   await page.evaluate(() => {
     const times: number[] = [];
     Object.assign(window, { times });
     document.onkeydown = () => {
-      const began = performance.now();
+      const startedAt = performance.now();
       requestAnimationFrame(() => {
         const { port1, port2 } = new MessageChannel();
-        port1.onmessage = () => times.push(performance.now() - began);
+        port1.onmessage = () => times.push(performance.now() - startedAt);
         port2.postMessage(null);
       });
     };
@@ -98,43 +100,43 @@ try {
   await page.getByRole('textbox', { name: 'Message #General' }).waitFor();
 
   const members = ['mira_plays', 'benny.live', 'sofia.streams', 'aylin.k', 'kofi.plays'];
-  let said = 0;
-  const say = () => {
-    const body = `Message ${said}: somebody sent a Lion, and @mira_plays read out every name`;
-    control.sayInCommunity(members[said % members.length] ?? '', 'general', body);
-    said += 1;
+  let messageCount = 0;
+  const sendMessage = () => {
+    const body = `Message ${messageCount}: somebody sent a Lion, and @mira_plays read out every name`;
+    control.sayInCommunity(members[messageCount % members.length] ?? '', 'general', body);
+    messageCount += 1;
   };
-  for (let message = 0; message < LISTED; message++) {
-    say();
+  for (let message = 0; message < SHOWN_MESSAGES; message++) {
+    sendMessage();
     if (message % 50 === 0) await new Promise((done) => setTimeout(done, 20));
   }
-  await page.getByText(`Message ${said - 1}:`).waitFor();
-  const chatter = setInterval(say, 1000 / A_SECOND);
+  await page.getByText(`Message ${messageCount - 1}:`).waitFor();
+  const messageTimer = setInterval(sendMessage, 1000 / MESSAGES_PER_SECOND);
   const session = await page.context().newCDPSession(page);
-  const frame = await longestTask(session, () => new Promise((done) => setTimeout(done, 5_000)));
-  tell(
-    `community: ${A_SECOND} messages a second in a channel of ${await page.getByRole('article').count()}: the longest frame takes ${frame.toFixed(1)} ms (target ${LONGEST_FRAME_MS})`,
-    frame <= LONGEST_FRAME_MS,
+  const taskMs = await measureLongestTask(session, () => new Promise((done) => setTimeout(done, 5_000)));
+  report(
+    `community: ${MESSAGES_PER_SECOND} messages a second in a channel of ${await page.getByRole('article').count()}: the longest frame takes ${taskMs.toFixed(1)} ms (target ${MAX_TASK_MS})`,
+    taskMs <= MAX_TASK_MS,
   );
 
   await page.evaluate(() => {
-    const bare = document.createElement('textarea');
-    bare.id = 'bare';
-    bare.style.cssText = 'position:fixed;top:0;left:0;width:300px;height:30px;z-index:99';
-    document.body.append(bare);
+    const baseline = document.createElement('textarea');
+    baseline.id = 'bare';
+    baseline.style.cssText = 'position:fixed;top:0;left:0;width:300px;height:30px;z-index:99';
+    document.body.append(baseline);
   });
-  const [ours, bare]: [number[], number[]] = [[], []];
+  const [measured, baseline]: [number[], number[]] = [[], []];
   for (let round = 0; round < 3; round++) {
-    ours.push(...(await typeInto(page, 'textarea:not(#bare)')));
-    bare.push(...(await typeInto(page, '#bare')));
+    measured.push(...(await measureTyping(page, 'textarea:not(#bare)')));
+    baseline.push(...(await measureTyping(page, '#bare')));
   }
-  clearInterval(chatter);
-  const [own, plain] = [middleOf(ours), middleOf(bare)];
-  tell(
-    `community: a typed letter shows after ${own.toFixed(1)} ms, in a bare field after ${plain.toFixed(1)} ms: ${(own / plain).toFixed(2)} times (target ${MOST})`,
-    own <= MOST * plain,
+  clearInterval(messageTimer);
+  const [measuredMs, baselineMs] = [getMedian(measured), getMedian(baseline)];
+  report(
+    `community: a typed letter shows after ${measuredMs.toFixed(1)} ms, in a bare field after ${baselineMs.toFixed(1)} ms: ${(measuredMs / baselineMs).toFixed(2)} times (target ${MAX_RATIO})`,
+    measuredMs <= MAX_RATIO * baselineMs,
   );
 } finally {
   await computers.close();
 }
-if (!isGood) process.exitCode = 1;
+if (!hasMetTargets) process.exitCode = 1;

@@ -1,3 +1,6 @@
+// Plays an evening of twelve hours on stream in which many things fail, such as the accounts service or the
+// internet connection. Checks after each hour that the streamer is still signed in, and that the launcher,
+// the game and the realtime server have the newest access token.
 import { readdirSync, readFileSync } from 'node:fs';
 import { setTimeout as wait } from 'node:timers/promises';
 import type {} from '../local/games/page/main.ts';
@@ -11,33 +14,31 @@ import {
 } from '../tests/startJourney.ts';
 import '../tests/setup.ts';
 
-/**
- * An evening of twelve hours on stream in which everything goes wrong that can: each hour is a minute. The streamer stays
- * signed in, and all who need her token have the newest one.
- */
+/** Each hour of the evening takes one minute. */
 const HOUR_MS = 60_000;
 /**
- * How long an access token lasts. The account library renews it from two minutes before its end on, and tries for up to
- * 30 s. If tokens lasted less than both together, one window would renew the session twice while another still tries with
- * the first refresh token: the accounts service takes that for a stolen one, and ends the session.
+ * How long an access token lasts, in ms. The account library renews it from two minutes before its end on,
+ * and retries for up to 30 s. If tokens lasted less than both together, one window would renew the session
+ * twice while another still retries with the first refresh token. The accounts service would take that token
+ * for a stolen one, and end the session.
  */
 const TOKEN_MS = 150_000;
 const GAME = 'puddle-talk';
 const GIFT = 11046;
-const RENEWAL = 'POST /auth/v1/token';
+const RENEWAL_REQUEST = 'POST /auth/v1/token';
 
 const journey = await startJourney({ isPackaged: true });
 const { page, services, launcher } = journey;
 const { control } = services;
 
-const wentWrong: string[] = [];
-const report = (hour: number, what: string, troubles: string[]) => {
-  console.log(`evening: hour ${hour}, ${what}: ${troubles.join(', ') || 'fine'}`);
-  wentWrong.push(...troubles);
+const allProblems: string[] = [];
+const report = (hour: number, description: string, problems: string[]) => {
+  console.log(`evening: hour ${hour}, ${description}: ${problems.join(', ') || 'fine'}`);
+  allProblems.push(...problems);
 };
 
-/** The launcher and all that it has started. */
-function processesOf(root: number): number[] {
+/** Returns the ids of the launcher's process and of all processes that it has started. */
+function listProcesses(root: number): number[] {
   const parents = readdirSync('/proc')
     .filter((name) => /^\d+$/.test(name))
     .flatMap((name) => {
@@ -45,62 +46,62 @@ function processesOf(root: number): number[] {
         const [, parent = ''] = /\) \S (\d+)/.exec(readFileSync(`/proc/${name}/stat`, 'utf8')) ?? [];
         return [{ pid: Number(name), parent: Number(parent) }];
       } catch {
-        // It has just ended.
+        // The process has just ended.
         return [];
       }
     });
-  const below = (pid: number): number[] => [
+  const listWithChildren = (pid: number): number[] => [
     pid,
-    ...parents.filter(({ parent }) => parent === pid).flatMap((child) => below(child.pid)),
+    ...parents.filter(({ parent }) => parent === pid).flatMap((child) => listWithChildren(child.pid)),
   ];
-  return below(root);
+  return listWithChildren(root);
 }
 
-async function sleep(ms: number) {
-  const all = processesOf(launcher.app.process().pid ?? 0);
+async function suspendLauncher(ms: number) {
+  const all = listProcesses(launcher.app.process().pid ?? 0);
   for (const pid of all) process.kill(pid, 'SIGSTOP');
   await wait(ms);
   for (const pid of all) process.kill(pid, 'SIGCONT');
 }
 
-const down = async (on: string, ms: number) => {
+const failRequests = async (on: string, ms: number) => {
   control.addFault({ on, times: 1e9, cut: 'request' });
   await wait(ms);
   control.clearFaults();
 };
-const tooOften = { on: RENEWAL, status: 429, body: { code: 'over_request_rate_limit' } };
-const hotel = { on: RENEWAL, status: 403, body: '<h1>Welcome to the Grand Hotel</h1>' };
+const rateLimitFault = { on: RENEWAL_REQUEST, status: 429, body: { code: 'over_request_rate_limit' } };
+const hotelPageFault = { on: RENEWAL_REQUEST, status: 403, body: '<h1>Welcome to the Grand Hotel</h1>' };
 
 const HOURS: readonly (readonly [what: string, happen: () => unknown])[] = [
   ['nothing happens', () => {}],
-  ['too many renewals', () => control.addFault({ ...tooOften, times: 5 })],
-  ['a hotel answers', () => control.addFault({ ...hotel, times: 12 })],
-  ['the accounts service is away for 20 minutes', () => down('POST /auth/*', HOUR_MS / 3)],
-  ['the computer sleeps', () => sleep(1.2 * TOKEN_MS)],
+  ['too many renewals', () => control.addFault({ ...rateLimitFault, times: 5 })],
+  ['a hotel answers', () => control.addFault({ ...hotelPageFault, times: 12 })],
+  ['the accounts service is away for 20 minutes', () => failRequests('POST /auth/*', HOUR_MS / 3)],
+  ['the computer sleeps', () => suspendLauncher(1.2 * TOKEN_MS)],
   [
     'it sleeps and wakes to a refusal',
     () => {
-      control.addFault({ ...tooOften, times: 3 });
-      return sleep(1.2 * TOKEN_MS);
+      control.addFault({ ...rateLimitFault, times: 3 });
+      return suspendLauncher(1.2 * TOKEN_MS);
     },
   ],
-  ['a renewal gets no answer', () => control.addFault({ on: RENEWAL, delayMs: HOUR_MS })],
-  ['the answer to a renewal is lost', () => control.addFault({ on: RENEWAL, cut: 'answer' })],
-  ['all services are away for 20 minutes', () => down('*', HOUR_MS / 3)],
+  ['a renewal gets no answer', () => control.addFault({ on: RENEWAL_REQUEST, delayMs: HOUR_MS })],
+  ['the answer to a renewal is lost', () => control.addFault({ on: RENEWAL_REQUEST, cut: 'answer' })],
+  ['all services are away for 20 minutes', () => failRequests('*', HOUR_MS / 3)],
   [
     'the accounts service comes and goes',
     async () => {
       for (let time = 0; time < 4; time++) {
-        await down('POST /auth/*', HOUR_MS / 12);
+        await failRequests('POST /auth/*', HOUR_MS / 12);
         await wait(HOUR_MS / 60);
       }
     },
   ],
-  ['the accounts service is away for three hours', () => down('POST /auth/*', 1.2 * TOKEN_MS)],
+  ['the accounts service is away for three hours', () => failRequests('POST /auth/*', 1.2 * TOKEN_MS)],
   ['nothing happens', () => {}],
 ];
 
-const tokenOf = (text: string | null | undefined) => text?.slice(-8) ?? 'none';
+const shortenToken = (text: string | null | undefined) => text?.slice(-8) ?? 'none';
 
 try {
   control.setTokenLifetime(TOKEN_MS / 1000);
@@ -109,7 +110,8 @@ try {
   await launchGame(journey, GAME);
   const { browser, game } = await connectToGamePage(journey, GAME);
   await game.waitForFunction(() => document.getElementById('height')?.textContent);
-  // Then the stream comes over the relay, which asks for tokens as well.
+  // Direct connections to TikTok fail from now on. The events then come through the relay, which also needs
+  // tokens.
   control.actInRoom({ do: 'fail', failure: 'network' });
   await game.evaluate(() => window.gameAPI?.tiktokConnect('mia'));
 
@@ -124,11 +126,11 @@ try {
   await source.goto(await studio.getByRole('textbox', { name: 'Web source' }).inputValue());
 
   /**
-   * Cuts the web link's connection and returns whether the audience sees a new scene afterwards: the link reconnects only
-   * with the newest token. The scene is sent again until it shows, because Studio may still replace it: after an error,
-   * Studio sends its own scene once the link is live again.
+   * Cuts the hosted link's connection. Returns whether its page shows a new scene afterwards: the link can
+   * reconnect only with the newest token. The scene is sent repeatedly, because Studio may replace it: after
+   * an error, Studio sends its own scene when the link is connected again.
    */
-  async function linkShows(text: string) {
+  async function canLinkShow(text: string) {
     control.addFault({ on: '/overlay scene', cut: 'request' });
     const frame = source.locator(`iframe[src*="${text}"]`);
     for (let time = 0; time < 60; time++) {
@@ -143,64 +145,64 @@ try {
     return false;
   }
 
-  let isOut = false;
-  const guard = setInterval(() => {
+  let wasSignedOut = false;
+  const giftTimer = setInterval(() => {
     control.actInRoom({ do: 'gift', gift: GIFT });
     void page
       .getByPlaceholder('Password')
       .count()
-      .then((count) => (isOut ||= count > 0))
+      .then((count) => (wasSignedOut ||= count > 0))
       .catch(() => {});
   }, HOUR_MS / 20);
 
-  for (const [index, [what, happen]] of HOURS.entries()) {
-    await Promise.all([happen(), wait(HOUR_MS)]);
+  for (const [index, [description, startProblem]] of HOURS.entries()) {
+    await Promise.all([startProblem(), wait(HOUR_MS)]);
     const end = Date.now();
-    const tokens = async () => {
-      const inPage = await page.evaluate(() => {
+    const readTokens = async () => {
+      const pageToken = await page.evaluate(() => {
         const key = Object.keys(localStorage).find((name) => name.endsWith('-auth-token')) ?? '';
         return (JSON.parse(localStorage.getItem(key) ?? '{}') as { access_token?: string }).access_token;
       });
-      const inGame = await game.evaluate(() => window.gameAPI?.getSessionToken());
-      const { token: inRelay } = (control.entries('/web-live live:authorize').at(-1)?.body ?? {}) as {
+      const gameToken = await game.evaluate(() => window.gameAPI?.getSessionToken());
+      const { token: relayToken } = (control.entries('/web-live live:authorize').at(-1)?.body ?? {}) as {
         token?: string;
       };
       const accounts = services.environment.ZANDERLOOP_ACCOUNTS_URL ?? '';
-      const headers = { authorization: `Bearer ${inPage}` };
+      const headers = { authorization: `Bearer ${pageToken}` };
       const { ok } = await fetch(`${accounts}/auth/v1/user`, { headers });
-      return { isGood: ok, all: [inPage, inGame, inRelay].map(tokenOf) };
+      return { isValid: ok, all: [pageToken, gameToken, relayToken].map(shortenToken) };
     };
-    // After a failure the account library rests for a minute.
-    const patience = end + 2 * HOUR_MS;
-    let now = await tokens();
-    const isWell = () => now.isGood && new Set(now.all).size === 1;
-    while (!isWell() && Date.now() < patience) {
+    // After a failure, the account library waits for a minute before it tries again.
+    const deadline = end + 2 * HOUR_MS;
+    let state = await readTokens();
+    const isHealthy = () => state.isValid && new Set(state.all).size === 1;
+    while (!isHealthy() && Date.now() < deadline) {
       await wait(1000);
-      now = await tokens();
+      state = await readTokens();
     }
-    const late = Math.round((Date.now() - end) / 1000);
-    report(index + 1, `${what} (all have the new token ${late} s later)`, [
-      ...(isOut ? ['she was thrown out'] : []),
-      ...(isWell() ? [] : [`page, game and relay have ${now.all.join(', ')}, good: ${now.isGood}`]),
-      ...((await linkShows(`Hour${index + 1}`)) ? [] : ['the web link has not come back']),
+    const delaySeconds = Math.round((Date.now() - end) / 1000);
+    report(index + 1, `${description} (all have the new token ${delaySeconds} s later)`, [
+      ...(wasSignedOut ? ['she was thrown out'] : []),
+      ...(isHealthy() ? [] : [`page, game and relay have ${state.all.join(', ')}, good: ${state.isValid}`]),
+      ...((await canLinkShow(`Hour${index + 1}`)) ? [] : ['the web link has not come back']),
     ]);
-    isOut = false;
+    wasSignedOut = false;
   }
-  clearInterval(guard);
+  clearInterval(giftTimer);
 
-  const heard = await game.evaluate(
+  const receivedGifts = await game.evaluate(
     () => window.received.filter(({ channel }) => channel === 'tiktok:gift').length,
   );
-  const credited = () =>
+  const countUploadedGifts = () =>
     new Set(
       control
         .entries('POST /api/gifts/ingest')
         .flatMap(({ body }) => (body as { events: { msgId: string }[] }).events.map(({ msgId }) => msgId)),
     ).size;
-  for (let second = 0; credited() < heard && second < 60; second++) await wait(1000);
-  report(HOURS.length, `${heard} gifts heard`, credited() < heard ? [`only ${credited()} credited`] : []);
+  for (let second = 0; countUploadedGifts() < receivedGifts && second < 60; second++) await wait(1000);
+  report(HOURS.length, `${receivedGifts} gifts heard`, countUploadedGifts() < receivedGifts ? [`only ${countUploadedGifts()} credited`] : []);
   await browser.close();
-  if (wentWrong.length > 0) process.exitCode = 1;
+  if (allProblems.length > 0) process.exitCode = 1;
 } finally {
   await closeContexts();
   await (await openBrowser()).close();

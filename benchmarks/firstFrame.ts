@@ -1,3 +1,4 @@
+// Measures how soon the launcher page draws its first frame. The baseline is a blank page.
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join, resolve } from 'node:path';
@@ -8,9 +9,9 @@ import { findBrowser } from '../scripts/browser.mjs';
 const ROUNDS = 25;
 
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
-const blank = join(folder, 'blank.html');
+const blankPage = join(folder, 'blank.html');
 writeFileSync(
-  blank,
+  blankPage,
   '<!doctype html><meta charset="utf-8"><body style="background:#0c0c10;color:#fff">Zanderloop',
 );
 
@@ -19,8 +20,11 @@ const browser = await chromium.launch({
   args: ['--allow-file-access-from-files', ...(process.getuid?.() === 0 ? ['--no-sandbox'] : [])],
 });
 
-/** From the moment at which the window begins to load, in ms. Each start has a fresh context: nothing is cached. */
-async function firstFrame(file: string): Promise<number> {
+/**
+ * The time from the start of loading to the first frame, in ms. Each page is opened in a new browser context,
+ * so that nothing is cached.
+ */
+async function measureFirstFrame(file: string): Promise<number> {
   const context = await browser.newContext({ viewport: { width: 1480, height: 860 } });
   const page = await context.newPage();
   await page.goto(pathToFileURL(file).href);
@@ -37,20 +41,20 @@ async function firstFrame(file: string): Promise<number> {
   return time;
 }
 
-const median = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
+const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
 
 try {
   const times = { launcher: [] as number[], blank: [] as number[] };
-  // Taking turns, because the machine's load changes under them.
+  // Measure both in turns, because the computer's load changes.
   for (let round = 0; round < ROUNDS; round++) {
-    times.blank.push(await firstFrame(blank));
-    times.launcher.push(await firstFrame(resolve('out/renderer/index.html')));
+    times.blank.push(await measureFirstFrame(blankPage));
+    times.launcher.push(await measureFirstFrame(resolve('out/renderer/index.html')));
   }
-  const [ours, bare] = [median(times.launcher), median(times.blank)];
+  const [launcherMs, blankMs] = [getMedian(times.launcher), getMedian(times.blank)];
   console.log(
-    `first frame: the launcher's page after ${ours.toFixed(0)} ms, a blank one after ${bare.toFixed(0)} ms: ${(ours / bare).toFixed(2)} times`,
+    `first frame: the launcher's page after ${launcherMs.toFixed(0)} ms, a blank one after ${blankMs.toFixed(0)} ms: ${(launcherMs / blankMs).toFixed(2)} times`,
   );
-  if (ours > bare * 1.5) process.exitCode = 1;
+  if (launcherMs > blankMs * 1.5) process.exitCode = 1;
 } finally {
   await browser.close();
   rmSync(folder, { recursive: true, force: true });

@@ -1,10 +1,11 @@
+// Measures how long the scripts of the widget "gift jar" need for each frame while all its tokens move.
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openOverlays } from '../tests/overlays/openOverlays.ts';
-import { handFrames } from './measure/handFrames.ts';
+import { controlFrames } from './measure/handFrames.ts';
 
 const TOKENS = 140;
-/** They lie still soon after. */
+/** After that, the tokens come to rest. */
 const FRAMES = 60;
 
 const overlays = await openOverlays('gift_jar');
@@ -15,13 +16,13 @@ try {
     height: 580,
     query: { cap: TOKENS, max: 40, empty: 'off' },
   });
-  const frames = await handFrames(page);
-  // All at once: the worst heap there is, and every token moves.
+  const frameControl = await controlFrames(page);
+  // Send all gifts at once. This is the hardest case, because every token moves.
   for (let i = 0; i < TOKENS; i++) await say('onTiktokGift', gift({ sender: `viewer${i}` }));
   await pass(100);
-  const cost = await frames.cost(FRAMES);
-  console.log(`giftJar: ${TOKENS} tokens that all move: ${cost.toFixed(2)} ms of script a frame`);
-  if (!(cost < 2)) process.exitCode = 1;
+  const frameMs = await frameControl.measure(FRAMES);
+  console.log(`giftJar: ${TOKENS} tokens that all move: ${frameMs.toFixed(2)} ms of script a frame`);
+  if (!(frameMs < 2)) process.exitCode = 1;
 } finally {
   await (await openBrowser()).close();
 }

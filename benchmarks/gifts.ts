@@ -1,3 +1,5 @@
+// Measures how much memory the launcher needs to count each viewer's likes, and for how long large gift lists
+// block its main process.
 import { mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -10,9 +12,9 @@ import { openStores } from '../src/main/stores/stores.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 
 setFlagsFromString('--expose-gc');
-const collect = runInNewContext('gc') as () => void;
-const heap = () => {
-  collect();
+const collectGarbage = runInNewContext('gc') as () => void;
+const measureHeap = () => {
+  collectGarbage();
   return process.memoryUsage().heapUsed / 1e6;
 };
 
@@ -21,35 +23,35 @@ const RULES = 8;
 const bindings = Object.fromEntries(
   Array.from({ length: RULES }, (_, n) => [`action-${n}`, { type: 'likesUser', threshold: 100 + n }]),
 );
-/** As they come out of a message: each a text of its own. */
-const handleOf = (n: number) => Buffer.from(`viewer.number_${n}`).toString();
+/** Creates a new string each time, as if it came from a message. Otherwise V8 could share the memory. */
+const createHandle = (n: number) => Buffer.from(`viewer.number_${n}`).toString();
 
-const empty = heap();
+const heapAtStart = measureHeap();
 const counters = new BindingCounters();
-let slowest = 0;
+let slowestMs = 0;
 for (let round = 0; round < 3; round++) {
   for (let viewer = 0; viewer < VIEWERS; viewer++) {
     const start = performance.now();
-    counters.onLike(bindings, 7, handleOf(viewer));
-    slowest = Math.max(slowest, performance.now() - start);
+    counters.onLike(bindings, 7, createHandle(viewer));
+    slowestMs = Math.max(slowestMs, performance.now() - start);
   }
 }
-const full = heap() - empty;
+const countersMb = measureHeap() - heapAtStart;
 counters.reset();
-const left = heap() - empty;
+const remainingMb = measureHeap() - heapAtStart;
 
-const bare = new Map<string, number>();
-for (let viewer = 0; viewer < VIEWERS; viewer++) bare.set(handleOf(viewer), 7);
-const plain = heap() - empty - left;
-bare.clear();
+const baselineMap = new Map<string, number>();
+for (let viewer = 0; viewer < VIEWERS; viewer++) baselineMap.set(createHandle(viewer), 7);
+const baselineMb = measureHeap() - heapAtStart - remainingMb;
+baselineMap.clear();
 console.log(
-  `gifts: the likes of ${VIEWERS} viewers for ${RULES} actions take ${full.toFixed(1)} MB, a bare map of the viewers ${plain.toFixed(1)} MB; a launch leaves ${left.toFixed(1)} MB; the slowest like took ${slowest.toFixed(1)} ms`,
+  `gifts: the likes of ${VIEWERS} viewers for ${RULES} actions take ${countersMb.toFixed(1)} MB, a bare map of the viewers ${baselineMb.toFixed(1)} MB; a launch leaves ${remainingMb.toFixed(1)} MB; the slowest like took ${slowestMs.toFixed(1)} ms`,
 );
-if (full > 100 || left > 1 || slowest > 50) process.exitCode = 1;
+if (countersMb > 100 || remainingMb > 1 || slowestMs > 50) process.exitCode = 1;
 
-/** Whatever is done in one go holds up the gifts that come in meanwhile. */
+/** Measure each synchronous step: gifts that arrive meanwhile must wait for it. */
 const folder = mkdtempSync(join(tmpdir(), 'zl-bench-'));
-const timed = (run: () => unknown) => {
+const measureTime = (run: () => unknown) => {
   const start = performance.now();
   run();
   return performance.now() - start;
@@ -62,30 +64,30 @@ try {
     keys: Array.from({ length: 3000 }, (_, n) => `gift number ${n}|${n}|picture-${n}`),
   };
   const page = { page: null, isGone: () => true, reply() {} };
-  const told = timed(() => {
+  const familiesMs = measureTime(() => {
     families.handlers['gifts:families'](page, record);
     families.familyById(1);
   });
 
   const store = openGiftCatalogue(stores);
-  const list = Array.from({ length: 5000 }, (_, n) => ({
+  const rawGifts = Array.from({ length: 5000 }, (_, n) => ({
     id: n + 1,
     name: `Gift ${(n * 7919) % 5000}`,
     diamond_count: n % 500,
     image: { url_list: [`https://p16.tiktokcdn.com/img/${n}.png`] },
   }));
   let gifts: ReturnType<typeof normaliseGiftList> = [];
-  // One turn of the event loop each.
-  const captured = Math.max(
-    timed(() => (gifts = normaliseGiftList(list))),
-    timed(() => store.change((old) => ({ ...old, gifts: mergeGiftLists(old.gifts, gifts) }))),
-    timed(() => store.value()),
+  // In the launcher, gifts can be handled between these three steps. So only the longest one counts.
+  const listMs = Math.max(
+    measureTime(() => (gifts = normaliseGiftList(rawGifts))),
+    measureTime(() => store.change((old) => ({ ...old, gifts: mergeGiftLists(old.gifts, gifts) }))),
+    measureTime(() => store.value()),
   );
-  const parsed = timed(() => JSON.parse(JSON.stringify([record, list])));
+  const baselineMs = measureTime(() => JSON.parse(JSON.stringify([record, rawGifts])));
   console.log(
-    `gifts: 3000 families hold up a gift for ${told.toFixed(1)} ms, a room's list of 5000 gifts for ${captured.toFixed(1)} ms, copying both as JSON for ${parsed.toFixed(1)} ms`,
+    `gifts: 3000 families hold up a gift for ${familiesMs.toFixed(1)} ms, a room's list of 5000 gifts for ${listMs.toFixed(1)} ms, copying both as JSON for ${baselineMs.toFixed(1)} ms`,
   );
-  if (Math.max(told, captured) > 50) process.exitCode = 1;
+  if (Math.max(familiesMs, listMs) > 50) process.exitCode = 1;
 } finally {
   rmSync(folder, { recursive: true, force: true });
 }

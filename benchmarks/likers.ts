@@ -1,28 +1,30 @@
+// Measures what a like leaderboard with 20,000 viewers costs the launcher while it is open in the capture
+// window. The baseline is the same number of likes with the capture window closed.
 import { readFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { connectToCapturePage, startJourney } from '../tests/startJourney.ts';
 import '../tests/setup.ts';
 
-/** A board in the capture window that knows so many viewers, beside the same likes with the window closed. */
-const LIKERS = 20_000;
+/** The number of viewers who like. */
+const VIEWERS = 20_000;
 const LIKES_A_SECOND = 50;
-/** Several copies of what the board has counted */
+/** Long enough for the widget to send its backup several times. */
 const ROUND_S = 7;
 const FILL_S = 10;
 const ROUNDS = 4;
-const MOST = 1.5;
-/** Two frames of a game: nobody sees that a gift comes so late. ms */
-const UNSEEN = 33;
+const MAX_RATIO = 1.5;
+/** Two frames of a game, in ms. A gift may be delayed for this long, because nobody notices it. */
+const UNNOTICED_DELAY_MS = 33;
 
-/** What runs in the launcher: `happen` is the benchmark's own room. */
+/** The launcher's global object. `happen` emits an event of the simulated room. */
 type Launcher = typeof globalThis & { happen(event: string, record: unknown): void };
 
 interface Cost {
-  /** Of one core, % */
-  busy: number;
-  /** For how long a gift would have had to wait at most, ms */
-  held: number;
+  /** Use of one processor core, in percent. */
+  cpuPercent: number;
+  /** The longest time for which the main process was blocked, in ms. */
+  blockedMs: number;
 }
 
 const journey = await startJourney({
@@ -31,10 +33,10 @@ const journey = await startJourney({
 });
 const { page, launcher } = journey;
 
-/** So many viewers like, as evenly as the machine lets them. */
-const like = (perSecond: number, seconds: number) =>
+/** Sends likes at a constant rate, and measures the launcher's main process meanwhile. */
+const sendLikes = (perSecond: number, seconds: number) =>
   launcher.app.evaluate(
-    async (_electron, [likers, rate, length]) => {
+    async (_electron, [viewerCount, rate, length]) => {
       const { happen } = globalThis as Launcher;
       const { monitorEventLoopDelay } = process.getBuiltinModule('node:perf_hooks');
       const loop = monitorEventLoopDelay({ resolution: 5 });
@@ -43,24 +45,24 @@ const like = (perSecond: number, seconds: number) =>
       for (let n = 0; n < rate * length;) {
         const due = Math.min(rate * length, ((performance.now() - start) / 1000) * rate);
         for (; n < due; n++) {
-          const user = { displayId: `viewer.number.${(n * 7919) % likers}`, nickname: 'Viewer' };
+          const user = { displayId: `viewer.number.${(n * 7919) % viewerCount}`, nickname: 'Viewer' };
           happen('like', { count: 15, total: String(n), user });
         }
         await new Promise((next) => setTimeout(next, 5));
       }
       const { user, system } = process.cpuUsage(before);
       loop.disable();
-      return { busy: (user + system) / 10 / (performance.now() - start), held: loop.max / 1e6 };
+      return { cpuPercent: (user + system) / 10 / (performance.now() - start), blockedMs: loop.max / 1e6 };
     },
-    [LIKERS, perSecond, seconds] as const,
+    [VIEWERS, perSecond, seconds] as const,
   );
 
-/** The machine does other things as well. */
+/** The best values of several rounds: other programs can only make them worse. */
 const measure = async (): Promise<Cost> => {
   const costs: Cost[] = [];
-  for (let round = 0; round < ROUNDS; round++) costs.push(await like(LIKES_A_SECOND, ROUND_S));
-  const least = (part: keyof Cost) => Math.min(...costs.map((cost) => cost[part]));
-  return { busy: least('busy'), held: least('held') };
+  for (let round = 0; round < ROUNDS; round++) costs.push(await sendLikes(LIKES_A_SECOND, ROUND_S));
+  const getLowest = (part: keyof Cost) => Math.min(...costs.map((cost) => cost[part]));
+  return { cpuPercent: getLowest('busy'), blockedMs: getLowest('held') };
 };
 
 try {
@@ -68,7 +70,7 @@ try {
   await page.waitForFunction(
     async () => (await window.desktop?.ipc.invoke('tiktok:get-status'))?.status === 'connected',
   );
-  const closed = await measure();
+  const closedCost = await measure();
 
   await page.evaluate(async () => {
     const library = await window.desktop?.ipc.invoke('studio:get-asset-library');
@@ -83,22 +85,22 @@ try {
   const capture = await connectToCapturePage(journey);
   const board = capture.page.frameLocator('iframe[data-widget]');
   await board.locator('.waiting').waitFor();
-  await like(LIKERS / FILL_S, FILL_S);
-  const open = await measure();
+  await sendLikes(VIEWERS / FILL_S, FILL_S);
+  const openCost = await measure();
   await board.getByText('@viewer').first().waitFor();
 
   const userData = await launcher.app.evaluate(({ app }) => app.getPath('userData'));
-  const copy = readFileSync(join(userData, 'overlay-totals.json'), 'utf8');
-  const isFine =
-    copy.includes('viewer') &&
-    open.busy <= MOST * closed.busy &&
-    open.held <= Math.max(UNSEEN, MOST * closed.held);
-  const told = ({ busy, held }: Cost) =>
-    `${busy.toFixed(1)} % of a core, held for ${held.toFixed(0)} ms at most`;
+  const backup = readFileSync(join(userData, 'overlay-totals.json'), 'utf8');
+  const hasMetTargets =
+    backup.includes('viewer') &&
+    openCost.cpuPercent <= MAX_RATIO * closedCost.cpuPercent &&
+    openCost.blockedMs <= Math.max(UNNOTICED_DELAY_MS, MAX_RATIO * closedCost.blockedMs);
+  const formatCost = ({ cpuPercent, blockedMs }: Cost) =>
+    `${cpuPercent.toFixed(1)} % of a core, held for ${blockedMs.toFixed(0)} ms at most`;
   console.log(
-    `likers: the launcher with a board of ${LIKERS} in the capture window: ${told(open)}; window closed: ${told(closed)}; copies of ${(copy.length / 1000).toFixed(0)} kB`,
+    `likers: the launcher with a board of ${VIEWERS} in the capture window: ${formatCost(openCost)}; window closed: ${formatCost(closedCost)}; copies of ${(backup.length / 1000).toFixed(0)} kB`,
   );
-  if (!isFine) process.exitCode = 1;
+  if (!hasMetTargets) process.exitCode = 1;
 } finally {
   await journey.close();
 }

@@ -1,3 +1,5 @@
+// Measures the widgets' shared code, the kit: its particles, its size and start, and whether a hidden widget
+// stops drawing. The baseline is the library canvas-confetti.
 import { existsSync, mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
@@ -13,11 +15,11 @@ declare const confetti: {
   create(canvas: HTMLCanvasElement, options: object): (burst: object) => Promise<void> | null;
 };
 
-const COUNT = 700;
-const SIDE = 720;
-const FRAMES = 120;
-const TEXTS = 'src/overlays/kit/texts';
-const LIBRARY = 'node_modules/canvas-confetti/dist/confetti.browser.js';
+const PARTICLES = 700;
+const PAGE_SIZE = 720;
+const MEASURED_FRAMES = 120;
+const TEXTS_FOLDER = 'src/overlays/kit/texts';
+const LIBRARY_FILE = 'node_modules/canvas-confetti/dist/confetti.browser.js';
 
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 await buildOverlays(folder, (kind) => kind === 'text_label');
@@ -27,42 +29,45 @@ const browser = await chromium.launch({
 });
 
 const openWidget = async (query = ''): Promise<Page> => {
-  const page = await browser.newPage({ viewport: { width: SIDE, height: SIDE } });
+  const page = await browser.newPage({ viewport: { width: PAGE_SIZE, height: PAGE_SIZE } });
   await page.goto(`${pathToFileURL(folder).href}/text_label.html${query}`);
   return page;
 };
 
-/** Times the script of each display frame, from the 20th on: by then the engine has compiled what is hot. */
-const frameCost = async (page: Page, start: (count: number) => void): Promise<number> => {
+/**
+ * Returns the time that the scripts need for each frame, in ms (the median). The first 20 frames don't count,
+ * because the JavaScript engine is still compiling.
+ */
+const measureFrameTime = async (page: Page, start: (count: number) => void): Promise<number> => {
   await page.evaluate(() => {
     document.body.innerHTML =
       '<canvas style="position:fixed;left:0;top:0;width:720px;height:720px"></canvas>';
     const costs: number[] = [];
-    const ask = window.requestAnimationFrame.bind(window);
+    const requestFrame = window.requestAnimationFrame.bind(window);
     window.requestAnimationFrame = (step) =>
-      ask((now) => {
-        const began = performance.now();
+      requestFrame((now) => {
+        const startedAt = performance.now();
         step(now);
-        costs.push(performance.now() - began);
+        costs.push(performance.now() - startedAt);
       });
     Object.assign(window, { costs });
   });
-  await page.evaluate(start, COUNT);
+  await page.evaluate(start, PARTICLES);
   await page.waitForFunction(
     (frames) => (window as unknown as { costs: number[] }).costs.length > frames,
-    FRAMES,
+    MEASURED_FRAMES,
   );
   const costs = await page.evaluate(() => (window as unknown as { costs: number[] }).costs);
-  const steady = costs.slice(20, FRAMES).toSorted((a, b) => a - b);
-  return steady[steady.length >> 1] ?? Infinity;
+  const countedTimes = costs.slice(20, MEASURED_FRAMES).toSorted((a, b) => a - b);
+  return countedTimes[countedTimes.length >> 1] ?? Infinity;
 };
 
-const paperBurst = (count: number): void => {
+const showPaper = (count: number): void => {
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   WKFX.particles(canvas).burst(360, 360, { count, gravity: 0, speed: [50, 600], drag: 0.94, life: 60_000 });
 };
 
-const starBurst = (count: number): void => {
+const showStars = (count: number): void => {
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   const burst = {
     kind: 'star',
@@ -75,7 +80,7 @@ const starBurst = (count: number): void => {
   WKFX.particles(canvas).burst(360, 360, { count, ...burst });
 };
 
-const libraryBurst = (count: number): void => {
+const showLibraryConfetti = (count: number): void => {
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   canvas.width = 720;
   canvas.height = 720;
@@ -89,110 +94,110 @@ const libraryBurst = (count: number): void => {
   });
 };
 
-const particleCosts = async () => {
-  const bursts = { library: libraryBurst, paper: paperBurst, stars: starBurst };
+const measureParticles = async () => {
+  const bursts = { library: showLibraryConfetti, paper: showPaper, stars: showStars };
   const costs = { library: Infinity, paper: Infinity, stars: Infinity };
-  // Taking turns, because the machine's load changes under them.
+  // Measure them in turns, because the computer's load changes.
   for (let round = 0; round < 3; round++) {
     for (const name of ['library', 'paper', 'stars'] as const) {
       const page = await openWidget();
-      if (name === 'library') await page.addScriptTag({ content: readFileSync(LIBRARY, 'utf8') });
-      costs[name] = Math.min(costs[name], await frameCost(page, bursts[name]));
+      if (name === 'library') await page.addScriptTag({ content: readFileSync(LIBRARY_FILE, 'utf8') });
+      costs[name] = Math.min(costs[name], await measureFrameTime(page, bursts[name]));
       await page.close();
     }
   }
   return costs;
 };
 
-/** Russian-sized stand-ins take the place of languages that nobody has written yet. */
-const fullCatalogue = (script: string): string => {
+/** Adds placeholders for languages that aren't translated yet, as long as Russian texts. */
+const addMissingLanguages = (script: string): string => {
   const english = /en:(`[^`]*`)/.exec(script)?.[1] ?? '';
-  const standIn = english.replaceAll(/[a-zA-Z]/g, 'Ж');
-  const missing = LANGUAGE_CODES.filter((code) => !existsSync(join(TEXTS, `${code}.json`)));
-  return script.replace(`en:${english}`, (own) =>
-    [own, ...missing.map((code) => `${code}:${standIn}`)].join(','),
+  const placeholderTexts = english.replaceAll(/[a-zA-Z]/g, 'Ж');
+  const missing = LANGUAGE_CODES.filter((code) => !existsSync(join(TEXTS_FOLDER, `${code}.json`)));
+  return script.replace(`en:${english}`, (englishTexts) =>
+    [englishTexts, ...missing.map((code) => `${code}:${placeholderTexts}`)].join(','),
   );
 };
 
-/** What a page's scripts cost its thread before its own begins. Processor time: other programs don't count. */
-const startCost = async (name: string, scripts: Record<string, string>): Promise<number> => {
+/** How much processor time a page needs to load the scripts, in ms. Other programs don't count. */
+const measureStart = async (name: string, scripts: Record<string, string>): Promise<number> => {
   const tags = Object.keys(scripts).map((file) => `<script src="${file}"></script>`);
   for (const [file, code] of Object.entries(scripts)) writeFileSync(join(folder, file), code);
   writeFileSync(
     join(folder, `${name}.html`),
     `<!doctype html><meta charset="utf-8"><body>${tags.join('')}</body>`,
   );
-  let best = Infinity;
+  let bestMs = Infinity;
   for (let round = 0; round < 25; round++) {
     const page = await browser.newPage();
     const session = await page.context().newCDPSession(page);
     await session.send('Performance.enable', { timeDomain: 'threadTicks' });
     await page.goto(`${pathToFileURL(folder).href}/${name}.html`);
     const { metrics } = await session.send('Performance.getMetrics');
-    best = Math.min(
-      best,
+    bestMs = Math.min(
+      bestMs,
       (metrics.find((metric) => metric.name === 'ScriptDuration')?.value ?? Infinity) * 1000,
     );
     await page.close();
   }
-  return best;
+  return bestMs;
 };
 
-const startTime = async () => {
+const measureKitStart = async () => {
   const kit = {
-    'catalogue.js': fullCatalogue(readFileSync(join(folder, '_i18n.js'), 'utf8')),
+    'catalogue.js': addMissingLanguages(readFileSync(join(folder, '_i18n.js'), 'utf8')),
     'kit.js': readFileSync(join(folder, '_wkfx.js'), 'utf8'),
   };
   return {
     bytes: Object.values(kit).reduce((sum, code) => sum + Buffer.byteLength(code), 0),
-    ms: await startCost('kit', kit),
-    library: await startCost('library', { 'library.js': readFileSync(LIBRARY, 'utf8') }),
+    ms: await measureStart('kit', kit),
+    library: await measureStart('library', { 'library.js': readFileSync(LIBRARY_FILE, 'utf8') }),
   };
 };
 
-/** Display frames that a page asks for in five real seconds between its moments. */
-const idleFrames = async (): Promise<number> => {
+/** How many frames a widget requests in five seconds while it is hidden. */
+const countIdleFrames = async (): Promise<number> => {
   const page = await openWidget('?auto=on');
   await page.evaluate(() => {
     const canvas = document.createElement('canvas');
     document.body.append(canvas);
-    const show = WKFX.stage(document.body);
-    const field = WKFX.particles(canvas);
+    const widgetStage = WKFX.stage(document.body);
+    const particles = WKFX.particles(canvas);
     const count = WKFX.counter(document.createElement('b'));
-    show.show(() => {
-      field.burst(50, 50, { life: 300 });
+    widgetStage.show(() => {
+      particles.burst(50, 50, { life: 300 });
       count(500);
-      setTimeout(() => show.hide(), 600);
+      setTimeout(() => widgetStage.hide(), 600);
     });
   });
   await page.waitForTimeout(2000);
   await page.evaluate(() => {
-    const frames = { asked: 0 };
-    const ask = window.requestAnimationFrame.bind(window);
+    const frames = { requested: 0 };
+    const requestFrame = window.requestAnimationFrame.bind(window);
     window.requestAnimationFrame = (step) => {
-      frames.asked++;
-      return ask(step);
+      frames.requested++;
+      return requestFrame(step);
     };
     Object.assign(window, { frames });
   });
   await page.waitForTimeout(5000);
-  const { asked } = await page.evaluate(() => (window as unknown as { frames: { asked: number } }).frames);
+  const { requested } = await page.evaluate(() => (window as unknown as { frames: { requested: number } }).frames);
   await page.close();
-  return asked;
+  return requested;
 };
 
 try {
-  const { library, paper, stars } = await particleCosts();
+  const { library, paper, stars } = await measureParticles();
   console.log(
-    `overlays: ${COUNT} particles on ${SIDE} × ${SIDE}: ${paper.toFixed(2)} ms of script a frame as confetti, ${stars.toFixed(2)} ms as stars; canvas-confetti ${library.toFixed(2)} ms: ${(paper / library).toFixed(2)} times`,
+    `overlays: ${PARTICLES} particles on ${PAGE_SIZE} × ${PAGE_SIZE}: ${paper.toFixed(2)} ms of script a frame as confetti, ${stars.toFixed(2)} ms as stars; canvas-confetti ${library.toFixed(2)} ms: ${(paper / library).toFixed(2)} times`,
   );
-  const { bytes, ms, library: other } = await startTime();
+  const { bytes, ms: startMs, library: libraryStartMs } = await measureKitStart();
   console.log(
-    `overlays: kit and catalogue ${(bytes / 1000).toFixed(0)} KB, started in ${ms.toFixed(1)} ms; canvas-confetti in ${other.toFixed(1)} ms`,
+    `overlays: kit and catalogue ${(bytes / 1000).toFixed(0)} KB, started in ${startMs.toFixed(1)} ms; canvas-confetti in ${libraryStartMs.toFixed(1)} ms`,
   );
-  const frames = await idleFrames();
+  const frames = await countIdleFrames();
   console.log(`overlays: a hidden widget asked for ${frames} display frames in 5 s`);
-  if (paper > 4 || stars > 4 || paper > library || bytes > 150_000 || ms > 5 || frames > 0)
+  if (paper > 4 || stars > 4 || paper > library || bytes > 150_000 || startMs > 5 || frames > 0)
     process.exitCode = 1;
 } finally {
   await browser.close();

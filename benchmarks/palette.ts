@@ -1,9 +1,11 @@
-import { measureKeys } from './measure/measureKeys.ts';
+// Measures how fast the command palette reacts to typing. The baseline is showing the same list as finished
+// HTML.
+import { measureTyping } from './measure/measureKeys.ts';
 
-const MOST_MS = 4;
+const MAX_KEY_PRESS_MS = 4;
 
-const { middle, slowest, bare } = await measureKeys('benchmarks/palette');
+const { median, slowest, baseline } = await measureTyping('benchmarks/palette');
 console.log(
-  `palette: a keystroke with 90 commands takes ${middle.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms; ready-made rows alone ${bare.toFixed(1)} ms: ${(middle / bare).toFixed(1)} times`,
+  `palette: a keystroke with 90 commands takes ${median.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms; ready-made rows alone ${baseline.toFixed(1)} ms: ${(median / baseline).toFixed(1)} times`,
 );
-if (slowest > MOST_MS) process.exitCode = 1;
+if (slowest > MAX_KEY_PRESS_MS) process.exitCode = 1;

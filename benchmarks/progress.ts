@@ -1,12 +1,14 @@
+// Measures how fast the page with the streamer's streak and league opens, and whether it is drawn again
+// without need. The baseline is the same HTML without React behind it.
 import { createComputers, signIn } from '../tests/createComputers.ts';
 import '../tests/setup.ts';
 
-/** The page and its bare elements are drawn this often, in turns; the middle counts. */
+/** How often the page and the baseline are measured, in turns. The median counts. */
 const ROUNDS = 9;
-const MOST_TIMES = 1.5;
+const MAX_RATIO = 1.5;
 const EMAIL = 'mia@example.com';
 
-const middle = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!;
+const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!;
 
 const computers = await createComputers();
 try {
@@ -21,8 +23,8 @@ try {
   await page.getByRole('button', { name: /^Your streak/ }).click();
   await tabs.nth(1).waitFor();
 
-  /** From the press until the frame after the tab's elements are there, in ms. */
-  const open = (tab: number) =>
+  /** The time from the click on a tab until its content is drawn, in ms. */
+  const measureTab = (tab: number) =>
     page.evaluate(async (index) => {
       const frame = () => new Promise(requestAnimationFrame);
       const start = performance.now();
@@ -31,8 +33,8 @@ try {
       await frame();
       return performance.now() - start;
     }, tab);
-  /** The same elements without anything behind them. */
-  const drawBare = () =>
+  /** The time to draw the same HTML, in ms. */
+  const measureBaseline = () =>
     page.evaluate(async () => {
       const frame = () => new Promise(requestAnimationFrame);
       const area = document.querySelector('main')!;
@@ -45,43 +47,44 @@ try {
       copy.innerHTML = html;
       await frame();
       await frame();
-      const took = performance.now() - start;
+      const durationMs = performance.now() - start;
       copy.remove();
       area.style.display = '';
       await frame();
-      return took;
+      return durationMs;
     });
 
   for (const [tab, name] of ['streak', 'league'].entries()) {
-    const times = { page: [] as number[], bare: [] as number[] };
+    const times = { page: [] as number[], baseline: [] as number[] };
     for (let round = 0; round < ROUNDS; round++) {
-      await open(1 - tab);
-      times.page.push(await open(tab));
-      times.bare.push(await drawBare());
+      await measureTab(1 - tab);
+      times.page.push(await measureTab(tab));
+      times.baseline.push(await measureBaseline());
     }
-    const [own, bare] = [middle(times.page), middle(times.bare)];
+    const [measuredMs, baseline] = [getMedian(times.page), getMedian(times.baseline)];
     console.log(
-      `progress: the ${name} with a year of streams is drawn after ${own.toFixed(0)} ms, its elements alone after ${bare.toFixed(0)} ms: ${(own / bare).toFixed(2)} times (target ${MOST_TIMES})`,
+      `progress: the ${name} with a year of streams is drawn after ${measuredMs.toFixed(0)} ms, its elements alone after ${baseline.toFixed(0)} ms: ${(measuredMs / baseline).toFixed(2)} times (target ${MAX_RATIO})`,
     );
-    if (own > bare * MOST_TIMES) process.exitCode = 1;
+    if (measuredMs > baseline * MAX_RATIO) process.exitCode = 1;
   }
 
   const browser = await page.context().newCDPSession(page);
   await browser.send('Performance.enable');
-  const drawn = async () => {
+  const countDrawings = async () => {
     const { metrics } = await browser.send('Performance.getMetrics');
     const of = (name: string) => metrics.find((metric) => metric.name === name)?.value ?? 0;
     return of('LayoutCount') + of('RecalcStyleCount');
   };
-  // Its last card asks each time: with that answer, all others are there.
-  await Promise.all([page.waitForResponse(/tiktok\/verify/), open(0)]);
+  // Wait for the response to this request: the last card on the page sends it whenever the tab is opened.
+  // After that, nothing changes anymore.
+  await Promise.all([page.waitForResponse(/tiktok\/verify/), measureTab(0)]);
   await page.evaluate(() => new Promise((next) => setTimeout(next, 500)));
-  const answered = page.waitForResponse(/tiktok\/verify/);
-  const before = await drawn();
+  const responded = page.waitForResponse(/tiktok\/verify/);
+  const drawingsBefore = await countDrawings();
   await page.evaluate(() => void window.dispatchEvent(new Event('focus')));
-  await answered;
+  await responded;
   await page.evaluate(() => new Promise(requestAnimationFrame));
-  const times = (await drawn()) - before;
+  const times = (await countDrawings()) - drawingsBefore;
   console.log(`progress: coming back to the window draws the page ${times} times again (target 0)`);
   if (times > 0) process.exitCode = 1;
 } finally {

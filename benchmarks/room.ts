@@ -1,28 +1,30 @@
-import { inBuiltPage } from './measure/builtPage.ts';
-import { frameCost } from './measure/frameCost.ts';
+// Measures how long the scripts need to draw a frame of a fully furnished room. The baseline is drawing the
+// same 3D models with three.js alone.
+import { measureInBuiltPage } from './measure/builtPage.ts';
+import { measureFrameTime } from './measure/frameCost.ts';
 
 const ROUNDS = 12;
 const FRAMES = 500;
-const MOST = 1.5;
+const MAX_RATIO = 1.5;
 
-type RoomPage = Record<'drawRoom' | 'drawBare', (frames: number) => void>;
+type RoomPage = Record<'drawRoom' | 'drawBaseline', (frames: number) => void>;
 
-const { room, bare } = await inBuiltPage('benchmarks/room', async (page) => {
+const { room, baseline } = await measureInBuiltPage('benchmarks/room', async (page) => {
   await page.waitForFunction(() => 'drawBare' in window);
-  const times = { room: [] as number[], bare: [] as number[] };
+  const times = { room: [] as number[], baseline: [] as number[] };
   for (let round = 0; round < ROUNDS; round++) {
     times.room.push(
-      await frameCost(page, (frames) => (window as unknown as RoomPage).drawRoom(frames), FRAMES),
+      await measureFrameTime(page, (frames) => (window as unknown as RoomPage).drawRoom(frames), FRAMES),
     );
-    times.bare.push(
-      await frameCost(page, (frames) => (window as unknown as RoomPage).drawBare(frames), FRAMES),
+    times.baseline.push(
+      await measureFrameTime(page, (frames) => (window as unknown as RoomPage).drawBaseline(frames), FRAMES),
     );
   }
   return times;
 });
-// The machine does other things as well.
-const [ours, plain] = [Math.min(...room), Math.min(...bare)];
+// The best times count: other programs can only make them slower.
+const [roomMs, baselineMs] = [Math.min(...room), Math.min(...baseline)];
 console.log(
-  `room: a frame with all eight places filled takes ${ours.toFixed(3)} ms of script, a bare render of its models ${plain.toFixed(3)} ms: ${(ours / plain).toFixed(2)} times`,
+  `room: a frame with all eight places filled takes ${roomMs.toFixed(3)} ms of script, a bare render of its models ${baselineMs.toFixed(3)} ms: ${(roomMs / baselineMs).toFixed(2)} times`,
 );
-if (ours > plain * MOST) process.exitCode = 1;
+if (roomMs > baselineMs * MAX_RATIO) process.exitCode = 1;

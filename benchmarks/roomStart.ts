@@ -1,11 +1,13 @@
+// Measures whether the streamer's room delays the launcher's home page. The baseline is the home page with
+// rooms switched off.
 import { createComputers, signIn } from '../tests/createComputers.ts';
 import '../tests/setup.ts';
 
 const ROUNDS = 9;
-const MOST = 1.1;
+const MAX_RATIO = 1.1;
 const EMAIL = 'mia@example.com';
 
-const median = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
+const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
 
 const computers = await createComputers();
 try {
@@ -22,24 +24,24 @@ try {
     });
     observer.observe(document, { subtree: true, childList: true });
   });
-  /** From the moment at which the page begins to load until the home page is seen, in ms. */
-  const start = async (hasRooms: boolean): Promise<number> => {
+  /** The time from the start of loading until the home page is drawn, in ms. */
+  const measureStart = async (hasRooms: boolean): Promise<number> => {
     computers.services.control.setFlag('rooms', hasRooms);
     await page.reload();
     const shown = await page.waitForFunction(() => (window as unknown as { shownAt?: number }).shownAt);
     return Number(await shown.jsonValue());
   };
-  const [withRooms, without] = [[] as number[], [] as number[]];
+  const [withRooms, withoutRooms] = [[] as number[], [] as number[]];
   for (let round = 0; round < ROUNDS; round++) {
-    // Taking turns, because the machine's load changes under them.
-    without.push(await start(false));
-    withRooms.push(await start(true));
+    // Measure both in turns, because the computer's load changes.
+    withoutRooms.push(await measureStart(false));
+    withRooms.push(await measureStart(true));
   }
-  const [ours, bare] = [median(withRooms), median(without)];
+  const [withRoomsMs, withoutRoomsMs] = [getMedian(withRooms), getMedian(withoutRooms)];
   console.log(
-    `start: the home page is seen after ${ours.toFixed(0)} ms with rooms, after ${bare.toFixed(0)} ms without: ${(ours / bare).toFixed(2)} times`,
+    `start: the home page is seen after ${withRoomsMs.toFixed(0)} ms with rooms, after ${withoutRoomsMs.toFixed(0)} ms without: ${(withRoomsMs / withoutRoomsMs).toFixed(2)} times`,
   );
-  if (ours > bare * MOST) process.exitCode = 1;
+  if (withRoomsMs > withoutRoomsMs * MAX_RATIO) process.exitCode = 1;
 } finally {
   await computers.close();
 }

@@ -1,10 +1,12 @@
+// Measures for how long many gifts block the page of a web source with twelve widgets. The baseline is twelve
+// iframes that only show a number.
 import { resolve } from 'node:path';
 import type { Page } from 'playwright-core';
 import type { GiftEvent } from '../src/shared/records/live.ts';
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 
-/** A scene as a browser source shows it: so many widgets on one page, and one thread for them all. */
+/** The widgets of the scene. They are all on one page, so they share one thread. */
 const WIDGETS = [
   'goal?source=diamonds&goal=20000',
   'sub_timer',
@@ -23,11 +25,11 @@ const VIEWERS = 20;
 const SECONDS = 4;
 const ORIGIN = 'http://scene.test';
 
-interface Surface extends Window {
+interface WidgetWindow extends Window {
   heard: Record<string, (event: unknown) => void>;
 }
 
-const stubBridge = (): void => {
+const addBridgeStub = (): void => {
   const heard: Record<string, unknown> = {};
   const gameAPI = new Proxy(
     {},
@@ -39,16 +41,19 @@ const stubBridge = (): void => {
   Object.assign(window, { heard, gameAPI });
 };
 
-/** Ten steps a second of each viewer's streak. Every widget gets its copy in a task of its own, as from the launcher. */
-const playStreaks = ([first, viewers, seconds]: readonly [GiftEvent, number, number]): Promise<void> =>
+/**
+ * Sends ten gifts a second for each viewer, as the steps of a streak. Each widget gets them in a separate
+ * task, as in a real scene.
+ */
+const sendStreaks = ([first, viewers, seconds]: readonly [GiftEvent, number, number]): Promise<void> =>
   new Promise((done) => {
     let step = 0;
     const timer = setInterval(() => {
       step++;
-      for (let who = 0; who < viewers; who++) {
-        const event = { ...first, sender: `viewer${who}`, count: step, msgId: `${who}-${step}` };
+      for (let viewer = 0; viewer < viewers; viewer++) {
+        const event = { ...first, sender: `viewer${viewer}`, count: step, msgId: `${viewer}-${step}` };
         for (let i = 0; i < window.frames.length; i++) {
-          setTimeout(() => (window.frames[i] as unknown as Surface).heard.onTiktokGift?.(event));
+          setTimeout(() => (window.frames[i] as unknown as WidgetWindow).heard.onTiktokGift?.(event));
         }
       }
       if (step < seconds * 10) return;
@@ -61,33 +66,33 @@ interface TraceEvent {
   name: string;
   pid: number;
   tid: number;
-  /** µs of the thread's own time: other programs don't count */
+  /** Processor time of the task, in µs. Other programs don't count. */
   tdur?: number;
   args: { name?: string };
 }
 
-/** The longest task of the page's thread, ms. */
-const longestTask = async (page: Page, frames: readonly string[]): Promise<number> => {
+/** The longest task of the page's main thread, in ms. */
+const measureLongestTask = async (page: Page, frames: readonly string[]): Promise<number> => {
   await page.goto(`${ORIGIN}/`);
   await page.setContent(
     frames.map((src) => `<iframe width="480" height="240" src="${ORIGIN}/${src}"></iframe>`).join(''),
   );
   await page.waitForLoadState('load');
-  // What loading leaves to do is no part of it.
+  // Wait until everything is loaded: loading isn't measured.
   await page.waitForTimeout(2000);
   const browser = await openBrowser();
   await browser.startTracing(page, { categories: ['toplevel', 'disabled-by-default-devtools.timeline'] });
-  await page.evaluate(playStreaks, [gift({ giftType: 1 }), VIEWERS, SECONDS] as const);
+  await page.evaluate(sendStreaks, [gift({ giftType: 1 }), VIEWERS, SECONDS] as const);
   const { traceEvents } = JSON.parse((await browser.stopTracing()).toString()) as {
     traceEvents: TraceEvent[];
   };
-  const main = new Set(
+  const mainThreads = new Set(
     traceEvents
       .filter(({ name, args }) => name === 'thread_name' && args.name === 'CrRendererMain')
       .map(({ pid, tid }) => `${pid} ${tid}`),
   );
   const tasks = traceEvents.filter(
-    ({ name, pid, tid }) => name.endsWith('RunTask') && main.has(`${pid} ${tid}`),
+    ({ name, pid, tid }) => name.endsWith('RunTask') && mainThreads.has(`${pid} ${tid}`),
   );
   if (tasks.length === 0) throw new Error('The trace holds no task');
   return tasks.reduce((longest, { tdur = 0 }) => Math.max(longest, tdur), 0) / 1000;
@@ -96,7 +101,7 @@ const longestTask = async (page: Page, frames: readonly string[]): Promise<numbe
 const browser = await openBrowser();
 try {
   const context = await browser.newContext({ viewport: { width: 1920, height: 1080 } });
-  await context.addInitScript(stubBridge);
+  await context.addInitScript(addBridgeStub);
   await context.route(`${ORIGIN}/**`, (route) => {
     const { pathname } = new URL(route.request().url());
     if (pathname === '/' || pathname === '/bare') {
@@ -108,15 +113,15 @@ try {
     return route.fulfill({ path: resolve(`out/renderer/overlays${file}`) }).catch(() => route.abort());
   });
   const page = await context.newPage();
-  const bare = await longestTask(
+  const baselineMs = await measureLongestTask(
     page,
     WIDGETS.map(() => 'bare'),
   );
-  const scene = await longestTask(page, WIDGETS);
+  const sceneMs = await measureLongestTask(page, WIDGETS);
   console.log(
-    `scene: ${WIDGETS.length} widgets, ${VIEWERS} viewers with 10 gifts a second each: the longest task takes ${scene.toFixed(1)} ms; writing the count alone ${bare.toFixed(1)} ms`,
+    `scene: ${WIDGETS.length} widgets, ${VIEWERS} viewers with 10 gifts a second each: the longest task takes ${sceneMs.toFixed(1)} ms; writing the count alone ${baselineMs.toFixed(1)} ms`,
   );
-  if (!(scene < 50)) process.exitCode = 1;
+  if (!(sceneMs < 50)) process.exitCode = 1;
 } finally {
   await browser.close();
 }

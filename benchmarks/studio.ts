@@ -1,3 +1,5 @@
+// Measures how smoothly Studio works with a scene of 40 elements, and how fast it opens. The baseline for its
+// start is the launcher page.
 import { existsSync } from 'node:fs';
 import type { Page } from 'playwright-core';
 import type { SceneElement } from '../src/shared/records/studio.ts';
@@ -5,72 +7,72 @@ import { startJourney, signInAsStreamer } from '../tests/startJourney.ts';
 import '../tests/setup.ts';
 
 const ELEMENTS = 40;
-/** Of them, those that move or count; the others are texts. */
-const LIVE = 12;
+/** How many of the elements are animated widgets. The others are texts. */
+const ANIMATED_ELEMENTS = 12;
 const FRAMES = 120;
 const TURNS = 3;
 const STARTS = 5;
-/** Until all widgets have loaded what they show. */
+/** How long the widgets need to load, in ms. */
 const SETTLE_MS = 3000;
-const EMPTY_MS = 500;
+const PAUSE_MS = 500;
 
 const journey = await startJourney({ isPackaged: true });
 const { page, launcher } = journey;
 
-/** The most frames that one drag, one scroll or one opening may skip. */
-const LONGEST_MS = 32;
-const failed: string[] = [];
+/** The longest frame that is allowed, in ms. */
+const MAX_FRAME_MS = 32;
+const missedTargets: string[] = [];
 const report = (line: string, isMet: boolean) => {
   console.log(line);
-  if (!isMet) failed.push(line);
+  if (!isMet) missedTargets.push(line);
 };
-const ms = (time: number) => `${time.toFixed(0)} ms`;
+const formatMs = (time: number) => `${time.toFixed(0)} ms`;
 
-interface Watched {
+interface FrameStats {
   longest: number;
-  /** The middle one of all frames. */
+  /** The median duration of all frames, in ms. */
   frame: number;
-  /** From the middle one of all moves of the pointer to the frame that shows it. */
-  delay: number;
+  /** The median time from a movement of the pointer to the frame that shows it, in ms. */
+  pointerDelay: number;
 }
 
-/** Notes how long each frame takes, and how soon it follows the pointer. */
-const watchFrames = (studio: Page): Promise<Watched> =>
+/** Measures the duration of frames, and how fast they follow the pointer. */
+const measureFrames = (studio: Page): Promise<FrameStats> =>
   studio.evaluate(async (count) => {
-    const middle = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
+    const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)] ?? 0;
     const frames: number[] = [];
     const delays: number[] = [];
-    // The frame after the next one begins when the next one is on the screen.
-    const note = ({ timeStamp }: Event) =>
+    // A frame is on the screen when the next one begins. So wait for two.
+    const recordDelay = ({ timeStamp }: Event) =>
       requestAnimationFrame(() => requestAnimationFrame((now) => delays.push(now - timeStamp)));
-    window.addEventListener('pointermove', note, true);
+    window.addEventListener('pointermove', recordDelay, true);
     let last = await new Promise<number>(requestAnimationFrame);
     for (let frame = 0; frame < count; frame++) {
       const now = await new Promise<number>(requestAnimationFrame);
       frames.push(now - last);
       last = now;
     }
-    window.removeEventListener('pointermove', note, true);
-    return { longest: Math.max(...frames), frame: middle(frames), delay: middle(delays) };
+    window.removeEventListener('pointermove', recordDelay, true);
+    return { longest: Math.max(...frames), frame: getMedian(frames), pointerDelay: getMedian(delays) };
   }, FRAMES);
 
-/** Of several turns the calmest: other work on the machine only adds to it. */
-const calmest = (turns: readonly Watched[]): Watched => ({
+/** The best values of several rounds: other programs can only make them worse. */
+const getBestStats = (turns: readonly FrameStats[]): FrameStats => ({
   longest: Math.min(...turns.map(({ longest }) => longest)),
   frame: Math.min(...turns.map(({ frame }) => frame)),
-  delay: Math.min(...turns.map(({ delay }) => delay)),
+  pointerDelay: Math.min(...turns.map(({ pointerDelay }) => pointerDelay)),
 });
 
-/** Drags an element about while frames are watched. */
-async function drag(studio: Page, target: string) {
+/** Drags an element in circles, and measures the frames meanwhile. */
+async function measureDrag(studio: Page, target: string) {
   const box = await studio.locator(target).first().boundingBox();
   if (!box) throw new Error('There is nothing to drag.');
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
   await studio.mouse.move(x, y);
   await studio.mouse.down();
-  let isOver = false;
-  const watched = watchFrames(studio).finally(() => (isOver = true));
-  for (let step = 0; !isOver; step++) {
+  let isFinished = false;
+  const watched = measureFrames(studio).finally(() => (isFinished = true));
+  for (let step = 0; !isFinished; step++) {
     await studio.mouse.move(x + 60 * Math.sin(step / 20), y + 90 * Math.cos(step / 15));
   }
   await studio.mouse.move(x, y);
@@ -78,28 +80,28 @@ async function drag(studio: Page, target: string) {
   return watched;
 }
 
-/** From the moment at which the window begins to load until what it is for can be seen. */
-async function firstUseful(window: Page, sign: string) {
-  // A window that opens has no widgets to take down first.
+/** The time from the start of loading until the element `selector` is drawn, in ms. */
+async function measureStart(window: Page, selector: string) {
+  // Remove the widgets first: a window that has just been opened doesn't have to close any.
   await window.evaluate(() => document.querySelectorAll('iframe').forEach((frame) => frame.remove()));
-  await window.waitForTimeout(EMPTY_MS);
+  await window.waitForTimeout(PAUSE_MS);
   await window.reload({ waitUntil: 'commit' });
   return window.evaluate(async (selector) => {
     const frame = () => new Promise(requestAnimationFrame);
     while (!document.querySelector(selector)) await frame();
     await frame();
     return performance.now();
-  }, sign);
+  }, selector);
 }
 
 try {
   await signInAsStreamer(journey);
   const library = await page.evaluate(() => window.desktop?.ipc.invoke('studio:get-asset-library'));
-  const stands = (kind = '') => existsSync(`out/renderer/overlays/${kind}.html`);
-  const widgets = (library ?? []).filter(({ kind, group }) => stands(kind) && group !== 'text');
+  const isBuilt = (kind = '') => existsSync(`out/renderer/overlays/${kind}.html`);
+  const widgets = (library ?? []).filter(({ kind, group }) => isBuilt(kind) && group !== 'text');
   const text = library?.find(({ kind }) => kind === 'text_label');
   const layout = Array.from({ length: ELEMENTS }, (_, index): SceneElement => {
-    const { name, url, width, height } = (index < LIVE && widgets[index % widgets.length]) || text!;
+    const { name, url, width, height } = (index < ANIMATED_ELEMENTS && widgets[index % widgets.length]) || text!;
     const scale = 0.4;
     return {
       id: `bench-${index}`,
@@ -129,21 +131,21 @@ try {
   await studio.waitForTimeout(SETTLE_MS);
 
   await studio.getByRole('button', { name: 'Grid view' }).click();
-  const scroll = async () => {
-    const watched = watchFrames(studio);
+  const measureScrolling = async () => {
+    const watched = measureFrames(studio);
     await studio.evaluate(async (count) => {
       const area = document.querySelector('aside .overflow-y-auto')!;
-      for (let frame = 0, way = 40; frame < count; frame++) {
+      for (let frame = 0, offset = 40; frame < count; frame++) {
         const before = area.scrollTop;
-        area.scrollTop += way;
-        if (area.scrollTop === before) way = -way;
+        area.scrollTop += offset;
+        if (area.scrollTop === before) offset = -offset;
         await new Promise(requestAnimationFrame);
       }
     }, FRAMES);
     return watched;
   };
-  /** How long the frame takes that shows it: the next one begins when it is on the screen. */
-  const open = () =>
+  /** The duration of the frame that shows the library, in ms. */
+  const measureLibraryOpening = () =>
     studio.getByRole('button', { name: 'Library', exact: true }).evaluate(async (button: HTMLElement) => {
       const frame = () => new Promise<number>(requestAnimationFrame);
       button.click();
@@ -154,49 +156,49 @@ try {
       return (await frame()) - start;
     });
   const turns = {
-    idle: [] as Watched[],
-    drag: [] as Watched[],
-    scroll: [] as Watched[],
+    idle: [] as FrameStats[],
+    drag: [] as FrameStats[],
+    scroll: [] as FrameStats[],
     open: [] as number[],
   };
   for (let turn = 0; turn < TURNS; turn++) {
-    turns.idle.push(await watchFrames(studio));
-    turns.drag.push(await drag(studio, '[data-element="bench-39"]'));
-    turns.scroll.push(await scroll());
-    turns.open.push(await open());
+    turns.idle.push(await measureFrames(studio));
+    turns.drag.push(await measureDrag(studio, '[data-element="bench-39"]'));
+    turns.scroll.push(await measureScrolling());
+    turns.open.push(await measureLibraryOpening());
   }
-  const [idle, dragged, scrolled] = [turns.idle, turns.drag, turns.scroll].map(calmest) as [
-    Watched,
-    Watched,
-    Watched,
+  const [idle, dragged, scrolled] = [turns.idle, turns.drag, turns.scroll].map(getBestStats) as [
+    FrameStats,
+    FrameStats,
+    FrameStats,
   ];
-  const shown = Math.min(...turns.open);
+  const libraryMs = Math.min(...turns.open);
 
   const starts = { studio: [] as number[], launcher: [] as number[] };
   for (let start = 0; start < STARTS; start++) {
-    starts.studio.push(await firstUseful(studio, '[data-element]'));
-    starts.launcher.push(await firstUseful(page, 'nav'));
+    starts.studio.push(await measureStart(studio, '[data-element]'));
+    starts.launcher.push(await measureStart(page, 'nav'));
   }
 
-  const [ours, theirs] = [Math.min(...starts.studio), Math.min(...starts.launcher)];
-  // Without a graphics card the widgets alone may take longer than that.
-  const longest = Math.max(LONGEST_MS, 1.5 * idle.longest);
+  const [studioMs, launcherMs] = [Math.min(...starts.studio), Math.min(...starts.launcher)];
+  // Without a graphics card, the widgets alone may take longer than the limit.
+  const longest = Math.max(MAX_FRAME_MS, 1.5 * idle.longest);
   report(
-    `Longest frame while one of ${ELEMENTS} elements is dragged, ${LIVE} of them live: ${ms(dragged.longest)}, while they only play ${ms(idle.longest)} (target ${ms(LONGEST_MS)})`,
+    `Longest frame while one of ${ELEMENTS} elements is dragged, ${ANIMATED_ELEMENTS} of them live: ${formatMs(dragged.longest)}, while they only play ${formatMs(idle.longest)} (target ${formatMs(MAX_FRAME_MS)})`,
     dragged.longest <= longest,
   );
-  const frames = dragged.delay / dragged.frame;
+  const frames = dragged.pointerDelay / dragged.frame;
   report(`From the pointer to the picture: ${frames.toFixed(1)} frames (target 2)`, frames <= 2.5);
-  report(`The library opens within ${ms(shown)} (target ${ms(LONGEST_MS)})`, shown <= longest);
+  report(`The library opens within ${formatMs(libraryMs)} (target ${formatMs(MAX_FRAME_MS)})`, libraryMs <= longest);
   report(
-    `Longest frame while the library scrolls: ${ms(scrolled.longest)}, while nobody scrolls ${ms(idle.longest)} (target ${ms(LONGEST_MS)})`,
+    `Longest frame while the library scrolls: ${formatMs(scrolled.longest)}, while nobody scrolls ${formatMs(idle.longest)} (target ${formatMs(MAX_FRAME_MS)})`,
     scrolled.longest <= longest,
   );
   report(
-    `Studio shows its scene after ${ms(ours)}, the launcher its pages after ${ms(theirs)}: ${(ours / theirs).toFixed(2)} times (target 1.5)`,
-    ours <= 1.5 * theirs,
+    `Studio shows its scene after ${formatMs(studioMs)}, the launcher its pages after ${formatMs(launcherMs)}: ${(studioMs / launcherMs).toFixed(2)} times (target 1.5)`,
+    studioMs <= 1.5 * launcherMs,
   );
-  if (failed.length > 0) process.exitCode = 1;
+  if (missedTargets.length > 0) process.exitCode = 1;
 } finally {
   await journey.close();
 }

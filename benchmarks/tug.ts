@@ -1,7 +1,8 @@
+// Measures how long the widget "tug of war" needs to calculate the CSS filter for a team's color.
 import { tintFor } from '../src/overlays/widgets/tug_war/tint.ts';
 
-/** ms: a page works this out twice before it shows anything. */
-const MOST_MS = 100;
+/** The limit in ms. A page does this twice before it shows anything. */
+const MAX_MS = 100;
 
 const colors = Array.from({ length: 64 }, (_, i) => `#${(4000 + i * 262_139).toString(16).padStart(6, '0')}`);
 const times = colors.map((color) => {
@@ -9,7 +10,7 @@ const times = colors.map((color) => {
   tintFor(color, 'left');
   return performance.now() - start;
 });
-const slowest = Math.max(...times);
-const middle = times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
-console.log(`tug: a team’s color fit: ${middle.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms`);
-if (!(slowest < MOST_MS)) process.exitCode = 1;
+const slowestMs = Math.max(...times);
+const medianMs = times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
+console.log(`tug: a team’s color fit: ${medianMs.toFixed(1)} ms, the slowest ${slowestMs.toFixed(1)} ms`);
+if (!(slowestMs < MAX_MS)) process.exitCode = 1;

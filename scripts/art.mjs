@@ -5,8 +5,8 @@ import { chromium } from 'playwright-core';
 import { build } from 'vite';
 import { makeBackdrops } from './backdrops.mjs';
 import { ensureBrowser } from './browser.mjs';
-import { readCommandLine } from './commandLine.mjs';
-import { cutTrailers } from './trailers.mjs';
+import { readCommandLine } from './readCommandLine.mjs';
+import { createTrailers } from './createTrailers.mjs';
 import { photographPoster } from './posterPhoto.mjs';
 import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
 import { HOST_PHOTOS, photographHosts, photographWidgets, WIDGET_PHOTOS } from './widgetPhotos.mjs';
@@ -31,106 +31,114 @@ const { values: options, positionals } = readCommandLine(USAGE, {
   out: { type: 'string', default: '.cache/art' },
 });
 const browserPath = ensureBrowser({ display: false });
-// The machine is shared: pictures wait for people and tests, unless `nice` has chosen already.
+// Use the lowest priority unless the command was started with `nice`. Drawing takes long, and the computer is
+// used for other work meanwhile.
 const priority = getPriority() || 19;
 setPriority(priority);
-setInterval(stepBack, 1000).unref();
+setInterval(lowerPriority, 1000).unref();
 
-/** What isn't drawn here: photos of the pages that show it. */
-const PHOTOS = [
+/** Some pictures aren't drawn but are screenshots of the app. */
+const PHOTO_TASKS = [
   [WIDGET_PHOTOS, photographWidgets],
   [ROOM_PHOTOS, photographRooms],
   [HOST_PHOTOS, photographHosts],
   [['poster'], photographPoster],
 ];
-for (const [names, photograph] of PHOTOS) {
-  const asked = names.filter((name) => positionals.includes(name));
-  if (asked.length > 0) await photograph(asked);
+for (const [names, photograph] of PHOTO_TASKS) {
+  const requestedNames = names.filter((name) => positionals.includes(name));
+  if (requestedNames.length > 0) await photograph(requestedNames);
 }
-const photos = PHOTOS.flatMap(([names]) => names);
-const wanted = positionals.filter((name) => !photos.includes(name));
-if (positionals.length > 0 && wanted.length === 0) process.exit();
+const photoNames = PHOTO_TASKS.flatMap(([names]) => names);
+const pictureNames = positionals.filter((name) => !photoNames.includes(name));
+if (positionals.length > 0 && pictureNames.length === 0) process.exit();
 
-const files = groupsIn(join(root, 'art'));
-const groups = [...new Set(wanted.map((name) => name.split('/')[0]))];
-if (options.accept && wanted.length === 0) fail('Name the pictures that --accept is meant for');
-for (const group of groups) {
-  if (!files.has(group)) fail(`No group ${group}. There are: ${[...files.keys()].toSorted().join(', ')}`);
+const groupFiles = findGroups(join(root, 'art'));
+const requestedGroups = [...new Set(pictureNames.map((name) => name.split('/')[0]))];
+if (options.accept && pictureNames.length === 0) fail('Name the pictures that --accept is meant for');
+for (const group of requestedGroups) {
+  if (!groupFiles.has(group)) fail(`No group ${group}. There are: ${[...groupFiles.keys()].toSorted().join(', ')}`);
 }
-const chosen = new Map([...files].filter(([group]) => groups.length === 0 || groups.includes(group)));
-const bundle = await bundleStudio(chosen);
+const chosenFiles = new Map([...groupFiles].filter(([group]) => requestedGroups.length === 0 || requestedGroups.includes(group)));
+const drawingCode = await bundleDrawingCode(chosenFiles);
 const browsers = [];
 const results = [];
 try {
-  const first = await openStudio();
-  const all = await first.evaluate(() => globalThis.studio.list());
-  const chosenPictures = all
+  const firstPage = await openDrawingPage();
+  const allPictures = await firstPage.evaluate(() => globalThis.studio.list());
+  const chosenPictures = allPictures
     .filter(
       ({ id, file }) =>
-        // Sketches are made only when they are asked for.
-        (wanted.length === 0 && !isSketch(file)) ||
-        wanted.some((name) => id === name || id.startsWith(`${name}/`)),
+        // Sketches are drawn only if their names are given.
+        (pictureNames.length === 0 && !isSketch(file)) ||
+        pictureNames.some((name) => id === name || id.startsWith(`${name}/`)),
     )
     .filter((_, i) => i % Number(options.every) === 0);
   if (chosenPictures.length === 0) {
-    const others = all.map(({ id }) => id).join(', ');
-    fail(`No picture is called ${wanted.join(' or ')}${others && `. There are: ${others}`}`);
+    const otherIds = allPictures.map(({ id }) => id).join(', ');
+    fail(`No picture is called ${pictureNames.join(' or ')}${otherIds && `. There are: ${otherIds}`}`);
   }
-  console.log(`${countOf(chosenPictures.length)} to look through`);
+  console.log(`${formatCount(chosenPictures.length)} to look through`);
   const queue = [...chosenPictures];
-  const work = async (page) => {
-    for (let next = queue.shift(); next; next = queue.shift()) results.push(await render(page, next));
+  const drawFromQueue = async (page) => {
+    for (let picture = queue.shift(); picture; picture = queue.shift()) results.push(await drawPicture(page, picture));
   };
-  const more = Math.min(Number(options.jobs), chosenPictures.length) - 1;
-  await Promise.all([work(first), ...Array.from({ length: more }, async () => work(await openStudio()))]);
-  const order = chosenPictures.map(({ id }) => id);
-  results.sort((a, b) => order.indexOf(a.id) - order.indexOf(b.id));
-  const drawn = results.filter((result) => result.drawn).length;
-  console.log(`${countOf(drawn)} drawn, ${chosenPictures.length - drawn} left as they were`);
-  if (options.contact) await contactSheet(first, results);
-  if (!options.draft) await makeBackdrops(() => first);
-  const filmed = results.filter(({ id }) => id.startsWith('trailers/')).map(({ id }) => id.split('/')[1]);
+  const extraPages = Math.min(Number(options.jobs), chosenPictures.length) - 1;
+  await Promise.all([drawFromQueue(firstPage), ...Array.from({ length: extraPages }, async () => drawFromQueue(await openDrawingPage()))]);
+  const idOrder = chosenPictures.map(({ id }) => id);
+  results.sort((a, b) => idOrder.indexOf(a.id) - idOrder.indexOf(b.id));
+  const drawnCount = results.filter((result) => result.drawn).length;
+  console.log(`${formatCount(drawnCount)} drawn, ${chosenPictures.length - drawnCount} left as they were`);
+  if (options.contact) await createContactSheet(firstPage, results);
+  if (!options.draft) await makeBackdrops(() => firstPage);
+  const filmedGames = results.filter(({ id }) => id.startsWith('trailers/')).map(({ id }) => id.split('/')[1]);
   if (!options.draft && options.every === '1' && !results.some((result) => result.failed))
-    await cutTrailers([...new Set(filmed)]);
+    await createTrailers([...new Set(filmedGames)]);
 } finally {
   await Promise.all(browsers.map((browser) => browser.close()));
 }
 if (results.some((result) => result.failed)) process.exitCode = 1;
 
-/** Chromium lifts its graphics process above everybody's work: it is sent back with all its threads. */
-function stepBack() {
+/**
+ * Gives all processes that this command has started its own low priority. This is repeated every second,
+ * because Chromium raises the priority of its graphics process.
+ */
+function lowerPriority() {
   if (process.platform !== 'linux') return;
-  const family = new Set([process.pid]);
-  // A child has a higher number than its parent, but for the rare turn of the numbers, which the next second mends.
-  const running = readdirSync('/proc').map(Number).filter(Boolean);
-  for (const pid of running.toSorted((a, b) => a - b)) {
+  const processIds = new Set([process.pid]);
+  // Sorted by process id, so that parents come before their children. Ids start again from 0 now and then.
+  // The next call then finds the processes that this one misses.
+  const allIds = readdirSync('/proc').map(Number).filter(Boolean);
+  for (const pid of allIds.toSorted((a, b) => a - b)) {
     try {
-      const [, parent] = /^PPid:\s+(\d+)/m.exec(readFileSync(`/proc/${pid}/status`, 'utf8')) ?? [];
-      if (!family.has(Number(parent))) continue;
-      family.add(pid);
+      const [, parentId] = /^PPid:\s+(\d+)/m.exec(readFileSync(`/proc/${pid}/status`, 'utf8')) ?? [];
+      if (!processIds.has(Number(parentId))) continue;
+      processIds.add(pid);
       for (const thread of readdirSync(`/proc/${pid}/task`)) setPriority(Number(thread), priority);
     } catch {
-      // It ended meanwhile.
+      // The process has ended.
     }
   }
 }
 
-function groupsIn(folder) {
+function findGroups(folder) {
   const groups = new Map();
   for (const name of readdirSync(folder, { recursive: true })) {
     if (!name.endsWith('.pictures.ts')) continue;
     const group = basename(name, '.pictures.ts');
-    const other = groups.get(group);
-    if (other) fail(`Two groups are called ${group}, the other in ${relative(root, other)}: rename one`);
+    const otherFile = groups.get(group);
+    if (otherFile) fail(`Two groups are called ${group}, the other in ${relative(root, otherFile)}: rename one`);
     groups.set(group, join(folder, name));
   }
   return groups;
 }
 
-/** Only what is asked for is read, groups and single games alike: an unfinished one elsewhere stops nobody. */
-async function bundleStudio(chosen) {
+/**
+ * Builds the code that draws, with the requested groups and games only. So an unfinished picture elsewhere
+ * can't break it.
+ */
+async function bundleDrawingCode(chosen) {
   const entry = 'virtual:studio';
-  const nothing = '\0nothing';
+  const emptyModule = '\0nothing';
   const games = join(root, 'art/games');
   const names = [...chosen.keys()];
   const code = [
@@ -146,30 +154,30 @@ async function bundleStudio(chosen) {
     plugins: [
       {
         name: 'studio',
-        // Before Vite's own, which would answer for files first.
+        // Run before Vite's own plugins: they would resolve the files first.
         enforce: 'pre',
         resolveId: (id, importer = '') => {
           if (id === entry) return `\0${entry}`;
           const [, game] = dirname(importer) === games ? (/^\.\/\w+\/([\w-]+)\.ts$/.exec(id) ?? []) : [];
-          return game && !isWanted(`${basename(importer, '.pictures.ts')}/${game}`) ? nothing : undefined;
+          return game && !isRequested(`${basename(importer, '.pictures.ts')}/${game}`) ? emptyModule : undefined;
         },
-        load: (id) => (id === `\0${entry}` ? code : id === nothing ? 'export {}' : undefined),
+        load: (id) => (id === `\0${entry}` ? code : id === emptyModule ? 'export {}' : undefined),
       },
     ],
     build: { write: false, minify: false, rolldownOptions: { input: entry, output: { format: 'iife' } } },
-    // The message names the file and the place in it.
+    // The message contains the file and the line.
   }).catch((error) => fail(error.message));
   return [result].flat()[0].output[0].code;
 }
 
-function isWanted(game) {
+function isRequested(game) {
   return (
-    wanted.length === 0 ||
-    wanted.some((name) => `${game}/`.startsWith(`${name}/`) || name.startsWith(`${game}/`))
+    pictureNames.length === 0 ||
+    pictureNames.some((name) => `${game}/`.startsWith(`${name}/`) || name.startsWith(`${game}/`))
   );
 }
 
-async function openStudio() {
+async function openDrawingPage() {
   const browser = await chromium.launch({
     executablePath: browserPath,
     args: ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'],
@@ -177,107 +185,118 @@ async function openStudio() {
   browsers.push(browser);
   const page = await browser.newPage();
   await page.exposeFunction('readFile', (file) => readFileSync(join(root, file), 'base64'));
-  await page.addScriptTag({ content: bundle });
+  await page.addScriptTag({ content: drawingCode });
   return page;
 }
 
-/** A game's pictures have a book of their own, so that two people can draw two games. */
-function bookOf(id, file) {
+/**
+ * Returns the file that stores a picture's fingerprint. Each game has a file of its own, so that two people
+ * can draw different games without conflicts.
+ */
+function findFingerprint(id, file) {
   const [name, ...folders] = id.split('/').toReversed();
-  const books = isSketch(file) ? '.cache/art/prints' : 'art/prints';
-  return { book: join(root, books, `${folders.toReversed().join('/')}.json`), name };
+  const folder = isSketch(file) ? '.cache/art/prints' : 'art/prints';
+  return { book: join(root, folder, `${folders.toReversed().join('/')}.json`), name };
 }
 
-async function render(page, { id, file }) {
-  const { book, name } = bookOf(id, file);
-  // `page.html#name` is a picture inside that page.
-  const [target, inside] = file.split('#');
-  const kept = join(root, target);
-  const known = options.draft || options.force || !existsSync(kept) ? '' : printsIn(book)[name];
+async function drawPicture(page, { id, file }) {
+  const { book, name } = findFingerprint(id, file);
+  // `page.html#name` means the image with the id `name` in that page.
+  const [target, imageId] = file.split('#');
+  const savedPath = join(root, target);
+  const savedFingerprint = options.draft || options.force || !existsSync(savedPath) ? '' : readFingerprints(book)[name];
   try {
     const turns = options.turns ?? (options.draft ? 8 : undefined);
-    // A look at a sheet needs no more pixels than the sheet shows.
-    const widest = Math.max(...widthsOf().map(([width, height = 0]) => Math.max(width, height * 2)));
+    // For a draft on a contact sheet, draw only as many pixels as the sheet shows.
+    const maxPixels = Math.max(...parseWidths().map(([width, height = 0]) => Math.max(width, height * 2)));
     const order = {
       id,
       turns: turns && Number(turns),
-      known,
+      known: savedFingerprint,
       accept: options.accept,
-      ...(options.draft && options.contact && { widest }),
+      ...(options.draft && options.contact && { widest: maxPixels }),
     };
     const { print, bytes, photo, seconds } = await page.evaluate(
       (order) => globalThis.studio.render(order),
       order,
     );
-    if (photo) return keepModel({ id, kept, bytes, photo, seconds });
-    if (options.accept && existsSync(kept)) remember(book, name, print);
-    if (!bytes) return { id, path: inside || !existsSync(kept) ? undefined : kept };
+    if (photo) return saveModel({ id, kept: savedPath, bytes, photo, seconds });
+    if (options.accept && existsSync(savedPath)) saveFingerprint(book, name, print);
+    if (!bytes) return { id, path: imageId || !existsSync(savedPath) ? undefined : savedPath };
     const data = Buffer.from(bytes, 'base64');
-    const kind = inside ? '.webp' : extname(target);
-    const path = options.draft ? resolve(root, options.out, id + kind) : kept;
+    const extension = imageId ? '.webp' : extname(target);
+    const path = options.draft ? resolve(root, options.out, id + extension) : savedPath;
     mkdirSync(dirname(path), { recursive: true });
-    if (inside && !options.draft) putIntoPage(path, inside, bytes);
+    if (imageId && !options.draft) embedInPage(path, imageId, bytes);
     else writeFileSync(path, data);
-    if (!options.draft) remember(book, name, print);
+    if (!options.draft) saveFingerprint(book, name, print);
     console.log(
       `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
     );
-    return { id, path: inside && !options.draft ? undefined : path, drawn: true };
+    return { id, path: imageId && !options.draft ? undefined : path, drawn: true };
   } catch (error) {
     console.error(`${id}  ${error.message}`);
     return { id, failed: true };
   }
 }
 
-/** A model is made in a moment: the file itself tells whether it has changed. Sheets show a photo of it. */
-function keepModel({ id, kept, bytes, photo, seconds }) {
+/**
+ * Saves a 3D model. Models are created quickly, so they need no fingerprint: the new file is compared with
+ * the saved one. The contact sheet shows a picture of the model.
+ */
+function saveModel({ id, kept, bytes, photo, seconds }) {
   const data = Buffer.from(bytes, 'base64');
   const path = options.draft ? resolve(root, options.out, `${id}.glb`) : kept;
-  const look = resolve(root, options.out, `${id}.png`);
+  const photoPath = resolve(root, options.out, `${id}.png`);
   const isNew = !existsSync(path) || !readFileSync(path).equals(data);
-  for (const file of [path, look]) mkdirSync(dirname(file), { recursive: true });
-  writeFileSync(look, Buffer.from(photo, 'base64'));
-  if (!isNew) return { id, path: look };
+  for (const file of [path, photoPath]) mkdirSync(dirname(file), { recursive: true });
+  writeFileSync(photoPath, Buffer.from(photo, 'base64'));
+  if (!isNew) return { id, path: photoPath };
   writeFileSync(path, data);
   console.log(
     `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
   );
-  return { id, path: look, drawn: true };
+  return { id, path: photoPath, drawn: true };
 }
 
-/** A picture for the workshop's own eyes, never committed. */
+/** Sketches are for whoever draws the pictures. They are saved in `.cache` and never committed. */
 function isSketch(file) {
   return file.startsWith('.cache/');
 }
 
-function printsIn(book) {
+function readFingerprints(book) {
   return existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {};
 }
 
-function remember(book, name, print) {
+function saveFingerprint(book, name, print) {
   mkdirSync(dirname(book), { recursive: true });
-  const entries = Object.entries({ ...printsIn(book), [name]: print }).toSorted(([a], [b]) =>
+  const entries = Object.entries({ ...readFingerprints(book), [name]: print }).toSorted(([a], [b]) =>
     a < b ? -1 : 1,
   );
   writeFileSync(book, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
 }
 
-/** Makes the picture the source of the page's image with that id, so that the page needs no second file. */
-function putIntoPage(path, id, bytes) {
+/**
+ * Writes the picture into a page, as the source of the image with this id. So the page needs no second file.
+ */
+function embedInPage(path, id, bytes) {
   const text = readFileSync(path, 'utf8');
-  const place = new RegExp(`(id="${id}"[^>]*? src=")[^"]*`, 's');
-  if (!place.test(text)) throw new Error(`${path} has no picture called ${id}`);
-  writeFileSync(path, text.replace(place, `$1data:image/webp;base64,${bytes}`));
+  const imageSource = new RegExp(`(id="${id}"[^>]*? src=")[^"]*`, 's');
+  if (!imageSource.test(text)) throw new Error(`${path} has no picture called ${id}`);
+  writeFileSync(path, text.replace(imageSource, `$1data:image/webp;base64,${bytes}`));
 }
 
-/** `480,160x213`: a width, or a frame that the picture fills. */
-function widthsOf() {
+/**
+ * Parses the option `--width`. Example: `480,160x213` shows each picture at a width of 480 pixels, and
+ * cropped to 160 × 213 pixels.
+ */
+function parseWidths() {
   return options.width.split(',').map((size) => size.split('x').map(Number));
 }
 
-/** All pictures of this run side by side, at each width in which they are shown. */
-async function contactSheet(page, results) {
-  const widths = widthsOf();
+/** Saves an image that shows all pictures of this run side by side, in each size of `--width`. */
+async function createContactSheet(page, results) {
+  const widths = parseWidths();
   const cells = results
     .filter((result) => result.path)
     .map(({ id, path }) => {
@@ -290,12 +309,12 @@ async function contactSheet(page, results) {
       const title = options.blind ? '' : id.slice(id.indexOf('/') + 1);
       return `<figure>${pictures.join('')}<figcaption>${title}</figcaption></figure>`;
     });
-  const cell = widths.reduce((sum, [width]) => sum + width + 4, -4);
-  const columns = Math.max(1, Math.min(cells.length, Math.floor(1500 / (cell + 12))));
-  await page.setViewportSize({ width: columns * (cell + 12) + 12, height: 40 });
+  const cellWidth = widths.reduce((sum, [width]) => sum + width + 4, -4);
+  const columns = Math.max(1, Math.min(cells.length, Math.floor(1500 / (cellWidth + 12))));
+  await page.setViewportSize({ width: columns * (cellWidth + 12) + 12, height: 40 });
   await page.setContent(`<style>
     body { margin: 6px; background: ${options.ground}; color: #99a; font: 11px sans-serif; display: grid;
-      grid-template-columns: repeat(${columns}, ${cell}px); gap: 12px; align-items: end }
+      grid-template-columns: repeat(${columns}, ${cellWidth}px); gap: 12px; align-items: end }
     figure { margin: 0; display: flex; flex-wrap: wrap; gap: 4px; align-items: end }
     img { display: block; aspect-ratio: auto; max-height: ${Math.max(...widths.flat()) * 2}px; object-fit: contain }
     figcaption { width: 100%; height: 14px; overflow: hidden }
@@ -306,7 +325,7 @@ async function contactSheet(page, results) {
   console.log(`contact sheet  ${relative(root, path)}`);
 }
 
-function countOf(pictures) {
+function formatCount(pictures) {
   return pictures === 1 ? '1 picture' : `${pictures} pictures`;
 }
 

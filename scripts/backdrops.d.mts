@@ -1,2 +1,2 @@
-/** The covers that were drawn again since their backdrops were made. */
-export function staleBackdrops(): string[];
+/** Returns the games whose covers have changed since their backdrops were made. */
+export function findOutdatedBackdrops(): string[];

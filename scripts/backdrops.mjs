@@ -1,11 +1,12 @@
-// Blurs each game's cover to a few pixels, which the page stretches behind it: a live blur holds up scrolling.
+// Makes the backdrops of the games' pages: each game's cover, blurred and reduced to a few pixels. The page
+// stretches this small image. Blurring the cover in the page would make scrolling slow.
 import { createHash } from 'node:crypto';
 import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename, join, resolve } from 'node:path';
 
 const COVERS = resolve(import.meta.dirname, '../src/renderer/src/assets/games');
-const FILE = resolve(COVERS, '../backdrops.json');
-const PRINTS = resolve(import.meta.dirname, '../art/prints/backdrops.json');
+const BACKDROPS_FILE = resolve(COVERS, '../backdrops.json');
+const FINGERPRINTS_FILE = resolve(import.meta.dirname, '../art/prints/backdrops.json');
 
 const readJson = (file) => {
   try {
@@ -15,23 +16,23 @@ const readJson = (file) => {
   }
 };
 
-const coverNames = () =>
+const listCovers = () =>
   readdirSync(COVERS)
     .filter((file) => file.endsWith('.webp'))
     .map((file) => basename(file, '.webp'))
     .toSorted();
 
 const readCover = (name) => readFileSync(join(COVERS, `${name}.webp`));
-const printOf = (bytes) => createHash('sha1').update(bytes).digest('base64url').slice(0, 8);
+const createFingerprint = (bytes) => createHash('sha1').update(bytes).digest('base64url').slice(0, 8);
 
-/** The covers that were drawn again since their backdrops were made. */
-export const staleBackdrops = () => {
-  const [prints, backdrops] = [readJson(PRINTS), readJson(FILE)];
-  return coverNames().filter((name) => !backdrops[name] || prints[name] !== printOf(readCover(name)));
+/** Returns the games whose covers have changed since their backdrops were made. */
+export const findOutdatedBackdrops = () => {
+  const [fingerprints, backdrops] = [readJson(FINGERPRINTS_FILE), readJson(BACKDROPS_FILE)];
+  return listCovers().filter((name) => !backdrops[name] || fingerprints[name] !== createFingerprint(readCover(name)));
 };
 
-/** In the page of a browser. */
-async function shrink(source) {
+/** Runs in a browser page. Returns the backdrop as a WebP in base64. */
+async function blurCover(source) {
   const image = new Image();
   image.src = source;
   await image.decode();
@@ -42,12 +43,12 @@ async function shrink(source) {
       width: width * scale,
       height: height * scale,
     });
-    const pen = canvas.getContext('2d');
-    pen.imageSmoothingQuality = 'high';
-    pen.filter = blur ? `blur(${blur}px)` : 'none';
-    // Past the edges, or the blur would let the ground shine in.
+    const context = canvas.getContext('2d');
+    context.imageSmoothingQuality = 'high';
+    context.filter = blur ? `blur(${blur}px)` : 'none';
+    // Draw the cover larger than the canvas. Otherwise the blur would mix its edges with the background.
     const edge = blur * 2;
-    pen.drawImage(picture, -edge, -edge, canvas.width + 2 * edge, canvas.height + 2 * edge);
+    context.drawImage(picture, -edge, -edge, canvas.width + 2 * edge, canvas.height + 2 * edge);
     return canvas;
   };
   return draw(draw(image, 8, 6), 1, 0)
@@ -55,40 +56,43 @@ async function shrink(source) {
     .split(',')[1];
 }
 
-/** Only the picture itself: the colour profile that browsers add is four times as long. */
-function bare(base64) {
+/**
+ * Removes everything except the picture from a WebP file. Browsers add a color profile that is four times as
+ * long.
+ */
+function removeMetadata(base64) {
   const file = Buffer.from(base64, 'base64');
-  for (let at = 12; at < file.length;) {
-    const size = file.readUInt32LE(at + 4);
-    const end = at + 8 + size + (size % 2);
-    if (file.toString('latin1', at, at + 4) === 'VP8 ') {
+  for (let position = 12; position < file.length;) {
+    const size = file.readUInt32LE(position + 4);
+    const end = position + 8 + size + (size % 2);
+    if (file.toString('latin1', position, position + 4) === 'VP8 ') {
       const head = Buffer.from('RIFF....WEBP', 'latin1');
-      head.writeUInt32LE(4 + end - at, 4);
-      return Buffer.concat([head, file.subarray(at, end)]).toString('base64');
+      head.writeUInt32LE(4 + end - position, 4);
+      return Buffer.concat([head, file.subarray(position, end)]).toString('base64');
     }
-    at = end;
+    position = end;
   }
   return base64;
 }
 
-/** Makes what is missing or old; `openPage` answers a page of a browser. */
-export async function makeBackdrops(openPage) {
-  const stale = staleBackdrops();
-  if (stale.length === 0) return;
+/** Makes the backdrops that are missing or outdated. `openPage` opens a browser page. */
+export async function updateBackdrops(openPage) {
+  const outdatedNames = findOutdatedBackdrops();
+  if (outdatedNames.length === 0) return;
   const page = await openPage();
-  const [oldPrints, old] = [readJson(PRINTS), readJson(FILE)];
-  const [prints, backdrops] = [{}, {}];
-  for (const name of coverNames()) {
+  const [oldFingerprints, oldBackdrops] = [readJson(FINGERPRINTS_FILE), readJson(BACKDROPS_FILE)];
+  const [fingerprints, backdrops] = [{}, {}];
+  for (const name of listCovers()) {
     const bytes = readCover(name);
     const address = `data:image/webp;base64,${bytes.toString('base64')}`;
-    backdrops[name] = stale.includes(name) ? bare(await page.evaluate(shrink, address)) : old[name];
-    prints[name] = stale.includes(name) ? printOf(bytes) : oldPrints[name];
+    backdrops[name] = outdatedNames.includes(name) ? removeMetadata(await page.evaluate(blurCover, address)) : oldBackdrops[name];
+    fingerprints[name] = outdatedNames.includes(name) ? createFingerprint(bytes) : oldFingerprints[name];
   }
   for (const [file, content] of [
-    [FILE, backdrops],
-    [PRINTS, prints],
+    [BACKDROPS_FILE, backdrops],
+    [FINGERPRINTS_FILE, fingerprints],
   ]) {
     writeFileSync(file, `${JSON.stringify(content, null, 2)}\n`);
   }
-  console.log(`backdrops  ${stale.length} made`);
+  console.log(`backdrops  ${outdatedNames.length} made`);
 }

@@ -1,14 +1,22 @@
-/** The browser that windows are drawn in: a whole one, or the headless shell where nobody sees them. */
+/**
+ * Returns the path of an installed browser. With `display: false` this is the headless shell, which can't
+ * show windows.
+ */
 export function findBrowser(options?: { display?: boolean }): string | undefined;
-/** The same, which is installed where there is none. */
+/** Like `findBrowser`, but installs the browser if it is missing. */
 export function ensureBrowser(options?: { display?: boolean }): string;
-/** Installs the browsers, fonts and screen tools that the journeys need, unless both browsers are there. */
+/**
+ * Installs the browsers, fonts and screen tools that the journeys need, unless both browsers are installed.
+ */
 export function ensureTestBrowsers(): void;
-/** Electron's binary; null until `npm run electron` has fetched it. */
+/** Returns the path of Electron's executable. Null if `npm run electron` hasn't downloaded it yet. */
 export function findElectron(): string | null;
-/** Whether windows can be shown on this machine's own screen. */
+/** Whether this computer has a display that can show windows. */
 export function hasDisplay(): boolean;
-/** Whether windows can be tried out on a screen that nobody sees. */
+/** Whether the tools for a virtual screen are installed, on which tests can open windows. */
 export function hasVirtualScreen(): boolean;
-/** The keys in a file of certificates, as a browser's switch wants them; empty without a file. */
-export function certificateKeys(file: string | undefined): string;
+/**
+ * Hashes the public keys of the certificates in a file, in the form of Chromium's switch
+ * `ignore-certificate-errors-spki-list`. Returns "" if there is no file.
+ */
+export function hashCertificateKeys(file: string | undefined): string;

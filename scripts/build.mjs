@@ -1,11 +1,11 @@
 import { buildParts } from './build/parts.mjs';
 import { PART_NAMES } from './build/sources.mjs';
 
-/** `npm run build` makes everything, `npm run build -- page overlays` only those two. */
-const wanted = process.argv.slice(2);
-const unknown = wanted.filter((name) => !PART_NAMES.includes(name));
-if (unknown.length > 0) {
-  console.error(`No such part: ${unknown.join(', ')}. There are: ${PART_NAMES.join(', ')}.`);
+/** `npm run build` builds everything, `npm run build -- page overlays` only these two parts. */
+const requestedParts = process.argv.slice(2);
+const unknownParts = requestedParts.filter((name) => !PART_NAMES.includes(name));
+if (unknownParts.length > 0) {
+  console.error(`No such part: ${unknownParts.join(', ')}. There are: ${PART_NAMES.join(', ')}.`);
   process.exit(2);
 }
-await buildParts(wanted.length > 0 ? wanted : PART_NAMES);
+await buildParts(requestedParts.length > 0 ? requestedParts : PART_NAMES);

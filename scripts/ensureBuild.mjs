@@ -1,14 +1,14 @@
 import { spawnSync } from 'node:child_process';
-import { LAUNCHER_PARTS, readStamps, stampsOfSources } from './build/sources.mjs';
+import { LAUNCHER_PARTS, readBuiltHashes, hashSources } from './build/sources.mjs';
 
-/** Builds the parts whose sources have changed since they were last built. */
-export function ensureBuild(wanted = LAUNCHER_PARTS) {
-  const now = stampsOfSources();
-  const built = readStamps();
-  const stale = wanted.filter((name) => now[name] !== built[name]);
-  if (stale.length === 0) return;
+/** Builds the parts whose sources have changed since the last build. */
+export function ensureBuild(parts = LAUNCHER_PARTS) {
+  const sourceHashes = hashSources();
+  const builtHashes = readBuiltHashes();
+  const outdatedParts = parts.filter((name) => sourceHashes[name] !== builtHashes[name]);
+  if (outdatedParts.length === 0) return;
   console.log('Building Zanderloop (a few seconds) …');
-  const { status } = spawnSync(process.execPath, ['scripts/build.mjs', ...stale], { stdio: 'inherit' });
+  const { status } = spawnSync(process.execPath, ['scripts/build.mjs', ...outdatedParts], { stdio: 'inherit' });
   if (status === 0) return;
   console.error('The build failed; the lines above say where.');
   process.exit(1);

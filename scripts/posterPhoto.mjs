@@ -1,7 +1,10 @@
 import { runnerImport } from 'vite';
 import { ensureBuild } from './ensureBuild.mjs';
 
-/** The picture that the README begins with is taken from the running app, by a file that does so as it is read. */
+/**
+ * Takes the picture at the beginning of the README from the running app. `takePoster.ts` does this when it is
+ * imported.
+ */
 export const photographPoster = async () => {
   ensureBuild();
   await runnerImport('./art/poster/takePoster.ts', { configFile: false, logLevel: 'error' });

@@ -8,22 +8,22 @@ const SIZE = [480, 320];
 export const ROOM_PHOTOS = LEVELS.map((level) => `room3d/thumb-${level}`);
 
 /**
- * In a page: a screenshot as a WebP of that size.
+ * Runs in a page. Scales a screenshot and returns it as a WebP in base64.
  * @param {readonly [photo: string, width: number, height: number]} order
  * @returns {Promise<string>}
  */
-export const encode = async ([source, width, height]) => {
+export const convertToWebp = async ([source, width, height]) => {
   const photo = new Image();
   photo.src = `data:image/png;base64,${source}`;
   await photo.decode();
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
-  const pen = canvas.getContext('2d');
-  pen.imageSmoothingQuality = 'high';
-  pen.drawImage(photo, 0, 0, width, height);
+  const context = canvas.getContext('2d');
+  context.imageSmoothingQuality = 'high';
+  context.drawImage(photo, 0, 0, width, height);
   return canvas.toDataURL('image/webp', 0.88).split(',')[1];
 };
 
-/** Takes the pictures by which rooms are known in a list from the rooms themselves. */
+/** Photographs rooms in the gallery, for the pictures in the list of room levels. */
 export const photographRooms = async (names) => {
   ensureBuild(['gallery']);
   const { module } = await runnerImport('./tests/ui/openGallery.ts', {
@@ -37,7 +37,7 @@ export const photographRooms = async (names) => {
       const level = LEVELS[ROOM_PHOTOS.indexOf(name)];
       await page.getByRole('button', { name: level, exact: true }).click();
       const photo = await page.locator('[data-room=shown]').screenshot({ animations: 'disabled' });
-      const picture = await page.evaluate(encode, [photo.toString('base64'), ...SIZE]);
+      const picture = await page.evaluate(convertToWebp, [photo.toString('base64'), ...SIZE]);
       const file = `src/renderer/public/${name}.webp`;
       writeFileSync(file, Buffer.from(picture, 'base64'));
       console.log(`${name}  ${Math.round((picture.length * 3) / 4096)} KB  ${file}`);

@@ -2,7 +2,7 @@ import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import { build } from 'vite';
 
-/** `art/sounds/workshop.ts`, built into that folder and loaded. */
+/** Builds `art/sounds/workshop.ts` into the folder and imports it. */
 export async function openSoundWorkshop(folder) {
   await build({
     configFile: false,

@@ -5,7 +5,7 @@ import { dirname, join, resolve } from 'node:path';
 import { deflateSync } from 'node:zlib';
 import { chromium } from 'playwright-core';
 import { ensureBrowser } from './browser.mjs';
-import { readCommandLine } from './commandLine.mjs';
+import { readCommandLine } from './readCommandLine.mjs';
 import { openSoundWorkshop } from './soundWorkshop.mjs';
 
 const USAGE = `npm run sounds                          makes every sound of art/sounds/, in a few minutes
@@ -24,61 +24,65 @@ const { values: options, positionals: wanted } = readCommandLine(USAGE, {
 });
 setPriority(15);
 
-const workplace = mkdtempSync(join(tmpdir(), 'zanderloop-sounds-'));
-process.on('exit', () => rmSync(workplace, { recursive: true, force: true }));
+const tempFolder = mkdtempSync(join(tmpdir(), 'zanderloop-sounds-'));
+process.on('exit', () => rmSync(tempFolder, { recursive: true, force: true }));
 
-const workshop = await openSoundWorkshop(workplace);
-const orders = workshop.orders.filter(
+const workshop = await openSoundWorkshop(tempFolder);
+const sounds = workshop.orders.filter(
   ({ id }) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(name)),
 );
-if (orders.length === 0) {
+if (sounds.length === 0) {
   console.error(`No sound is called ${wanted.join(' or ')}.`);
   process.exit(1);
 }
-const made = orders.map((order) => {
+const madeSounds = sounds.map((sound) => {
   try {
-    return make(order);
+    return makeSound(sound);
   } catch (error) {
-    // The encoder and the speaker are programs of their own.
+    // The encoder and the speech program must be installed separately.
     if (error.code !== 'ENOENT' || !error.syscall.startsWith('spawn')) throw error;
     console.error(`The program ${error.path} is missing: apt-get install ${error.path}`);
     process.exit(1);
   }
 });
-if (options.contact) await contactSheet(made);
-nameTwins(made);
+if (options.contact) await createContactSheet(madeSounds);
+listSimilarSounds(madeSounds);
 
-function make(order) {
+function makeSound(sound) {
   let mp3;
   let channels;
   let measured;
-  const aim = { ...workshop.AIM };
-  // An encoder loses treble and lets peaks overshoot: what comes out of it decides, not what went in.
-  for (let turn = 0; turn < 4; turn++) {
-    const wave = workshop.record(order, aim);
+  const target = { ...workshop.AIM };
+  // The encoder changes the loudness and the peaks. So measure the encoded sound, and repeat with corrected
+  // values until it is right.
+  for (let attempt = 0; attempt < 4; attempt++) {
+    const wave = workshop.record(sound, target);
     mp3 = encode(wave);
     channels = decode(mp3, wave.channels.length);
     measured = workshop.examine(channels);
-    const off = workshop.AIM.loudness - measured.loudness;
-    const over = measured.peak + 1.2;
-    if (Math.abs(off) < 0.5 && over <= 0) break;
-    aim.loudness += off;
-    if (over > 0) aim.peak -= over + 0.2;
+    const loudnessError = workshop.AIM.loudness - measured.loudness;
+    const peakExcess = measured.peak + 1.2;
+    if (Math.abs(loudnessError) < 0.5 && peakExcess <= 0) break;
+    target.loudness += loudnessError;
+    if (peakExcess > 0) target.peak -= peakExcess + 0.2;
   }
   const path = options.draft
-    ? join(resolve(options.out), order.file)
-    : join(root, 'src/overlays', order.file);
+    ? join(resolve(options.out), sound.file)
+    : join(root, 'src/overlays', sound.file);
   mkdirSync(dirname(path), { recursive: true });
   writeFileSync(path, mp3);
   const { loudness, onPhone, peak, seconds, head, heardUntil } = measured;
   console.log(
-    `${order.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(head * 1000).toFixed(0)} ms to ${heardUntil.toFixed(2)} s` +
+    `${sound.id.padEnd(26)} ${seconds.toFixed(2)} s  heard ${(head * 1000).toFixed(0)} ms to ${heardUntil.toFixed(2)} s` +
       `  ${loudness.toFixed(1)} LUFS (phone ${onPhone.toFixed(0)})  ${peak.toFixed(1)} dB  ${(mp3.length / 1024).toFixed(0)} KB`,
   );
-  return { id: order.id, channels, measured };
+  return { id: sound.id, channels, measured };
 }
 
-/** Through files, not pipes: the encoder goes back to the first frame to note how much it padded at either end. */
+/**
+ * Runs the encoder `lame` with files instead of pipes: at the end, it goes back to the start of the file and
+ * notes how much silence it has added.
+ */
 function encode(wave) {
   const isMono = wave.channels.length === 1;
   const rate = isMono
@@ -92,28 +96,28 @@ function decode(mp3, count) {
 }
 
 function lame(how, input) {
-  const [from, to] = ['in', 'out'].map((name) => join(workplace, name));
+  const [from, to] = ['in', 'out'].map((name) => join(tempFolder, name));
   writeFileSync(from, input);
   execFileSync('lame', ['--silent', ...how, from, to], { stdio: ['ignore', 'ignore', 'inherit'] });
   return readFileSync(to);
 }
 
-/** Sounds that nobody could tell apart are no choice. */
-function nameTwins(made) {
+/** Lists the pairs of sounds that are most similar. A streamer should be able to tell them apart. */
+function listSimilarSounds(made) {
   const pairs = made.flatMap((one, i) =>
     made
       .slice(i + 1)
-      .map((other) => ({ one, other, apart: workshop.distance(one.measured, other.measured) })),
+      .map((other) => ({ one, other, distance: workshop.distance(one.measured, other.measured) })),
   );
   const nearest = pairs.toSorted((a, b) => a.apart - b.apart).slice(0, 12);
   for (const { one, other, apart } of nearest)
     console.log(`${apart.toFixed(1)} dB apart: ${one.id}, ${other.id}`);
 }
 
-/** All spectrograms side by side, to be looked at. */
-async function contactSheet(made) {
+/** Saves an image that shows the spectrograms of all sounds side by side. */
+async function createContactSheet(made) {
   const cells = made.map(({ id, channels }) => {
-    const picture = png(workshop.draw(channels));
+    const picture = encodePng(workshop.draw(channels));
     return `<figure><img src="data:image/png;base64,${picture.toString('base64')}"><figcaption>${id}</figcaption></figure>`;
   });
   const browser = await chromium.launch({ executablePath: ensureBrowser({ display: false }) });
@@ -128,14 +132,14 @@ async function contactSheet(made) {
   console.log(path);
 }
 
-function png({ width, height, pixels }) {
+function encodePng({ width, height, pixels }) {
   const rows = Buffer.alloc(height * (width + 1));
   for (let y = 0; y < height; y++) rows.set(pixels.subarray(y * width, (y + 1) * width), y * (width + 1) + 1);
   const size = Buffer.alloc(13);
   size.writeUInt32BE(width, 0);
   size.writeUInt32BE(height, 4);
   size.set([8, 0, 0, 0, 0], 8);
-  const part = (name, data) => {
+  const createChunk = (name, data) => {
     const body = Buffer.concat([Buffer.from(name), data]);
     const frame = Buffer.alloc(8);
     frame.writeUInt32BE(data.length, 0);
@@ -145,9 +149,9 @@ function png({ width, height, pixels }) {
   const signature = Buffer.from([0x89, 0x50, 0x4e, 0x47, 0x0d, 0x0a, 0x1a, 0x0a]);
   return Buffer.concat([
     signature,
-    part('IHDR', size),
-    part('IDAT', deflateSync(rows)),
-    part('IEND', Buffer.alloc(0)),
+    createChunk('IHDR', size),
+    createChunk('IDAT', deflateSync(rows)),
+    createChunk('IEND', Buffer.alloc(0)),
   ]);
 }
 

@@ -1,36 +1,39 @@
 import { existsSync, writeFileSync } from 'node:fs';
 import { runnerImport } from 'vite';
-import { widgetKinds } from './build/overlays.mjs';
+import { listWidgetKinds } from './build/overlays.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
 
-const load = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
+const importModule = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
 
-/** What a widget alone has to show, to the camera and in the asset library: tests/overlays/films/<kind>.ts */
-export const ownFilm = async (kind) => {
+/**
+ * Loads what a widget shows in its pictures, if `tests/overlays/films/<kind>.ts` defines something special
+ * for it.
+ */
+export const loadWidgetFilm = async (kind) => {
   const file = `./tests/overlays/films/${kind}.ts`;
-  return existsSync(file) ? load(file) : {};
+  return existsSync(file) ? importModule(file) : {};
 };
 
-/** What a skin does to a widget, for the shop: the one on which most of it shows. */
-const SKINNED = 'gift_leaderboard';
+/** The widget that shows the skins in the shop, because a skin changes most of it. */
+const SKIN_EXAMPLE_WIDGET = 'gift_leaderboard';
 const SKINS = ['gold', 'candy', 'midnight'].map((skin) => `skin_${skin}`);
 
-export const WIDGET_PHOTOS = [...widgetKinds(), ...SKINS].map((kind) => `thumbs/${kind}`);
+export const WIDGET_PHOTOS = [...listWidgetKinds(), ...SKINS].map((kind) => `thumbs/${kind}`);
 
-/** Takes the pictures of the asset library and of the shop's skins from the widgets themselves. */
+/** Photographs the widgets for the asset library, and the skins for the shop. */
 export const photographWidgets = async (photos) => {
   ensureBuild(['overlays']);
   const names = photos.map((photo) => photo.slice('thumbs/'.length));
   const [{ openOverlays }, { photographWidget }] = await Promise.all(
-    ['openOverlays', 'photographWidget'].map((name) => load(`./tests/overlays/${name}.ts`)),
+    ['openOverlays', 'photographWidget'].map((name) => importModule(`./tests/overlays/${name}.ts`)),
   );
-  const kindOf = (name) => (SKINS.includes(name) ? SKINNED : name);
-  const overlays = await openOverlays(...names.map(kindOf));
+  const getKind = (name) => (SKINS.includes(name) ? SKIN_EXAMPLE_WIDGET : name);
+  const overlays = await openOverlays(...names.map(getKind));
   try {
     for (const name of names) {
-      const kind = kindOf(name);
+      const kind = getKind(name);
       const file = `src/overlays/thumbs/${name}.png`;
-      const { thumb } = await ownFilm(kind);
+      const { thumb } = await loadWidgetFilm(kind);
       const skin = kind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
       const picture = await photographWidget(overlays, kind, { ...thumb, ...skin }, name);
       writeFileSync(file, picture);
@@ -42,7 +45,7 @@ export const photographWidgets = async (photos) => {
 };
 
 export const HOST_PHOTOS = ['maya', 'leo', 'hana'].map((host) => `portraits/${host}`);
-const PORTRAIT = 160;
+const PORTRAIT_SIZE = 160;
 
 const skipDrawing = () => {
   const context = globalThis.WebGL2RenderingContext.prototype;
@@ -51,10 +54,10 @@ const skipDrawing = () => {
   globalThis.draw = () => Object.assign(context, { drawElements, drawArrays });
 };
 
-/** The people who can be the co-host, as the camera sees them. */
+/** Photographs the people that the streamer can choose as the co-host. */
 export const photographHosts = async (names) => {
   ensureBuild();
-  const { openOverlays } = await load('./tests/overlays/openOverlays.ts');
+  const { openOverlays } = await importModule('./tests/overlays/openOverlays.ts');
   const overlays = await openOverlays('puddle_cam');
   try {
     for (const name of names) {
@@ -69,8 +72,8 @@ export const photographHosts = async (names) => {
       for (let wait = 0; wait < 1200 && (await page.locator('body.host-human').count()) === 0; wait++) {
         await new Promise((next) => setTimeout(next, 100));
       }
-      // The first frame draws everything once. Then long enough for a smile, and not for a blink: without a graphics
-      // card each frame takes a second, so only the last is drawn.
+      // In the first frame, everything is drawn once. Then let time pass until the person smiles but doesn't
+      // blink. Skip the drawing meanwhile: without a graphics card, each frame takes a second.
       await pass(20);
       await page.evaluate(skipDrawing);
       await pass(600);
@@ -83,17 +86,17 @@ export const photographHosts = async (names) => {
           image.src = `data:image/png;base64,${source}`;
           await image.decode();
           const canvas = new OffscreenCanvas(size, size);
-          const pen = canvas.getContext('2d');
-          pen.imageSmoothingQuality = 'high';
-          // The face fills the round frame.
+          const context = canvas.getContext('2d');
+          context.imageSmoothingQuality = 'high';
+          // Crop the picture so that the face fills the round frame.
           const side = image.width * 0.62;
-          pen.drawImage(image, (image.width - side) / 2, image.height * 0.05, side, side, 0, 0, size, size);
+          context.drawImage(image, (image.width - side) / 2, image.height * 0.05, side, side, 0, 0, size, size);
           const bytes = await (
             await canvas.convertToBlob({ type: 'image/webp', quality: 0.9 })
           ).arrayBuffer();
           return Array.from(new Uint8Array(bytes));
         },
-        [photo.toString('base64'), PORTRAIT],
+        [photo.toString('base64'), PORTRAIT_SIZE],
       );
       const file = `src/renderer/public/puddle-hosts/${host}.webp`;
       writeFileSync(file, Uint8Array.from(picture));

@@ -1,4 +1,5 @@
-// Loaded before a command that needs packages from its first line on, so that it also works in a fresh clone.
-import { ensurePackages } from './install.mjs';
+// Installs the project's packages if they are missing. `package.json` loads this file before commands that
+// import packages, so that they also work in a fresh clone.
+import { ensurePackages } from './ensurePackages.mjs';
 
 ensurePackages();

@@ -5,10 +5,10 @@ import {
   chromium,
   type Page,
 } from 'playwright-core';
-import { drawLittle } from '../local/desktop/worlds/drawLittle.ts';
-import { drawNothing } from '../local/desktop/worlds/drawNothing.ts';
-import { playNothing } from '../local/desktop/worlds/playNothing.ts';
-import { standStill } from '../local/desktop/worlds/standStill.ts';
+import { reduceDrawing } from '../local/desktop/worlds/reduceDrawing.ts';
+import { disableDrawing } from '../local/desktop/worlds/disableDrawing.ts';
+import { disableAudio } from '../local/desktop/worlds/disableAudio.ts';
+import { pauseEndlessAnimations } from '../local/desktop/worlds/pauseEndlessAnimations.ts';
 import { findBrowser } from '../scripts/browser.mjs';
 import { startPageServer } from './pageServer.ts';
 
@@ -32,10 +32,10 @@ export const openBrowser = async (): Promise<Browser> => {
 /** Opens a page that draws and plays nothing, such as a web source in the streaming software. */
 export const openBackgroundPage = async (options: BrowserContextOptions): Promise<Page> => {
   const page = await (await openBrowser()).newPage(options);
-  await page.addInitScript(drawLittle, 200);
-  await page.addInitScript(drawNothing);
-  await page.addInitScript(playNothing);
-  await page.addInitScript(standStill);
+  await page.addInitScript(reduceDrawing, 200);
+  await page.addInitScript(disableDrawing);
+  await page.addInitScript(disableAudio);
+  await page.addInitScript(pauseEndlessAnimations);
   return page;
 };
 

@@ -1,7 +1,7 @@
 import { writeFileSync } from 'node:fs';
 import { resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
-import { encode } from '../../scripts/roomPhotos.mjs';
+import { convertToWebp } from '../../scripts/roomPhotos.mjs';
 import { openBrowser } from '../../tests/browser.ts';
 import {
   connectToGamePage,
@@ -61,7 +61,7 @@ await journey.close();
 const wall = await (await openBrowser()).newPage({ viewport: POSTER });
 await wall.goto(pathToFileURL(resolve('art/poster/poster.html')).href);
 const photo = await wall.screenshot({ omitBackground: true });
-const picture = await wall.evaluate(encode, [photo.toString('base64'), POSTER.width, POSTER.height] as const);
+const picture = await wall.evaluate(convertToWebp, [photo.toString('base64'), POSTER.width, POSTER.height] as const);
 const file = 'art/poster/poster.webp';
 writeFileSync(file, Buffer.from(picture, 'base64'));
 console.log(`poster  ${Math.round((picture.length * 3) / 4096)} KB  ${file}`);

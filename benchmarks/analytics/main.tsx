@@ -1,6 +1,6 @@
 import { createRoot, type Root } from 'react-dom/client';
 import { flushSync } from 'react-dom';
-import { addDays, localDay } from '../../src/shared/days.ts';
+import { addDays, toLocalDay } from '../../src/shared/days.ts';
 import { GAMES } from '../../src/shared/games/games.ts';
 import { useGameTitles } from '../../src/renderer/src/data/games/gameTitles.ts';
 import { I18nProvider, loadStartupTexts } from '../../src/renderer/src/i18n/index.ts';
@@ -30,7 +30,7 @@ const overview: AnalyticsOverview = {
   })),
   games: GAMES.map(({ id }, index) => ({ gameId: id, coins: coins(index), gifts: 9 })),
   days: Array.from({ length: DAYS }, (_, index) => ({
-    day: addDays(localDay(now), index - DAYS + 1),
+    day: addDays(toLocalDay(now), index - DAYS + 1),
     coins: coins(index),
     gifts: 9,
   })),
@@ -48,12 +48,12 @@ const overview: AnalyticsOverview = {
 };
 
 await loadStartupTexts('en');
-/** As in the launcher, which knows the store's games all the time. */
+/** Load the games' titles first: in the launcher, they are always loaded. */
 const Launcher = () => void useGameTitles();
 createRoot(document.createElement('div')).render(<Launcher />);
-const place = document.getElementById('root')!;
+const container = document.getElementById('root')!;
 
-const draw = (root: Root) =>
+const drawReport = (root: Root) =>
   flushSync(() =>
     root.render(
       <I18nProvider>
@@ -64,53 +64,53 @@ const draw = (root: Root) =>
     ),
   );
 
-const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+const waitForFrame = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
 
-/** Until it is drawn, in ms; the page is empty before. */
-async function time(draw: () => void): Promise<number> {
-  await painted();
-  const began = performance.now();
-  draw();
-  // Its place is known, and with it all that the first frame paints.
-  place.getBoundingClientRect();
-  await painted();
-  return performance.now() - began;
+/** How long it takes to draw something on the empty page, in ms. */
+async function measureTime(drawReport: () => void): Promise<number> {
+  await waitForFrame();
+  const startedAt = performance.now();
+  drawReport();
+  // Force the layout now, so that it is part of the measured time.
+  container.getBoundingClientRect();
+  await waitForFrame();
+  return performance.now() - startedAt;
 }
 
 Object.assign(window, {
-  /** The overview, and the bare browser with the same elements, in turns: other work on the machine meets both. */
-  async timeOverview() {
-    const ours: number[] = [];
-    const bare: number[] = [];
+  /** Measures the page and the baseline in turns, so that other programs slow down both alike. */
+  async measureOverview() {
+    const measured: number[] = [];
+    const baseline: number[] = [];
     for (let round = 0; round < ROUNDS; round++) {
-      const root = createRoot(place);
-      ours.push(await time(() => draw(root)));
-      const markup = place.innerHTML;
+      const root = createRoot(container);
+      measured.push(await measureTime(() => drawReport(root)));
+      const markup = container.innerHTML;
       root.unmount();
-      bare.push(await time(() => void (place.innerHTML = markup)));
-      place.replaceChildren();
+      baseline.push(await measureTime(() => void (container.innerHTML = markup)));
+      container.replaceChildren();
     }
-    return { ours, bare };
+    return { measured, baseline };
   },
-  /** Leaves the overview, or its elements alone, under the pointer. */
-  show(isBare: boolean) {
-    place.replaceChildren();
-    const root = createRoot(place);
-    draw(root);
-    if (!isBare) return;
-    const markup = place.innerHTML;
+  /** Shows the page, or only its HTML, for `measureFrames`. */
+  showPage(isBaseline: boolean) {
+    container.replaceChildren();
+    const root = createRoot(container);
+    drawReport(root);
+    if (!isBaseline) return;
+    const markup = container.innerHTML;
     root.unmount();
-    place.innerHTML = markup;
+    container.innerHTML = markup;
   },
-  /** The length of each frame, in ms. */
+  /** Returns the duration of each frame, in ms. */
   async frames(count: number) {
-    const lengths: number[] = [];
-    let last = await new Promise<number>(requestAnimationFrame);
-    while (lengths.length < count) {
-      const next = await new Promise<number>(requestAnimationFrame);
-      lengths.push(next - last);
-      last = next;
+    const durations: number[] = [];
+    let lastAt = await new Promise<number>(requestAnimationFrame);
+    while (durations.length < count) {
+      const nowAt = await new Promise<number>(requestAnimationFrame);
+      durations.push(nowAt - lastAt);
+      lastAt = nowAt;
     }
-    return lengths;
+    return durations;
   },
 });

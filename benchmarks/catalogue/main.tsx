@@ -10,10 +10,10 @@ import {
   useTranslator,
 } from '../../src/renderer/src/i18n/index.ts';
 
-/** Starts as the launcher page does, with one line of text in place of the launcher. */
+/** Start like the launcher page, but show only one line of text. */
 await Promise.all([loadStartupTexts(DEFAULT_LOCALE), loadStartupTexts(getLocale())]);
 
-function Line() {
+function ExampleText() {
   return <p>{useTranslator()('login.title')}</p>;
 }
 
@@ -21,7 +21,7 @@ const root = document.getElementById('root');
 if (root) {
   createRoot(root).render(
     <I18nProvider>
-      <Line />
+      <ExampleText />
     </I18nProvider>,
   );
   requestAnimationFrame(() => setTimeout(() => void loadGameTexts(getLocale())));
@@ -29,20 +29,20 @@ if (root) {
 
 const PLACEHOLDER = /\{(\w+)\}/g;
 
-/** Milliseconds for so many filled texts, and for filling the same texts without looking them up. */
-export function timeLookups(keys: readonly string[], count: number) {
+/** Returns how long it takes to look up and fill in so many texts, and to only fill them in, in ms. */
+export function measureLookups(keys: readonly string[], count: number) {
   const t = createTranslator(getLocale()) as (key: string, values?: TextValues) => string;
   const texts = keys.map((key) => t(key));
   const run = (fill: (index: number, n: number) => string) => {
-    const began = performance.now();
+    const startedAt = performance.now();
     let length = 0;
     for (let n = 0; n < count; n++) length += fill(n % keys.length, n).length;
-    // The length is used, so that no engine may leave the work out.
-    return length > 0 ? performance.now() - began : Infinity;
+    // Use the length. Otherwise the JavaScript engine could skip the work.
+    return length > 0 ? performance.now() - startedAt : Infinity;
   };
   return {
-    ours: run((index, n) => t(keys[index] ?? '', { count: n })),
-    bare: run((index, n) => (texts[index] ?? '').replace(PLACEHOLDER, () => String(n))),
+    measured: run((index, n) => t(keys[index] ?? '', { count: n })),
+    baseline: run((index, n) => (texts[index] ?? '').replace(PLACEHOLDER, () => String(n))),
   };
 }
-Object.assign(window, { timeLookups });
+Object.assign(window, { measureLookups });

@@ -3,19 +3,20 @@ import { pathToFileURL } from 'node:url';
 import { connectToGamePage, installGame, launchGame, startJourney } from '../../tests/startJourney.ts';
 
 const GAME = 'cube-meld';
-const TURNS = 8;
+const ROUNDS = 8;
 const GIFTS = 100;
-/** Whose account `startJourney` opens. */
+/** The account with which `startJourney` signs in. */
 const EMAIL = 'streamer@example.com';
 
 type Launcher = typeof globalThis & { happen(event: string, record: unknown): void };
-type Heard = Window & { delays: number[] };
+type GameWindow = Window & { delays: number[] };
 
 /**
- * Milliseconds until each gift is with the game: while co-host and coach hear of it too, while their server cuts them
- * off again and again, and while there is neither. They take turns, because the machine does other things as well.
+ * How long each gift needs to reach the game, in ms: with the co-host and the coach connected, while their
+ * server closes these connections again and again, and without them. Measured in turns, because the
+ * computer's load changes.
  */
-export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alone', number[]>> {
+export async function measureGiftDelays(): Promise<Record<'connected' | 'cutOff' | 'alone', number[]>> {
   const journey = await startJourney({
     isPackaged: true,
     env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
@@ -30,7 +31,7 @@ export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alo
     await game.evaluate(() => window.gameAPI?.tiktokConnect('mia'));
     await game.getByRole('button', { name: 'Leave' }).waitFor();
     await game.evaluate(() => {
-      // The game's pictures would hide what the way to it takes.
+      // Don't draw the game: this would hide the time that the gifts need.
       window.requestAnimationFrame = () => 0;
       const delays: number[] = [];
       window.gameAPI?.onTiktokGift(({ msgId }) =>
@@ -38,11 +39,11 @@ export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alo
       );
       Object.assign(window, { delays });
     });
-    // Where nobody shows it, it hears all and says nothing.
+    // No page shows the co-host, so it receives all events but doesn't speak.
     await page.evaluate(() => window.api?.puddle.set({ on: true, mode: 'widget' }));
 
-    const signIn = (as: string | null) =>
-      page.evaluate((next) => window.desktop?.ipc.send('live:auth', next), as);
+    const signIn = (accessToken: string | null) =>
+      page.evaluate((next) => window.desktop?.ipc.send('live:auth', next), accessToken);
     const connect = async () => {
       await signIn(token);
       await page.evaluate(() => window.api?.puddle.alive());
@@ -50,8 +51,8 @@ export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alo
     const isConnected = async () =>
       whisper(EMAIL, 'none') && (await page.evaluate(() => window.api?.puddle.get()))?.status.connected;
 
-    const give = async () => {
-      await game.evaluate(() => void ((window as unknown as Heard).delays.length = 0));
+    const sendGifts = async () => {
+      await game.evaluate(() => void ((window as unknown as GameWindow).delays.length = 0));
       await launcher.app.evaluate(async (_electron, gifts) => {
         for (let gift = 0; gift < gifts; gift++) {
           (globalThis as Launcher).happen('gift', {
@@ -64,21 +65,21 @@ export async function giftDelays(): Promise<Record<'connected' | 'cutOff' | 'alo
           await new Promise((next) => setTimeout(next, 8));
         }
       }, GIFTS);
-      await game.waitForFunction((all) => (window as unknown as Heard).delays.length >= all, GIFTS);
-      return game.evaluate(() => (window as unknown as Heard).delays);
+      await game.waitForFunction((all) => (window as unknown as GameWindow).delays.length >= all, GIFTS);
+      return game.evaluate(() => (window as unknown as GameWindow).delays);
     };
 
     const delays = { connected: [] as number[], cutOff: [] as number[], alone: [] as number[] };
-    for (let turn = 0; turn < TURNS; turn++) {
+    for (let round = 0; round < ROUNDS; round++) {
       await signIn(null);
-      delays.alone.push(...(await give()));
+      delays.alone.push(...(await sendGifts()));
       await connect();
       while (!(await isConnected())) await page.waitForTimeout(50);
-      delays.connected.push(...(await give()));
+      delays.connected.push(...(await sendGifts()));
       await signIn(null);
       for (const on of ['/host connect', '/encore connect']) addFault({ on, cut: 'request', times: 1_000 });
       await connect();
-      delays.cutOff.push(...(await give()));
+      delays.cutOff.push(...(await sendGifts()));
       clearFaults();
     }
     await browser.close();

@@ -1,3 +1,4 @@
+// The baseline for the co-host's picture: a page that draws a ball.
 import {
   DirectionalLight,
   Mesh,

@@ -2,10 +2,13 @@ import { createCommunityClient } from '../../src/renderer/src/data/community/com
 
 const CHANNELS = 8;
 
-/** Milliseconds for each `part` of so many messages, which arrive in eight channels while nobody looks. */
-async function timeArrivals(count: number, part: number): Promise<number[]> {
+/**
+ * Receives messages in eight channels while the page is in the background. Returns the time for each `part`
+ * messages, in ms.
+ */
+async function measureMessages(count: number, part: number): Promise<number[]> {
   const listeners = new Map<string, (payload: unknown) => void>();
-  const say = (event: string, payload?: unknown) => listeners.get(event)?.(payload);
+  const sendMessage = (event: string, payload?: unknown) => listeners.get(event)?.(payload);
   const client = createCommunityClient({
     serverUrl: 'http://bench.test',
     ackTimeoutMs: 1_000,
@@ -25,24 +28,24 @@ async function timeArrivals(count: number, part: number): Promise<number[]> {
   });
   client.setForeground(false);
   client.start();
-  say('chat:hello', {
+  sendMessage('chat:hello', {
     me: { id: 'me', name: 'me' },
     proto: 3,
     channels: Array.from({ length: CHANNELS }, (_, index) => ({ id: `c${index}`, last: { id: '0' } })),
   });
-  let drawn = 0;
-  client.subscribe(() => (drawn += 1));
+  let updateCount = 0;
+  client.subscribe(() => (updateCount += 1));
   const times: number[] = [];
   for (let id = 1; id <= count; id += part) {
-    const began = performance.now();
-    for (let next = id; next < id + part; next++) {
-      say('chat:activity', { channel: `c${next % CHANNELS}`, id: String(next), userId: `u${next % 50}` });
+    const startedAt = performance.now();
+    for (let messageId = id; messageId < id + part; messageId++) {
+      sendMessage('chat:activity', { channel: `c${messageId % CHANNELS}`, id: String(messageId), userId: `u${messageId % 50}` });
     }
-    times.push(performance.now() - began);
+    times.push(performance.now() - startedAt);
     await new Promise((done) => setTimeout(done));
   }
-  if (client.unreadTotals().unread !== count || drawn < count) throw new Error('Messages were lost');
+  if (client.unreadTotals().unread !== count || updateCount < count) throw new Error('Messages were lost');
   return times;
 }
 
-Object.assign(window, { timeArrivals });
+Object.assign(window, { measureMessages });

@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client';
 import type { GiftCatalogEntry } from '../../src/shared/records/bindings.ts';
 import { GiftPicker } from '../../src/renderer/src/gifts/GiftPicker.tsx';
 import '../../src/renderer/src/styles/app.css';
-import { timeKeys } from '../measure/timeKeys.ts';
+import { measureKeyPresses } from '../measure/timeKeys.ts';
 
 const GIFTS = 2100;
 const WORDS = ['Rose', 'Galaxy', 'Heart', 'Little Dragon', 'Summer Crown', 'Ice Cream Cone'];
@@ -23,7 +23,7 @@ Object.assign(window, {
 
 createRoot(document.getElementById('root')!).render(<GiftPicker onPick={() => {}} onClose={() => {}} />);
 
-/** The gifts are drawn behind the field, in tasks of their own. */
+/** The gift picker draws its list after the search field, in several tasks. */
 const nextTask = () =>
   new Promise((done) => {
     const { port1, port2 } = new MessageChannel();
@@ -32,13 +32,13 @@ const nextTask = () =>
   });
 
 Object.assign(window, {
-  timeKeys: () =>
-    timeKeys({
+  measureKeyPresses: () =>
+    measureKeyPresses({
       field: document.querySelector('input')!,
       list: document.querySelector('[role=dialog] .grid')!.parentElement!.parentElement!,
-      words: ['heart', 'galaxy 2', '1205', 'zzz'],
+      typedWords: ['heart', 'galaxy 2', '1205', 'zzz'],
       rounds: 12,
-      async settle() {
+      async waitForResults() {
         for (let task = 0; task < 4; task++) await nextTask();
       },
     }),

@@ -10,9 +10,9 @@ import { openBrowser } from '../../tests/browser.ts';
 
 const ORIGIN = 'http://bench.test';
 
-/** Builds the page in the folder as the launcher's own is built, and measures in it. */
-export async function inBuiltPage<Measured>(root: string, measure: (page: Page) => Promise<Measured>) {
-  // What runs this file has chosen React's much slower development build.
+/** Builds a page in the same way as the launcher page, opens it, and passes it to `measure`. */
+export async function measureInBuiltPage<Measured>(root: string, measure: (page: Page) => Promise<Measured>) {
+  // Vite runs this file in development mode, in which React is much slower.
   process.env.NODE_ENV = 'production';
   const outDir = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
   try {
@@ -29,7 +29,7 @@ export async function inBuiltPage<Measured>(root: string, measure: (page: Page) 
     await page.route(`${ORIGIN}/**`, (route) => {
       const { pathname } = new URL(route.request().url());
       const path = [outDir, 'src/renderer/public'].map((folder) => join(folder, pathname)).find(existsSync);
-      // There is no web service.
+      // Requests to the web service fail.
       return path ? route.fulfill({ path }) : route.abort();
     });
     await page.goto(`${ORIGIN}/index.html`);
@@ -41,5 +41,5 @@ export async function inBuiltPage<Measured>(root: string, measure: (page: Page) 
   }
 }
 
-export const middleOf = (times: number[]) =>
+export const getMedian = (times: number[]) =>
   times.toSorted((one, other) => one - other)[times.length >> 1] ?? NaN;

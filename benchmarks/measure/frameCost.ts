@@ -1,18 +1,21 @@
 import type { Page } from 'playwright-core';
 
-/** Processor time that the page's thread spends on this, ms: other programs don't count, forced layouts do. */
-export async function threadTime(page: Page, run: () => Promise<unknown>): Promise<number> {
+/**
+ * How much processor time the page's main thread uses while `run` runs, in ms. This includes forced layouts,
+ * but not other programs.
+ */
+export async function measureThreadTime(page: Page, run: () => Promise<unknown>): Promise<number> {
   const session = await page.context().newCDPSession(page);
   await session.send('Performance.enable', { timeDomain: 'threadTicks' });
-  const spent = async (): Promise<number> => {
+  const getSpentTime = async (): Promise<number> => {
     const { metrics } = await session.send('Performance.getMetrics');
     return (metrics.find(({ name }) => name === 'TaskDuration')?.value ?? NaN) * 1000;
   };
-  const before = await spent();
+  const spentBefore = await getSpentTime();
   await run();
-  return (await spent()) - before;
+  return (await getSpentTime()) - spentBefore;
 }
 
-/** The same for each of the frames that are drawn by hand in the page. */
-export const frameCost = async (page: Page, run: (frames: number) => void, frames: number): Promise<number> =>
-  (await threadTime(page, () => page.evaluate(run, frames))) / frames;
+/** The same, divided by the number of frames that `run` draws in the page. */
+export const measureFrameTime = async (page: Page, run: (frames: number) => void, frames: number): Promise<number> =>
+  (await measureThreadTime(page, () => page.evaluate(run, frames))) / frames;

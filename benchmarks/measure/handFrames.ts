@@ -1,34 +1,40 @@
 import type { Page } from 'playwright-core';
-import { frameCost } from './frameCost.ts';
+import { measureFrameTime } from './frameCost.ts';
 
 interface Frames {
   runFrame(): void;
 }
 
-/** From here on display frames run only when they are asked for, 60 to a second. */
-const takeOver = (): void => {
-  let steps: FrameRequestCallback[] = [];
+/**
+ * Replaces `requestAnimationFrame`: from now on, frames run only when `runFrame` is called. The time between
+ * them is always 1/60 s.
+ */
+const replaceAnimationFrames = (): void => {
+  let callbacks: FrameRequestCallback[] = [];
   let now = performance.now();
-  window.requestAnimationFrame = (step) => steps.push(step);
+  window.requestAnimationFrame = (callback) => callbacks.push(callback);
   (window as unknown as Frames).runFrame = () => {
-    const due = steps;
-    steps = [];
+    const dueCallbacks = callbacks;
+    callbacks = [];
     now += 1000 / 60;
-    for (const step of due) step(now);
+    for (const callback of dueCallbacks) callback(now);
   };
 };
 
-const run = (frames: number): void => {
+const runFrames = (frames: number): void => {
   const { runFrame } = window as unknown as Frames;
   for (let frame = 0; frame < frames; frame++) runFrame();
 };
 
-/** Runs a page's frames by hand: however busy the machine is, each comes and counts. */
-export async function handFrames(page: Page) {
-  await page.evaluate(takeOver);
+/**
+ * Takes control of a page's animation frames. So a certain number of frames can be measured, even if the
+ * computer is busy.
+ */
+export async function controlFrames(page: Page) {
+  await page.evaluate(replaceAnimationFrames);
   return {
-    run: (frames: number) => page.evaluate(run, frames),
-    /** ms of script for each */
-    cost: (frames: number) => frameCost(page, run, frames),
+    run: (frames: number) => page.evaluate(runFrames, frames),
+    /** Returns the time that the scripts need for each frame, in ms. */
+    measure: (frames: number) => measureFrameTime(page, runFrames, frames),
   };
 }

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 
-/** What the page's scripts hold once everything is cleared away that can be, bytes. */
-export const heapOf = async (page: Page): Promise<number> => {
+/** How much memory the page's scripts use after a garbage collection, in bytes. */
+export const measureHeap = async (page: Page): Promise<number> => {
   const session = await page.context().newCDPSession(page);
   await session.send('HeapProfiler.enable');
   await session.send('HeapProfiler.collectGarbage');

@@ -1,17 +1,20 @@
-/** For how long a gift would have had to wait while this went on. */
-export async function longestHold(run: () => Promise<unknown>): Promise<number> {
-  let isOver = false;
+/**
+ * Returns the longest time for which the event loop was blocked while `run` ran, in ms. A gift would have to
+ * wait for this long.
+ */
+export async function measureLongestBlock(run: () => Promise<unknown>): Promise<number> {
+  let isFinished = false;
   let longest = 0;
-  let last = performance.now();
-  const watch = () => {
+  let lastAt = performance.now();
+  const checkTime = () => {
     const now = performance.now();
-    longest = Math.max(longest, now - last);
-    last = now;
-    if (!isOver) setImmediate(watch);
+    longest = Math.max(longest, now - lastAt);
+    lastAt = now;
+    if (!isFinished) setImmediate(checkTime);
   };
-  setImmediate(watch);
+  setImmediate(checkTime);
   await run();
   await new Promise(setImmediate);
-  isOver = true;
+  isFinished = true;
   return longest;
 }

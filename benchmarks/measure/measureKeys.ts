@@ -1,13 +1,16 @@
-import { inBuiltPage, middleOf } from './builtPage.ts';
+import { measureInBuiltPage, getMedian } from './builtPage.ts';
 
-type Times = Record<'ours' | 'plain', number[]>;
+type Times = Record<'keyPressTimes' | 'baselineTimes', number[]>;
 
-/** Has the page in the folder time its own field by the `timeKeys` that it puts on its window. */
-export const measureKeys = (root: string) =>
-  inBuiltPage(root, async (page) => {
+/**
+ * Builds and opens the page in the folder, and calls the page's global function `timeKeys`, which measures
+ * its search field.
+ */
+export const measureTyping = (root: string) =>
+  measureInBuiltPage(root, async (page) => {
     await page.locator('input').waitFor();
-    const { ours, plain } = await page.evaluate(() =>
-      (window as unknown as { timeKeys: () => Promise<Times> }).timeKeys(),
+    const { keyPressTimes, baselineTimes } = await page.evaluate(() =>
+      (window as unknown as { measureKeyPresses: () => Promise<Times> }).measureKeyPresses(),
     );
-    return { middle: middleOf(ours), slowest: Math.max(...ours), bare: middleOf(plain) };
+    return { median: getMedian(keyPressTimes), slowest: Math.max(...keyPressTimes), baseline: getMedian(baselineTimes) };
   });

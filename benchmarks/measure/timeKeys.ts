@@ -1,54 +1,58 @@
-interface Typing {
+interface TypingTest {
   field: HTMLInputElement;
-  /** What the typed text chooses from. */
+  /** The list that the typed text filters. */
   list: Element;
-  words: readonly string[];
+  typedWords: readonly string[];
   rounds: number;
-  /** Ends once the list shows what was typed. */
-  settle: () => Promise<unknown>;
+  /** Resolves when the list shows the results. */
+  waitForResults: () => Promise<unknown>;
 }
 
 const setValue = Object.getOwnPropertyDescriptor(HTMLInputElement.prototype, 'value')!.set!;
 
-/** Until everything stands in its place; painting it comes on top, here and there. */
-const layOut = () => document.body.getBoundingClientRect().height;
+/**
+ * Forces the layout, so that it is part of the measured time. Drawing isn't: it costs the same with and
+ * without the page's code.
+ */
+const forceLayout = () => document.body.getBoundingClientRect().height;
 
-const painted = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
+const waitForFrame = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
 
 /**
- * Milliseconds of each keystroke, and of the bare browser taking the same list as ready-made markup. The best of
- * several rounds: the machine does other things as well. Every word is typed and deleted again, letter by letter.
+ * Types each word into the field letter by letter, and deletes it again. Returns the time for each key press
+ * in ms (`ours`). The baseline, `plain`, is the time in which the browser shows the same list as finished
+ * HTML. The best times of several rounds count: other programs can only make them slower.
  */
-export async function timeKeys({ field, list, words, rounds, settle }: Typing) {
-  const texts = words.flatMap((word) => {
-    const beginnings = Array.from(word, (_, index) => word.slice(0, index + 1));
-    return [...beginnings, ...beginnings.toReversed().slice(1), ''];
+export async function measureKeyPresses({ field, list, typedWords, rounds, waitForResults }: TypingTest) {
+  const texts = typedWords.flatMap((word) => {
+    const prefixes = Array.from(word, (_, index) => word.slice(0, index + 1));
+    return [...prefixes, ...prefixes.toReversed().slice(1), ''];
   });
-  const bare = list.cloneNode() as Element;
-  const ours = texts.map(() => Infinity);
-  const plain = texts.map(() => Infinity);
+  const baselineList = list.cloneNode() as Element;
+  const keyPressTimes = texts.map(() => Infinity);
+  const baselineTimes = texts.map(() => Infinity);
   const markup: string[] = [];
   for (let round = 0; round < rounds; round++) {
     for (const [index, text] of texts.entries()) {
-      const began = performance.now();
+      const startedAt = performance.now();
       setValue.call(field, text);
       field.dispatchEvent(new Event('input', { bubbles: true }));
-      await settle();
-      layOut();
-      ours[index] = Math.min(ours[index]!, performance.now() - began);
+      await waitForResults();
+      forceLayout();
+      keyPressTimes[index] = Math.min(keyPressTimes[index]!, performance.now() - startedAt);
       markup[index] = list.innerHTML;
-      await painted();
+      await waitForFrame();
     }
   }
-  list.replaceWith(bare);
+  list.replaceWith(baselineList);
   for (let round = 0; round < rounds; round++) {
     for (const [index, rows] of markup.entries()) {
-      const began = performance.now();
-      bare.innerHTML = rows;
-      layOut();
-      plain[index] = Math.min(plain[index]!, performance.now() - began);
-      await painted();
+      const startedAt = performance.now();
+      baselineList.innerHTML = rows;
+      forceLayout();
+      baselineTimes[index] = Math.min(baselineTimes[index]!, performance.now() - startedAt);
+      await waitForFrame();
     }
   }
-  return { ours, plain };
+  return { keyPressTimes, baselineTimes };
 }

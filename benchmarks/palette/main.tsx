@@ -3,7 +3,7 @@ import { GAMES } from '../../src/shared/games/games.ts';
 import { CommandPalette } from '../../src/renderer/src/app/palette/CommandPalette.tsx';
 import type { PaletteCommand } from '../../src/renderer/src/app/palette/findCommands.ts';
 import '../../src/renderer/src/styles/app.css';
-import { timeKeys } from '../measure/timeKeys.ts';
+import { measureKeyPresses } from '../measure/timeKeys.ts';
 
 const COMMANDS = 90;
 
@@ -25,12 +25,12 @@ createRoot(document.getElementById('root')!).render(
 );
 
 Object.assign(window, {
-  timeKeys: () =>
-    timeKeys({
+  measureKeyPresses: () =>
+    measureKeyPresses({
       field: document.querySelector('input')!,
       list: document.querySelector('[role=listbox]')!,
-      words: ['the lot', 'play', 'stack', 'arcade', 'co'],
+      typedWords: ['the lot', 'play', 'stack', 'arcade', 'co'],
       rounds: 12,
-      settle: () => Promise.resolve(),
+      waitForResults: () => Promise.resolve(),
     }),
 });

@@ -25,13 +25,13 @@ const LAYOUT = {
 
 const FRAME = { width: 48, height: 32, seconds: 1 / 30 };
 
-/** The same models and pictures in the same light, and nothing else. */
-async function openBareScene(): Promise<(renderer: WebGLRenderer) => void> {
-  const things = await Promise.all(
+/** The baseline: the same models and pictures in the same light. */
+async function createBaselineScene(): Promise<(renderer: WebGLRenderer) => void> {
+  const items = await Promise.all(
     Object.entries(LAYOUT).map(([slot, item]) => placeItem(slot as RoomSlot, item)),
   );
   const puddle = await loadRoomModel('puddle', 'h', 1.25);
-  const models = things.flatMap((thing) => thing?.group.children[0] ?? []);
+  const models = items.flatMap((item) => item?.group.children[0] ?? []);
   const scene = new Scene().add(
     new Group().add(...models, puddle!.group),
     new DirectionalLight('#ffffff', 1.6),
@@ -43,33 +43,34 @@ async function openBareScene(): Promise<(renderer: WebGLRenderer) => void> {
   return (renderer) => renderer.render(scene, camera);
 }
 
-/** Puts on the window what draws so many frames of a full room, and of a bare render of what stands in it. */
-async function openRoom() {
-  const stage = modelRenderer!;
-  const { show } = stage;
+/** Adds the global functions `drawRoom` and `drawBare`, which draw a number of frames. */
+async function prepareRoom() {
+  const sharedRenderer = modelRenderer!;
+  const { show: showView } = sharedRenderer;
   let view: View | undefined;
-  stage.show = (place, shown) => show(place, (view = shown));
+  sharedRenderer.show = (container, newView) => showView(container, (view = newView));
   const room = createRoomView(document.querySelector<HTMLElement>('#room')!)!;
   room.setLevel('penthouse');
   room.setLayout(LAYOUT);
   room.setLive(true);
   await room.ready();
   const drawRoom = view!.draw.bind(view);
-  const renderer = await new Promise<WebGLRenderer>((found) => {
-    // From now on frames are drawn by hand.
-    view!.draw = (own) => (found(own), false);
+  const renderer = await new Promise<WebGLRenderer>((resolve) => {
+    // Don't draw automatically anymore.
+    view!.draw = (foundRenderer) => (resolve(foundRenderer), false);
     room.setLive(true);
   });
-  const drawBare = await openBareScene();
-  // Without a graphics card its work would fall to the processor, and hold the script.
+  const drawBaseline = await createBaselineScene();
+  // Skip the work of the graphics card. Without one, the processor would do it, and it would count as time of
+  // the scripts.
   Object.assign(renderer.getContext(), { drawElements() {}, drawArrays() {} });
-  const repeat = (draw: () => void) => (frames: number) => {
+  const drawFrames = (draw: () => void) => (frames: number) => {
     for (let frame = 0; frame < frames; frame++) draw();
   };
   Object.assign(window, {
-    drawRoom: repeat(() => drawRoom(renderer, FRAME)),
-    drawBare: repeat(() => drawBare(renderer)),
+    drawRoom: drawFrames(() => drawRoom(renderer, FRAME)),
+    drawBaseline: drawFrames(() => drawBaseline(renderer)),
   });
 }
 
-void openRoom();
+void prepareRoom();

@@ -1,16 +1,17 @@
 /**
- * The part of Electron's interface that the launcher uses, drawn in a browser found on the machine. The built main
- * process runs on it unchanged: the runner leads `import 'electron'` here. Unit tests get it too; importing it
- * starts nothing.
+ * A replacement for Electron that draws the app's windows in a Chromium-based browser. It has the part of
+ * Electron's interface that the launcher uses. The built launcher runs on it unchanged, because `run.ts`
+ * redirects `import 'electron'` to this file. Unit tests import it, too; that alone starts nothing.
  *
- * A window is a page of that browser, reached through its debugging protocol:
- * browser/      the process, the pipe to it, its command line
- * worlds/       code that runs in every frame before the page's own: preload, messages, permissions
- * web/          pages: navigation, messages, permissions, frames
- * window/       windows and views, with the state that only a real desktop would have, or as that screen shows them
- * scheme/       the app's own schemes, served on loopback
- * application/  the app's life, folders and switches
- * system/       screen, shell, dialogs and notifications, on record instead of on screen
+ * Each window is a page of the browser, which is controlled by its debugging protocol:
+ * - browser/: the browser's process, the pipes to it, its command line
+ * - worlds/: code that runs in every frame before the page's own code: preload script, messages, permissions
+ * - web/: pages with their navigation, messages, permissions and frames
+ * - window/: windows and views, on the screen or simulated
+ * - scheme/: the app's own schemes, served by a local web server
+ * - application/: the app's life cycle, folders and switches
+ * - system/: screen, links, dialogs and notifications. They are simulated, and recorded for tests
+ * - viewer/: a web page that shows the windows of a computer without a display
  */
 import { app } from './application/app.ts';
 import { clipboard } from './system/clipboard.ts';

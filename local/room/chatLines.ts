@@ -1,4 +1,4 @@
-/** What viewers write, by their language. The room mixes them, as a real stream does. */
+/** The chat messages of the simulated viewers, by language. */
 export const CHAT_LINES: Record<string, readonly string[]> = {
   en: [
     'first time here, this is so good 😂',

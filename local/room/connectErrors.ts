@@ -1,66 +1,71 @@
 import type { ConnectFailure } from './roomEvents.ts';
 
-// The names, texts and nesting of what `tiktok-live-connector` throws: the launcher tells failures apart by them.
+// These errors have the same names, messages and structure as those of the package `tiktok-live-connector`.
+// The launcher uses them to find out what went wrong.
 class UserOfflineError extends Error {}
 class InvalidResponseError extends Error {
   readonly config: { routeId: string; requestErr?: unknown };
-  constructor(config: { routeId: string; requestErr?: unknown }, text: string) {
-    super(`[${config.routeId}] ${text}`);
+  constructor(config: { routeId: string; requestErr?: unknown }, message: string) {
+    super(`[${config.routeId}] ${message}`);
     this.config = config;
   }
 }
 class InvalidResponseCompositeError extends Error {
   readonly config: { routeId: string; requestErrs: unknown[] };
-  constructor(config: { routeId: string; requestErrs: unknown[] }, text: string) {
-    super(text);
+  constructor(config: { routeId: string; requestErrs: unknown[] }, message: string) {
+    super(message);
     this.config = config;
   }
 }
 class SignAPIError extends Error {
   readonly reason: string;
-  constructor(reason: string, text: string) {
-    super(`[${reason}] ${text}`);
+  constructor(reason: string, message: string) {
+    super(`[${reason}] ${message}`);
     this.name = new.target.name;
     this.reason = reason;
   }
 }
 
-/** Every way to the room id was tried in turn, and each failed for its own reason. */
-const noRoomId = (...errors: unknown[]) =>
+/**
+ * The client tries several sources for the id of the room. If all of them fail, it throws one error that
+ * contains all others.
+ */
+const createRoomIdError = (...errors: unknown[]) =>
   new InvalidResponseCompositeError(
     { routeId: 'fetchRoomIdRoute', requestErrs: errors },
     'Failed to retrieve Room ID from all sources.',
   );
 
-const noPage = () =>
+const createPageError = () =>
   new InvalidResponseError(
     { routeId: 'fetchRoomInfoHtmlRoute' },
     'Failed to extract the SIGI_STATE HTML tag, you might be blocked by TikTok.',
   );
 
-const requestError = (code: string, text: string) => Object.assign(new Error(text), { code });
+const createRequestError = (code: string, message: string) => Object.assign(new Error(message), { code });
 
-const FAILURES: Record<ConnectFailure, () => Error> = {
+const ERROR_FACTORIES: Record<ConnectFailure, () => Error> = {
   'unknown-name': () =>
-    noRoomId(
-      noPage(),
+    createRoomIdError(
+      createPageError(),
       new InvalidResponseError(
         { routeId: 'fetchRoomInfoApiLiveRoute' },
         'API Error 19881007 (user_not_found)',
       ),
     ),
   offline: () => new UserOfflineError("The requested user isn't online :("),
-  // The client's own bug: it looks for the headers of an answer that it doesn't have.
+  // This message comes from a bug in the client: it reads the headers of a response that doesn't exist.
   'rate-limit': () => new TypeError("Cannot read properties of undefined (reading 'retry-after')"),
-  blocked: () => noRoomId(noPage()),
+  blocked: () => createRoomIdError(createPageError()),
   network: () =>
-    noRoomId(
-      requestError('ECONNRESET', 'read ECONNRESET'),
-      requestError('ENOTFOUND', 'getaddrinfo ENOTFOUND www.tiktok.com'),
+    createRoomIdError(
+      createRequestError('ECONNRESET', 'read ECONNRESET'),
+      createRequestError('ENOTFOUND', 'getaddrinfo ENOTFOUND www.tiktok.com'),
     ),
   sign: () =>
     new SignAPIError('Sign Error', '[fetchSignedWebSocketFromEulerRoute] Unexpected sign server status 500.'),
   unknown: () => new Error('Something else went wrong.'),
 };
 
-export const connectError = (failure: ConnectFailure): Error => FAILURES[failure]();
+/** Returns the error that the real client would throw for this failure. */
+export const createConnectError = (failure: ConnectFailure): Error => ERROR_FACTORIES[failure]();

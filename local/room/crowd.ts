@@ -3,19 +3,28 @@ import type { Random } from './random.ts';
 import type { Mood, RoomCommand } from './roomEvents.ts';
 import { ROOM_GIFTS, type RoomGift } from './roomGifts.ts';
 
-type Wish = RoomCommand['do'] & ('gift' | 'like' | 'follow' | 'chat' | 'viewers');
+type CrowdAction = RoomCommand['do'] & ('gift' | 'like' | 'follow' | 'chat' | 'viewers');
 
 interface Pace {
-  /** Mean time between two things that somebody does. */
-  everyMs: number;
-  /** How often each of them, against the others. */
-  chances: Record<Wish, number>;
-  mostCoins: number;
+  /** The average time between two actions of the viewers, in ms. */
+  meanIntervalMs: number;
+  /** How often viewers do each action, relative to the others. */
+  weights: Record<CrowdAction, number>;
+  /** The price of the most expensive gift that viewers send. */
+  maxCoins: number;
 }
 
 const PACES: Record<Exclude<Mood, 'quiet'>, Pace> = {
-  calm: { everyMs: 1600, chances: { like: 34, chat: 34, viewers: 14, gift: 13, follow: 5 }, mostCoins: 100 },
-  busy: { everyMs: 420, chances: { like: 36, chat: 26, viewers: 8, gift: 25, follow: 5 }, mostCoins: 1000 },
+  calm: {
+    meanIntervalMs: 1600,
+    weights: { like: 34, chat: 34, viewers: 14, gift: 13, follow: 5 },
+    maxCoins: 100,
+  },
+  busy: {
+    meanIntervalMs: 420,
+    weights: { like: 36, chat: 26, viewers: 8, gift: 25, follow: 5 },
+    maxCoins: 1000,
+  },
 };
 
 export interface Crowd {
@@ -23,7 +32,7 @@ export interface Crowd {
   stop(): void;
 }
 
-/** Viewers who act on their own, so that a demonstration needs no hand on the page. */
+/** Simulates viewers who send gifts, likes, follows and chat messages by themselves. */
 export function createCrowd(options: {
   clock: Clock;
   random: Random;
@@ -33,29 +42,30 @@ export function createCrowd(options: {
   const { clock, random, viewers, act } = options;
   let stopWaiting = () => {};
 
-  const smallGifts = (mostCoins: number): readonly RoomGift[] =>
-    ROOM_GIFTS.filter(({ coins }) => coins <= mostCoins);
+  const getGiftsUpTo = (maxCoins: number): readonly RoomGift[] =>
+    ROOM_GIFTS.filter(({ coins }) => coins <= maxCoins);
 
-  function wish(pace: Pace): RoomCommand {
-    const chances = Object.entries(pace.chances) as [Wish, number][];
-    let left = random.next() * chances.reduce((sum, [, chance]) => sum + chance, 0);
-    const [kind] = chances.find(([, chance]) => (left -= chance) < 0) ?? ['like'];
+  function chooseCommand(pace: Pace): RoomCommand {
+    const chances = Object.entries(pace.weights) as [CrowdAction, number][];
+    let remaining = random.next() * chances.reduce((sum, [, weight]) => sum + weight, 0);
+    const [kind] = chances.find(([, weight]) => (remaining -= weight) < 0) ?? ['like'];
     switch (kind) {
       case 'gift': {
-        // Cheap gifts are sent far more often, and in longer streaks.
-        const a = random.pick(smallGifts(pace.mostCoins));
-        const b = random.pick(smallGifts(pace.mostCoins));
+        // Choose the cheaper one of two random gifts. Real viewers send cheap gifts much more often, too.
+        const a = random.pick(getGiftsUpTo(pace.maxCoins));
+        const b = random.pick(getGiftsUpTo(pace.maxCoins));
         const gift = a.coins < b.coins ? a : b;
-        return { do: 'gift', gift: gift.id, count: gift.coins <= 10 ? random.whole(1, 9) : 1 };
+        return { do: 'gift', gift: gift.id, count: gift.coins <= 10 ? random.integer(1, 9) : 1 };
       }
       case 'viewers': {
-        // Breathes around where it is, and drifts back when it ran off.
-        const now = viewers();
-        const drift = now < 80 ? 4 : now > 900 ? -9 : 0;
-        return { do: 'viewers', count: Math.max(1, now + drift + random.whole(-7, 8)) };
+        // The number of viewers changes at random. If it is very low or very high, it tends back to the
+        // middle.
+        const currentViewers = viewers();
+        const drift = currentViewers < 80 ? 4 : currentViewers > 900 ? -9 : 0;
+        return { do: 'viewers', count: Math.max(1, currentViewers + drift + random.integer(-7, 8)) };
       }
       case 'like':
-        return { do: 'like', count: random.whole(1, 15) };
+        return { do: 'like', count: random.integer(1, 15) };
       default:
         return { do: kind };
     }
@@ -66,13 +76,13 @@ export function createCrowd(options: {
       stopWaiting();
       if (mood === 'quiet') return;
       const pace = PACES[mood];
-      const next = () => {
-        stopWaiting = clock.after(pace.everyMs * (0.3 + 1.4 * random.next()), () => {
-          act(wish(pace));
-          next();
+      const scheduleNext = () => {
+        stopWaiting = clock.after(pace.meanIntervalMs * (0.3 + 1.4 * random.next()), () => {
+          act(chooseCommand(pace));
+          scheduleNext();
         });
       };
-      next();
+      scheduleNext();
     },
     stop: () => stopWaiting(),
   };

@@ -1,27 +1,34 @@
 import type { Clock } from '../../src/main/clock.ts';
-import type { GiftSent } from './roomEvents.ts';
+import type { RoomGiftEvent } from './roomEvents.ts';
 import type { RoomGift } from './roomGifts.ts';
 import type { Viewer } from './viewers.ts';
 
-/** As a viewer's thumb does it. */
-const TAP_MS = 180;
-/** The streak stays open for so long after the last tap. */
+/** The time between two gifts of a streak, in ms: as fast as a viewer can tap. */
+const COUNT_INTERVAL_MS = 180;
+/** How long after its last gift a streak is closed, in ms. */
 const CLOSE_MS = 2500;
-/** A streak of 500 does not arrive as 500 messages: the count jumps. */
-const MOST_COPIES = 24;
-/** Large gifts play one after the other. */
+/**
+ * The most events for gifts that are sent at once. The count of longer streaks rises in larger steps, as with
+ * TikTok.
+ */
+const MAX_COPIES = 24;
+/** The time between two large gifts, in ms. They can't be sent as a streak. */
 const LARGE_GIFT_MS = 1500;
 
+/** A streak that isn't closed yet. */
 interface Streak {
   groupId: string;
-  shown: number;
-  wanted: number;
-  step: number;
+  /** The count in the last event. */
+  sentCount: number;
+  /** The count that the streak will reach. */
+  targetCount: number;
+  /** By how much the count rises in each event. */
+  countStep: number;
   stop: () => void;
 }
 
 export interface GiftStreaks {
-  /** More of a gift whose streak is still open makes that streak grow. */
+  /** Sends gifts. If the viewer's streak of the same gift is still open, it continues. */
   send(viewer: Viewer, gift: RoomGift, count: number): void;
   stop(): void;
 }
@@ -29,63 +36,69 @@ export interface GiftStreaks {
 export function createGiftStreaks(options: {
   clock: Clock;
   nextId: () => string;
-  emit: (event: GiftSent) => void;
+  emit: (event: RoomGiftEvent) => void;
 }): GiftStreaks {
   const { clock, nextId, emit } = options;
   const streaks = new Map<string, Streak>();
-  const large = new Set<() => void>();
+  const largeGiftTimers = new Set<() => void>();
 
-  function sendLarge(viewer: Viewer, gift: RoomGift, left: number): void {
+  function sendLarge(viewer: Viewer, gift: RoomGift, remaining: number): void {
     emit({ type: 'gift', msgId: nextId(), groupId: nextId(), gift, viewer, count: 1, closing: false });
-    if (left <= 1) return;
+    if (remaining <= 1) return;
     const stop = clock.after(LARGE_GIFT_MS, () => {
-      large.delete(stop);
-      sendLarge(viewer, gift, left - 1);
+      largeGiftTimers.delete(stop);
+      sendLarge(viewer, gift, remaining - 1);
     });
-    large.add(stop);
+    largeGiftTimers.add(stop);
   }
 
   return {
     send(viewer, gift, count) {
       if (!gift.streak) return sendLarge(viewer, gift, count);
       const key = `${viewer.handle} ${gift.id}`;
-      const open = streaks.get(key);
-      const streak = open ?? { groupId: nextId(), shown: 0, wanted: 0, step: 1, stop: () => {} };
-      streak.wanted += count;
-      streak.step = Math.max(1, Math.ceil((streak.wanted - streak.shown) / MOST_COPIES));
+      const openStreak = streaks.get(key);
+      const streak = openStreak ?? {
+        groupId: nextId(),
+        sentCount: 0,
+        targetCount: 0,
+        countStep: 1,
+        stop: () => {},
+      };
+      streak.targetCount += count;
+      streak.countStep = Math.max(1, Math.ceil((streak.targetCount - streak.sentCount) / MAX_COPIES));
       streaks.set(key, streak);
 
-      const copy = (closing: boolean) =>
+      const sendCopy = (closing: boolean) =>
         emit({
           type: 'gift',
           msgId: nextId(),
           groupId: streak.groupId,
           gift,
           viewer,
-          count: streak.shown,
+          count: streak.sentCount,
           closing,
         });
-      const tap = () => {
-        streak.shown = Math.min(streak.wanted, streak.shown + streak.step);
-        copy(false);
+      const sendNextCopy = () => {
+        streak.sentCount = Math.min(streak.targetCount, streak.sentCount + streak.countStep);
+        sendCopy(false);
         streak.stop =
-          streak.shown < streak.wanted
-            ? clock.after(TAP_MS, tap)
+          streak.sentCount < streak.targetCount
+            ? clock.after(COUNT_INTERVAL_MS, sendNextCopy)
             : clock.after(CLOSE_MS, () => {
                 streaks.delete(key);
-                copy(true);
+                sendCopy(true);
               });
       };
-      const wasTapping = streak.shown < streak.wanted - count;
-      if (wasTapping) return;
+      const isStillCounting = streak.sentCount < streak.targetCount - count;
+      if (isStillCounting) return;
       streak.stop();
-      tap();
+      sendNextCopy();
     },
     stop() {
       for (const { stop } of streaks.values()) stop();
-      for (const stop of large) stop();
+      for (const stop of largeGiftTimers) stop();
       streaks.clear();
-      large.clear();
+      largeGiftTimers.clear();
     },
   };
 }

@@ -1,9 +1,10 @@
 import type { LiveClient } from '../../src/main/live/liveClient.ts';
 import { RoomConnection } from './liveClient.ts';
 
-/** Where the room is. Set beside the setting that names this module. */
+/** The environment variable with the URL of the practice room. */
 const ROOM_URL = 'ZANDERLOOP_ROOM_URL';
 
+/** The launcher loads this module instead of the real TikTok client if it runs in the practice world. */
 export const createConnection: LiveClient['createConnection'] = (username) => {
   const roomUrl = process.env[ROOM_URL];
   if (!roomUrl) throw new Error(`The practice room's address is missing: ${ROOM_URL} is not set.`);

@@ -46,7 +46,7 @@ test('brings records as TikTok sends them, and the list of gifts', async () => {
 });
 
 test('tells the end of the stream before the connection closes, and a drop by the closing alone', async () => {
-  for (const [command, told] of [
+  for (const [command, expectedEvents] of [
     ['drop', ['disconnected']],
     ['end', ['streamEnd', 'disconnected']],
   ] as const) {
@@ -62,7 +62,7 @@ test('tells the end of the stream before the connection closes, and a drop by th
     await connection.connect();
     services.control.actInRoom({ do: command });
     await closed;
-    expect(events).toEqual(told);
+    expect(events).toEqual(expectedEvents);
   }
   await expect(newConnection().connect()).rejects.toThrow("isn't online");
 });

@@ -1,11 +1,11 @@
 import { EventEmitter } from 'node:events';
 import { io, type Socket } from 'socket.io-client';
 import type { LiveClientEvents, LiveConnection } from '../../src/main/live/liveClient.ts';
-import { connectError } from './connectErrors.ts';
+import { createConnectError } from './connectErrors.ts';
 import type { RawEvent } from './rawRecords.ts';
 import { CONNECT_FAILURES, type ConnectFailure } from './roomEvents.ts';
 
-/** Speaks to the practice room in place of TikTok. */
+/** Connects to the practice room. The launcher uses it instead of the client that connects to TikTok. */
 export class RoomConnection implements LiveConnection {
   readonly #events = new EventEmitter();
   readonly #socket: Socket;
@@ -15,7 +15,7 @@ export class RoomConnection implements LiveConnection {
       auth: { role: 'launcher', handle: username },
       transports: ['websocket'],
       autoConnect: false,
-      // As the real client: whoever wants the connection back makes a new one.
+      // Don't reconnect, because the real client doesn't either: the launcher creates a new client.
       reconnection: false,
       forceNew: true,
     });
@@ -26,7 +26,7 @@ export class RoomConnection implements LiveConnection {
     try {
       const roomId = await new Promise((resolve, reject) => {
         this.#socket.once('entered', resolve);
-        this.#socket.once('connect_error', (error) => reject(connectError(failureOf(error))));
+        this.#socket.once('connect_error', (error) => reject(createConnectError(getConnectFailure(error))));
         this.#socket.connect();
       });
       this.#socket.once('disconnect', (reason) => this.#events.emit('disconnected', { code: 1006, reason }));
@@ -53,14 +53,16 @@ export class RoomConnection implements LiveConnection {
     this.#socket.disconnect();
   }
 
-  /** An emitter throws an "error" that nobody listens to. */
+  /** Only emits the error if somebody listens. Otherwise, the event emitter would throw it. */
   #emitError(error: LiveClientEvents['error']): void {
     if (this.#events.listenerCount('error') > 0) this.#events.emit('error', error);
   }
 }
 
-/** The room tells why it refuses; without a word from it, it could not be reached. */
-function failureOf(error: Error): ConnectFailure {
+/**
+ * Returns why the room has refused the connection. Without a reason from the room, it could not be reached.
+ */
+function getConnectFailure(error: Error): ConnectFailure {
   const { failure } = (error as Error & { data?: { failure?: unknown } }).data ?? {};
   return CONNECT_FAILURES.find((known) => known === failure) ?? 'network';
 }

@@ -1,8 +1,9 @@
-/** The same seed gives the same room. */
+/** Random numbers that are the same for the same seed, so that simulations can be repeated. */
 export interface Random {
-  /** From 0 up to, but not including, 1. */
+  /** Returns a number from 0 to 1, but never 1. */
   next(): number;
-  whole(from: number, to: number): number;
+  /** Returns a whole number. Both limits are included. */
+  integer(from: number, to: number): number;
   pick<T>(list: readonly T[]): T;
 }
 
@@ -16,7 +17,7 @@ export function seededRandom(seed: number): Random {
   };
   return {
     next,
-    whole: (from, to) => from + Math.floor(next() * (to - from + 1)),
+    integer: (from, to) => from + Math.floor(next() * (to - from + 1)),
     pick<T>(list: readonly T[]) {
       if (list.length === 0) throw new Error('Nothing to pick from');
       return list[Math.floor(next() * list.length)] as T;

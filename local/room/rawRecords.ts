@@ -4,31 +4,37 @@ import type { RoomEvent } from './roomEvents.ts';
 import { ROOM_GIFTS, type RoomGift } from './roomGifts.ts';
 import type { Viewer } from './viewers.ts';
 
-/** Only the fields that somebody reads, under the names and types that TikTok's messages have. */
-type Part<T> = T extends (infer Entry)[]
-  ? Part<Entry>[]
+/**
+ * The type of a TikTok message, with all fields optional. The practice room only sends the fields that the
+ * launcher reads.
+ */
+type DeepPartial<T> = T extends (infer Entry)[]
+  ? DeepPartial<Entry>[]
   : T extends object
-    ? { [Field in keyof T]?: Part<T[Field]> }
+    ? { [Field in keyof T]?: DeepPartial<T[Field]> }
     : T;
-type Message<Name extends keyof WebcastMessage> = Part<WebcastMessage[Name]>;
+type Message<Name extends keyof WebcastMessage> = DeepPartial<WebcastMessage[Name]>;
 
 export type RawEvent = { event: keyof LiveClientEvents; record: unknown };
 
-/** `base` is where the room's pictures are served. */
-export function createRawRecords(base: string) {
-  const image = (path: string) => ({ urlList: [`${base}/pictures/${path}`], uri: path });
-  const giftImage = (gift: RoomGift) => image(`gift/${gift.picture}.svg`);
+/**
+ * Converts the room's events to the messages that TikTok would send. `baseUrl`: the URL of the server with
+ * the room's pictures.
+ */
+export function createRawRecords(baseUrl: string) {
+  const toRawImage = (path: string) => ({ urlList: [`${baseUrl}/pictures/${path}`], uri: path });
+  const getGiftImage = (gift: RoomGift) => toRawImage(`gift/${gift.picture}.svg`);
 
-  const user = (viewer: Viewer) => ({
+  const toRawUser = (viewer: Viewer) => ({
     id: viewer.id,
     displayId: viewer.handle,
     nickname: viewer.nickname,
-    avatarThumb: image(`viewer/${viewer.handle}.svg`),
+    avatarThumb: toRawImage(`viewer/${viewer.handle}.svg`),
   });
 
   return {
-    /** What the room itself tells, without "end" and "drop": these two happen to the connection. */
-    of(event: RoomEvent): RawEvent | undefined {
+    /** Returns undefined for "end" and "drop": they aren't messages, but close the connection. */
+    toRawEvent(event: RoomEvent): RawEvent | undefined {
       if (event.type === 'end' || event.type === 'drop') return undefined;
       const common = { msgId: event.msgId, createTime: String(Date.now()) };
       switch (event.type) {
@@ -41,14 +47,14 @@ export function createRawRecords(base: string) {
             repeatCount: count,
             comboCount: count,
             repeatEnd: closing ? 1 : 0,
-            user: user(viewer),
+            user: toRawUser(viewer),
             gift: {
               id: String(gift.id),
               name: gift.name,
               diamondCount: gift.coins,
               type: gift.streak ? 1 : 2,
               combo: gift.streak,
-              image: giftImage(gift),
+              image: getGiftImage(gift),
             },
           };
           return { event: 'gift', record };
@@ -58,7 +64,7 @@ export function createRawRecords(base: string) {
             common: { ...common, method: 'WebcastLikeMessage' },
             count: event.count,
             total: String(event.total),
-            user: user(event.viewer),
+            user: toRawUser(event.viewer),
           };
           return { event: 'like', record };
         }
@@ -71,7 +77,7 @@ export function createRawRecords(base: string) {
             },
             action: '1',
             followCount: String(event.followers),
-            user: user(event.viewer),
+            user: toRawUser(event.viewer),
           };
           return { event: 'follow', record };
         }
@@ -80,7 +86,7 @@ export function createRawRecords(base: string) {
             common: { ...common, method: 'WebcastChatMessage' },
             content: event.text,
             contentLanguage: event.viewer.language,
-            user: user(event.viewer),
+            user: toRawUser(event.viewer),
           };
           return { event: 'chat', record };
         }
@@ -94,14 +100,17 @@ export function createRawRecords(base: string) {
       }
     },
 
-    /** The gift list comes from another door than the messages, and writes its names in another way. */
-    giftList: () =>
+    /**
+     * Returns the room's gift list. TikTok sends it through another API, in which the fields have other names
+     * than in messages.
+     */
+    getGiftList: () =>
       ROOM_GIFTS.map((gift) => ({
         id: gift.id,
         name: gift.name,
         diamond_count: gift.coins,
         type: gift.streak ? 1 : 2,
-        image: { url_list: giftImage(gift).urlList },
+        image: { url_list: getGiftImage(gift).urlList },
       })),
   };
 }

@@ -4,29 +4,33 @@ import { createCrowd } from './crowd.ts';
 import { createGiftStreaks } from './giftStreaks.ts';
 import { seededRandom } from './random.ts';
 import type { ConnectFailure, RoomCommand, RoomEvent, RoomState } from './roomEvents.ts';
-import { roomGift } from './roomGifts.ts';
-import { PASSERS_BY, viewerOf, VIEWERS, type Viewer } from './viewers.ts';
+import { findRoomGift } from './roomGifts.ts';
+import { ONE_TIME_VIEWERS, findViewer, VIEWERS, type Viewer } from './viewers.ts';
 
-/** A practice stream: what TikTok LIVE would send, without TikTok. */
+/** The practice room: a simulated TikTok LIVE room for development and tests. */
 export interface Room {
-  /** Another one for each stream, as with TikTok. */
+  /** The id of the current stream. As with TikTok, each stream has another one. */
   readonly id: string;
+  /** Runs a command, for instance sends a gift. */
   act(command: RoomCommand): void;
   state(): RoomState;
-  /** Every event, in order. */
+  /** Adds a listener for all events. Returns a function that removes it. */
   onEvent(listener: (event: RoomEvent) => void): () => void;
-  /** Called after anything in `state` changed. */
+  /** Adds a listener that is called after each change of `state`. */
   onChange(listener: () => void): () => void;
-  /** Somebody wants in: the reason to refuse, or null. */
-  refusal(): ConnectFailure | null;
-  /** A game starts: why it can't, or null. */
-  bootTrouble(): string | null;
-  /** Tells the room of an open connection; the answer tells that it has closed. */
+  /** Call this for each attempt to connect. Returns the error with which it must fail, or null. */
+  takeConnectFailure(): ConnectFailure | null;
+  /** Call this for each start of a game. Returns the error with which it must fail, or null. */
+  takeBootFailure(): string | null;
+  /**
+   * Call this when a launcher or the realtime server has connected. Call the returned function when that
+   * connection closes.
+   */
   enter(streamer: RoomState['streamers'][number]): () => void;
   close(): void;
 }
 
-/** Mixed gifts of a big moment: the finale of a good stream. */
+/** The commands of the "Big moment" button: many gifts, likes, follows and chat messages within seconds. */
 const BIG_MOMENT: [afterMs: number, command: RoomCommand][] = [
   [0, { do: 'chat', text: 'OH MY 😱' }],
   [100, { do: 'gift', gift: 11046 }],
@@ -48,8 +52,8 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   const { clock = systemClock, seed = 7 } = options;
   const random = seededRandom(seed);
   const listeners = new Set<(event: RoomEvent) => void>();
-  const watchers = new Set<() => void>();
-  const scheduled = new Set<() => void>();
+  const changeListeners = new Set<() => void>();
+  const scheduledCommands = new Set<() => void>();
   const state: RoomState = {
     live: true,
     mood: 'quiet',
@@ -62,22 +66,25 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
     failingBoots: 0,
     streamers: [],
   };
-  const followed = new Set<Viewer>();
-  let failuresLeft = 0;
-  let bootWords = '';
+  const followers = new Set<Viewer>();
+  let remainingFailures = 0;
+  let bootFailureText = '';
 
-  /** Ids never repeat, also not after a restart: the launcher drops a gift whose id it has seen. */
+  /**
+   * The last id. Ids contain the time, so that they never repeat, even after a restart: the launcher ignores
+   * gifts whose id it has seen before.
+   */
   let lastId = BigInt(clock.now()) * 1_000_000n;
   const nextId = () => String((lastId += 1n));
   const newRoomId = () => String(7_300_000_000_000_000_000n + BigInt(clock.now()));
   let id = newRoomId();
 
-  const changed = () => {
-    for (const watcher of watchers) watcher();
+  const notifyChange = () => {
+    for (const listener of changeListeners) listener();
   };
   const emit = (event: RoomEvent) => {
     for (const listener of listeners) listener(event);
-    changed();
+    notifyChange();
   };
 
   const streaks = createGiftStreaks({
@@ -91,42 +98,42 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   });
   const crowd = createCrowd({ clock, random, viewers: () => state.viewers, act: (command) => act(command) });
 
-  const viewer = (handle: string | undefined): Viewer =>
-    (handle !== undefined && viewerOf(handle)) || random.pick(VIEWERS);
+  const chooseViewer = (handle: string | undefined): Viewer =>
+    (handle !== undefined && findViewer(handle)) || random.pick(VIEWERS);
 
-  /** Nobody follows twice, which the launcher would rightly ignore. */
-  const newFollower = (): Viewer => {
-    const others = [...VIEWERS, ...PASSERS_BY].filter((person) => !followed.has(person));
-    return random.pick(others.length > 0 ? others : PASSERS_BY);
+  /** Chooses a viewer who doesn't follow yet: the launcher ignores repeated follows. */
+  const chooseFollower = (): Viewer => {
+    const candidates = [...VIEWERS, ...ONE_TIME_VIEWERS].filter((person) => !followers.has(person));
+    return random.pick(candidates.length > 0 ? candidates : ONE_TIME_VIEWERS);
   };
 
   function act(command: RoomCommand): void {
     if (!state.live && !['start', 'fail', 'relay', 'mood', 'fail-boots'].includes(command.do)) return;
     switch (command.do) {
       case 'gift': {
-        const gift = roomGift(command.gift);
-        if (gift) streaks.send(viewer(command.from), gift, clamp(command.count ?? 1, 10_000));
+        const gift = findRoomGift(command.gift);
+        if (gift) streaks.send(chooseViewer(command.from), gift, clamp(command.count ?? 1, 10_000));
         return;
       }
       case 'like': {
-        const count = clamp(command.count ?? random.whole(3, 15), 10_000);
+        const count = clamp(command.count ?? random.integer(3, 15), 10_000);
         state.likes += count;
         return emit({
           type: 'like',
           msgId: nextId(),
-          viewer: viewer(command.from),
+          viewer: chooseViewer(command.from),
           count,
           total: state.likes,
         });
       }
       case 'follow': {
-        const follower = (command.from && viewerOf(command.from)) || newFollower();
-        followed.add(follower);
+        const follower = (command.from && findViewer(command.from)) || chooseFollower();
+        followers.add(follower);
         state.followers += 1;
         return emit({ type: 'follow', msgId: nextId(), viewer: follower, followers: state.followers });
       }
       case 'chat': {
-        const writer = viewer(command.from);
+        const writer = chooseViewer(command.from);
         const text = String(command.text ?? '').trim() || random.pick(CHAT_LINES[writer.language] ?? ['👋']);
         return emit({ type: 'chat', msgId: nextId(), viewer: writer, text });
       }
@@ -136,48 +143,48 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
       case 'mood':
         state.mood = command.mood;
         if (state.live) crowd.setMood(command.mood);
-        return changed();
+        return notifyChange();
       case 'big-moment':
         for (const [afterMs, step] of BIG_MOMENT) {
           const stop = clock.after(afterMs, () => {
-            scheduled.delete(stop);
+            scheduledCommands.delete(stop);
             act(step);
           });
-          scheduled.add(stop);
+          scheduledCommands.add(stop);
         }
         return;
       case 'end':
         state.live = false;
-        rest();
+        stopAll();
         return emit({ type: 'end' });
       case 'start':
         if (!state.live) id = newRoomId();
         state.live = true;
         state.likes = state.followers = state.coins = 0;
-        followed.clear();
+        followers.clear();
         crowd.setMood(state.mood);
-        return changed();
+        return notifyChange();
       case 'drop':
         return emit({ type: 'drop' });
       case 'fail':
         state.failure = command.failure;
-        failuresLeft = command.times ?? Number.POSITIVE_INFINITY;
-        return changed();
+        remainingFailures = command.times ?? Number.POSITIVE_INFINITY;
+        return notifyChange();
       case 'relay':
         state.relay = command.says;
-        return changed();
+        return notifyChange();
       case 'fail-boots':
         state.failingBoots = command.times;
-        bootWords = command.detail ?? 'The first level is missing: castle.glb answered 404';
-        return changed();
+        bootFailureText = command.detail ?? 'The first level is missing: castle.glb answered 404';
+        return notifyChange();
     }
   }
 
-  function rest(): void {
+  function stopAll(): void {
     crowd.stop();
     streaks.stop();
-    for (const stop of scheduled) stop();
-    scheduled.clear();
+    for (const stop of scheduledCommands) stop();
+    scheduledCommands.clear();
   }
 
   return {
@@ -187,34 +194,34 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
     act,
     state: () => ({ ...state, streamers: [...state.streamers] }),
     onEvent: (listener) => subscribe(listeners, listener),
-    onChange: (listener) => subscribe(watchers, listener),
-    refusal() {
+    onChange: (listener) => subscribe(changeListeners, listener),
+    takeConnectFailure() {
       const { failure } = state;
       if (failure) {
-        failuresLeft -= 1;
-        if (failuresLeft <= 0) state.failure = null;
-        changed();
+        remainingFailures -= 1;
+        if (remainingFailures <= 0) state.failure = null;
+        notifyChange();
         return failure;
       }
       return state.live ? null : 'offline';
     },
-    bootTrouble() {
+    takeBootFailure() {
       if (state.failingBoots <= 0) return null;
       state.failingBoots -= 1;
-      changed();
-      return bootWords;
+      notifyChange();
+      return bootFailureText;
     },
     enter(streamer) {
       state.streamers.push(streamer);
-      changed();
+      notifyChange();
       return () => {
         const index = state.streamers.indexOf(streamer);
         if (index === -1) return;
         state.streamers.splice(index, 1);
-        changed();
+        notifyChange();
       };
     },
-    close: rest,
+    close: stopAll,
   };
 }
 
@@ -223,4 +230,4 @@ function subscribe<T>(set: Set<T>, entry: T): () => void {
   return () => void set.delete(entry);
 }
 
-const clamp = (count: number, most: number) => Math.min(most, Math.max(1, Math.floor(count) || 1));
+const clamp = (count: number, max: number) => Math.min(max, Math.max(1, Math.floor(count) || 1));

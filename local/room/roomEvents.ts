@@ -1,31 +1,38 @@
 import type { RoomGift } from './roomGifts.ts';
 import type { Viewer } from './viewers.ts';
 
-export interface GiftSent {
+/**
+ * A gift in the practice room, or one step of a streak. A streak is one gift that a viewer sends repeatedly:
+ * its events carry the count so far, for instance 1, 2, 3 and a closing 3.
+ */
+export interface RoomGiftEvent {
   type: 'gift';
   msgId: string;
-  /** All copies of one streak share it. */
+  /** The id of the streak: the same in all its events. */
   groupId: string;
   gift: RoomGift;
   viewer: Viewer;
-  /** Of a streak: how many so far. */
+  /** How many gifts. In a streak, all its gifts so far. */
   count: number;
-  /** The last copy of a streak: nothing new, only its end. */
+  /** This event closes the streak. It repeats the last count and adds no gifts. */
   closing: boolean;
 }
 
 export type RoomEvent =
-  | GiftSent
+  | RoomGiftEvent
   | { type: 'like'; msgId: string; viewer: Viewer; count: number; total: number }
   | { type: 'follow'; msgId: string; viewer: Viewer; followers: number }
   | { type: 'chat'; msgId: string; viewer: Viewer; text: string }
   | { type: 'viewers'; msgId: string; count: number }
-  /** The streamer ended the stream. */
+  /** The streamer has ended the stream. */
   | { type: 'end' }
-  /** Every open connection breaks off; the stream goes on. */
+  /** All connections to the room are lost. The stream continues. */
   | { type: 'drop' };
 
-/** Why a connect can fail. Nobody of the unknown name is found by the realtime server either. */
+/**
+ * The errors with which connecting to the room can fail. With "unknown-name", the realtime server's
+ * connection fails, too.
+ */
 export const CONNECT_FAILURES = [
   'unknown-name',
   'offline',
@@ -37,15 +44,18 @@ export const CONNECT_FAILURES = [
 ] as const;
 export type ConnectFailure = (typeof CONNECT_FAILURES)[number];
 
-/** What the realtime server says of its own way into the room, in place of "connected". */
-export const RELAY_WORDS = ['connecting', 'deferred', 'reconnecting', 'error'] as const;
-export type RelayWord = (typeof RELAY_WORDS)[number];
+/** The states that the realtime server can report for its connection to the room, instead of "connected". */
+export const RELAY_PROBLEMS = ['connecting', 'deferred', 'reconnecting', 'error'] as const;
+export type RelayProblem = (typeof RELAY_PROBLEMS)[number];
 
 export const MOODS = ['quiet', 'calm', 'busy'] as const;
-/** How much the crowd does by itself. */
+/** How much the simulated viewers do by themselves. */
 export type Mood = (typeof MOODS)[number];
 
-/** Whatever can be done to the room: by a button, by a script or by the crowd. `from` is a viewer's handle. */
+/**
+ * A command for the room: from a button on its page, from a test or from the simulated viewers. `from` is the
+ * viewer's TikTok name.
+ */
 export type RoomCommand =
   | { do: 'gift'; gift: number; from?: string; count?: number }
   | { do: 'like'; from?: string; count?: number }
@@ -57,11 +67,11 @@ export type RoomCommand =
   | { do: 'end' }
   | { do: 'start' }
   | { do: 'drop' }
-  /** The next connects fail like this; null lets them work again. */
+  /** The next attempts to connect fail with this error. Null lets them work again. */
   | { do: 'fail'; failure: ConnectFailure | null; times?: number }
-  /** The realtime server is in trouble; null ends it. */
-  | { do: 'relay'; says: RelayWord | null }
-  /** The next boots of a game fail, with these words. */
+  /** The realtime server reports this state. Null lets it work again. */
+  | { do: 'relay'; says: RelayProblem | null }
+  /** The next starts of a game fail with this error message. */
   | { do: 'fail-boots'; times: number; detail?: string };
 
 export interface RoomState {
@@ -72,9 +82,11 @@ export interface RoomState {
   followers: number;
   coins: number;
   failure: ConnectFailure | null;
-  relay: RelayWord | null;
-  /** How many boots of a game still fail. */
+  relay: RelayProblem | null;
+  /** How many of the next starts of a game fail. */
   failingBoots: number;
-  /** Who is connected to the room, and over which way. */
+  /**
+   * The open connections to the room. `way`: the launcher's own connection, or the realtime server's relay.
+   */
   streamers: { handle: string; way: 'launcher' | 'server' }[];
 }

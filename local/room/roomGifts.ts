@@ -1,12 +1,14 @@
-/** What viewers can send in the practice room. Ids above 900,000 are gifts that TikTok does not have. */
+/**
+ * A gift that viewers can send in the practice room. TikTok doesn't have the gifts with ids above 900,000.
+ */
 export interface RoomGift {
   id: number;
   name: string;
-  /** The price of one, in coins. */
+  /** The price of one gift, in coins. */
   coins: number;
-  /** Sent again and again with a growing count, and closed by a last copy. */
+  /** Whether the gift can be sent as a streak: repeatedly, with a growing count and a closing event. */
   streak: boolean;
-  /** Key in pictures.json. */
+  /** The picture's key in `pictures.json`. */
   picture: string;
 }
 
@@ -255,8 +257,10 @@ const ROWS: Row[] = [
   [900126, 'Dragon', 34000, false, 'dragon'],
 ];
 
-/** TikTok sends some gifts under a second id: the same name, price and picture. */
-const TWINS: Row[] = [
+/**
+ * TikTok sends some gifts under several ids, with the same name, price and picture. These are the second ids.
+ */
+const DUPLICATE_ROWS: Row[] = [
   [900901, 'Rose', 1, true, 'rose'],
   [900902, 'TikTok', 1, true, 'musical-note'],
   [900903, 'Heart Me', 1, true, 'red-heart'],
@@ -269,10 +273,10 @@ const TWINS: Row[] = [
   [900910, 'Galaxy', 1000, false, 'milky-way'],
 ];
 
-export const ROOM_GIFTS: readonly RoomGift[] = [...ROWS, ...TWINS].map(
+export const ROOM_GIFTS: readonly RoomGift[] = [...ROWS, ...DUPLICATE_ROWS].map(
   ([id, name, coins, streak, picture]) => ({ id, name, coins, streak, picture }),
 );
 
-const byId = new Map(ROOM_GIFTS.map((gift) => [gift.id, gift]));
+const giftsById = new Map(ROOM_GIFTS.map((gift) => [gift.id, gift]));
 
-export const roomGift = (id: number): RoomGift | undefined => byId.get(id);
+export const findRoomGift = (id: number): RoomGift | undefined => giftsById.get(id);

@@ -1,6 +1,6 @@
 import type { Reply, Routes } from '../services/http/route.ts';
 import PICTURES from './pictures.json' with { type: 'json' };
-import { viewerOf } from './viewers.ts';
+import { findViewer } from './viewers.ts';
 
 const drawings = new Map<string, string>(Object.entries(PICTURES));
 
@@ -13,7 +13,7 @@ const BACKGROUNDS = [
   ['#e0a100', '#ffe28a'],
 ] as const;
 
-const svg = (content: string | undefined): Reply =>
+const createSvgReply = (content: string | undefined): Reply =>
   content === undefined
     ? { status: 404, json: { error: 'No such picture' } }
     : {
@@ -23,17 +23,18 @@ const svg = (content: string | undefined): Reply =>
         headers: { 'content-type': 'image/svg+xml', 'cache-control': 'max-age=86400' },
       };
 
-function portrait(handle: string): string | undefined {
-  const viewer = viewerOf(handle);
+function drawPortrait(handle: string): string | undefined {
+  const viewer = findViewer(handle);
   if (!viewer) return undefined;
   const [from, to] = BACKGROUNDS[Number(BigInt(viewer.id) % 6n)] ?? [];
   return `<linearGradient id="back" x2="1" y2="1"><stop stop-color="${from}"/><stop offset="1" stop-color="${to}"/></linearGradient>
 <path fill="url(#back)" d="M0 0h32v32H0z"/><svg x="4" y="4" width="24" height="24" viewBox="0 0 32 32">${drawings.get(viewer.animal)}</svg>`;
 }
 
-const nameIn = (file: string | undefined) => (file ?? '').replace(/\.svg$/, '');
+const getPictureName = (file: string | undefined) => (file ?? '').replace(/\.svg$/, '');
 
+/** Serves the pictures of the gifts, and the profile pictures of the viewers. */
 export const PICTURE_ROUTES: Routes = {
-  'GET /pictures/gift/:file': ({ params }) => svg(drawings.get(nameIn(params.file))),
-  'GET /pictures/viewer/:file': ({ params }) => svg(portrait(nameIn(params.file))),
+  'GET /pictures/gift/:file': ({ params }) => createSvgReply(drawings.get(getPictureName(params.file))),
+  'GET /pictures/viewer/:file': ({ params }) => createSvgReply(drawPortrait(getPictureName(params.file))),
 };

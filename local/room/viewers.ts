@@ -1,10 +1,12 @@
+/** A simulated viewer. */
 export interface Viewer {
-  /** TikTok's number of the account, as text. */
+  /** The id of the TikTok account, a long number. */
   id: string;
+  /** The unique TikTok name, without "@". */
   handle: string;
   nickname: string;
   language: string;
-  /** Key in pictures.json. */
+  /** The key of the profile picture in `pictures.json`. */
   animal: string;
 }
 
@@ -41,6 +43,7 @@ const ROWS: [handle: string, nickname: string, language: string, animal: string]
   ['luca_rossi_', 'Luca', 'it', 'cat-face'],
 ];
 
+/** The regular viewers, who chat and send gifts. */
 export const VIEWERS: readonly Viewer[] = ROWS.map(([handle, nickname, language, animal], index) => ({
   id: String(6_800_000_000_000_000_000n + BigInt(index) * 7_919_003n),
   handle,
@@ -49,7 +52,7 @@ export const VIEWERS: readonly Viewer[] = ROWS.map(([handle, nickname, language,
   animal,
 }));
 
-const WORDS = [
+const ADJECTIVES = [
   'sunny',
   'tiny',
   'lucky',
@@ -77,19 +80,19 @@ const ANIMALS = [
   'sloth',
 ];
 
-const capital = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
+const capitalize = (word: string) => word.charAt(0).toUpperCase() + word.slice(1);
 
-/** People who come by once: a stream has far more followers than regulars. */
-export const PASSERS_BY: readonly Viewer[] = WORDS.flatMap((word, row) =>
+/** Viewers who only follow. A stream has many more followers than regular viewers. */
+export const ONE_TIME_VIEWERS: readonly Viewer[] = ADJECTIVES.flatMap((word, row) =>
   ANIMALS.map((animal, column) => ({
     id: String(7_100_000_000_000_000_000n + BigInt(row * ANIMALS.length + column) * 7_919_003n),
     handle: `${word}.${animal}`,
-    nickname: `${capital(word)} ${capital(animal)}`,
+    nickname: `${capitalize(word)} ${capitalize(animal)}`,
     language: 'en',
     animal,
   })),
 );
 
-const byHandle = new Map([...VIEWERS, ...PASSERS_BY].map((viewer) => [viewer.handle, viewer]));
+const viewersByHandle = new Map([...VIEWERS, ...ONE_TIME_VIEWERS].map((viewer) => [viewer.handle, viewer]));
 
-export const viewerOf = (handle: string): Viewer | undefined => byHandle.get(handle);
+export const findViewer = (handle: string): Viewer | undefined => viewersByHandle.get(handle);

@@ -1,7 +1,7 @@
 import { realpathSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { parseArgs } from 'node:util';
-import { buildGamePackage } from '../games/package.ts';
+import { buildGamePackage } from '../games/gamePackage.ts';
 import { createLocalServices, type LocalServices, type LocalServicesOptions } from './localServices.ts';
 
 export { createRemoteControl, type ServicesControl } from './servicesControl.ts';

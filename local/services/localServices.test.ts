@@ -114,7 +114,11 @@ test('counts a gift batch only once if the launcher repeats it because the reply
 test('refuses a second account that reports a stream under the same TikTok name', async () => {
   const beat = { live: true, tiktokUsername: 'Mia.Plays', gameId: null, viewers: 3, sessionId: null };
   expect((await requestSite('/api/live/heartbeat', await createAccessToken(), beat)).status).toBe(200);
-  const secondReply = await requestSite('/api/live/heartbeat', await createAccessToken('leon@example.com'), beat);
+  const secondReply = await requestSite(
+    '/api/live/heartbeat',
+    await createAccessToken('leon@example.com'),
+    beat,
+  );
   expect([secondReply.status, await secondReply.json()]).toEqual([409, { code: 'handle-taken' }]);
 });
 

@@ -2,8 +2,8 @@ import { copyFile } from 'node:fs/promises';
 import { join } from 'node:path';
 
 /**
- * For the packer, once the executable has its icon, its fuses and its signature: the capture window's process is the
- * same program, under the name by which streaming software lists its window.
+ * Called by electron-builder when the executable is complete and signed. Copies it under another name for the
+ * capture window: streaming software lists windows by the name of their program.
  */
 export default ({ appOutDir, packager }) =>
   copyFile(

@@ -1,10 +1,10 @@
 import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { build } from 'vite';
 
-/** The desktop host is started by names of its own. */
-const ENTRIES = { desktop: ['run', 'electron', 'layout'] };
+/** Files that become programs of their own, besides `index.ts`. */
+const EXTRA_ENTRIES = { desktop: ['run', 'electron', 'layout'] };
 
-const folderBuild = (folder, names) =>
+const buildFolder = (folder, names) =>
   build({
     configFile: false,
     publicDir: false,
@@ -13,7 +13,7 @@ const folderBuild = (folder, names) =>
     build: {
       ssr: true,
       outDir: `out/local/${folder}`,
-      // Other programs may be running from this folder while it is built again.
+      // Keep the other files: running programs may still use them.
       emptyOutDir: false,
       target: 'node20',
       minify: false,
@@ -25,8 +25,8 @@ const folderBuild = (folder, names) =>
     },
   });
 
-/** A folder may have pages of its own, for a browser. */
-const pageBuild = (folder) =>
+/** Builds the HTML pages in a folder's subfolder `page`. */
+const buildPages = (folder) =>
   build({
     configFile: false,
     publicDir: false,
@@ -37,7 +37,7 @@ const pageBuild = (folder) =>
       outDir: `../../../out/local/${folder}/page`,
       emptyOutDir: true,
       target: 'chrome140',
-      // They are read from this disk.
+      // Don't warn about large files: they are loaded from this computer's disk.
       chunkSizeWarningLimit: 2_000,
       rolldownOptions: {
         checks: { pluginTimings: false },
@@ -48,28 +48,31 @@ const pageBuild = (folder) =>
     },
   });
 
-/** The app that is built beside the desktop host finds it by name, as a package. */
-const offerElectron = () => {
+/**
+ * Creates a package `electron` beside the built app, which contains the replacement for Electron. So the app
+ * finds it with `import 'electron'`.
+ */
+const createElectronPackage = () => {
   const folder = 'out/node_modules/electron';
   mkdirSync(folder, { recursive: true });
   writeFileSync(`${folder}/package.json`, '{ "type": "module", "exports": "./index.js" }\n');
-  const host = '../../local/desktop/electron.js';
-  writeFileSync(`${folder}/index.js`, `export * from '${host}';\nexport { default } from '${host}';\n`);
+  const target = '../../local/desktop/electron.js';
+  writeFileSync(`${folder}/index.js`, `export * from '${target}';\nexport { default } from '${target}';\n`);
 };
 
 /**
- * What stands in for the outside world while developing: `local/<folder>/index.ts` becomes
- * `out/local/<folder>/index.js`. Packages stay in node_modules, because none of this is ever installed.
+ * Builds what replaces Electron, the games and the web services during development: `local/<folder>/index.ts`
+ * becomes `out/local/<folder>/index.js`. Packages aren't bundled, because this code is never installed.
  */
 export const buildLocal = async () => {
-  offerElectron();
+  createElectronPackage();
   const jobs = [];
   for (const folder of readdirSync('local')) {
-    const names = ['index', ...(ENTRIES[folder] ?? [])].filter((name) =>
+    const names = ['index', ...(EXTRA_ENTRIES[folder] ?? [])].filter((name) =>
       existsSync(`local/${folder}/${name}.ts`),
     );
-    if (names.length > 0) jobs.push(folderBuild(folder, names));
-    if (existsSync(`local/${folder}/page/index.html`)) jobs.push(pageBuild(folder));
+    if (names.length > 0) jobs.push(buildFolder(folder, names));
+    if (existsSync(`local/${folder}/page/index.html`)) jobs.push(buildPages(folder));
   }
   await Promise.all(jobs);
 };

@@ -1,8 +1,11 @@
 import { build } from 'vite';
 import { licencesPlugin } from './licences.mjs';
 
-/** Readable as written: error classes keep their names, which the launcher looks at. */
-const node = (entry, outDir, output) => ({
+/**
+ * The settings for code that runs in Node. The code isn't minified: that would rename error classes, and the
+ * launcher compares their names.
+ */
+const createNodeBuild = (entry, outDir, output) => ({
   configFile: false,
   publicDir: false,
   logLevel: 'warn',
@@ -21,11 +24,15 @@ const node = (entry, outDir, output) => ({
   },
 });
 
-/** `release` holds the addresses that an installed launcher keeps to; any other build has none. */
+/**
+ * Builds the main process. `release` contains the addresses of the services for an installed launcher. It is
+ * empty for all other builds.
+ */
 export const buildMain = (out = 'out', release = {}) =>
   build({
-    // The TikTok client is a file of its own, which only a launcher that connects has to read.
-    ...node('src/main/index.ts', `${out}/main`, {
+    // The TikTok client becomes a file of its own, which is loaded only when the launcher connects to a
+    // stream.
+    ...createNodeBuild('src/main/index.ts', `${out}/main`, {
       format: 'es',
       entryFileNames: '[name].js',
       chunkFileNames: '[name].js',
@@ -33,10 +40,10 @@ export const buildMain = (out = 'out', release = {}) =>
     define: { __RELEASE_SERVICES__: JSON.stringify(release) },
   });
 
-/** A sandboxed preload can only be a CommonJS file. */
+/** Builds the preload script. It must be a single CommonJS file, because it runs in Electron's sandbox. */
 export const buildBridge = (out = 'out') =>
   build(
-    node('src/bridge/bridge.ts', `${out}/bridge`, {
+    createNodeBuild('src/bridge/bridge.ts', `${out}/bridge`, {
       format: 'cjs',
       entryFileNames: '[name].cjs',
       codeSplitting: false,

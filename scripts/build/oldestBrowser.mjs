@@ -2,22 +2,28 @@ import { readFileSync } from 'node:fs';
 import { transform } from 'lightningcss';
 
 /**
- * The Chrome that overlay pages must run in. Streaming software brings a browser of its own, which was already old when
- * it came out: this one went out to streamers until the end of 2024.
+ * The oldest version of Chrome that widget pages must work in. Streaming software contains an old browser:
+ * this version was still delivered to streamers at the end of 2024.
  */
-export const OLDEST = 103;
+export const OLDEST_CHROME = 103;
 
-/** What Chrome learned later; `node scripts/build/youngNames.mjs` makes the list. */
-const young = JSON.parse(readFileSync(new URL('youngNames.json', import.meta.url), 'utf8')).css;
-const isYoung = Object.fromEntries(Object.entries(young).map(([group, names]) => [group, new Set(names)]));
+/**
+ * The CSS features that Chrome has learned since that version. `node scripts/build/newFeatures.mjs` creates
+ * the list.
+ */
+const newFeatureNames = JSON.parse(readFileSync(new URL('youngNames.json', import.meta.url), 'utf8')).css;
+const NEW_FEATURES = Object.fromEntries(Object.entries(newFeatureNames).map(([group, names]) => [group, new Set(names)]));
 
-/** Without a tilt, a swelling or a stroke's order a widget is still whole; in a wrong place it is broken. */
-const HARMLESS = new Set(['rotate', 'scale', 'paint-order', 'scrollbar-width', 'text-wrap']);
+/**
+ * New properties that are allowed without an alternative: a widget still works if the browser ignores them.
+ * Others, such as `translate`, would leave elements in the wrong place.
+ */
+const OPTIONAL_PROPERTIES = new Set(['rotate', 'scale', 'paint-order', 'scrollbar-width', 'text-wrap']);
 
-const KNOWS_MIX = '(color: color-mix(in srgb, red, red))';
+const SUPPORTS_COLOR_MIX = '(color: color-mix(in srgb, red, red))';
 
-/** Splits at the commas that stand outside all parentheses. */
-const partsOf = (list) => {
+/** Splits a list at its commas, except those inside parentheses. */
+const splitAtCommas = (list) => {
   const parts = [''];
   let depth = 0;
   for (const character of list) {
@@ -29,73 +35,75 @@ const partsOf = (list) => {
   return parts;
 };
 
-/** The stronger of a mixture's two colors stands for it. */
-const withoutMix = (value) => {
+/** Replaces each `color-mix(…)` by the color that has the larger share in it. */
+const replaceColorMix = (value) => {
   const start = value.indexOf('color-mix(');
   if (start < 0) return value;
-  const open = start + 'color-mix('.length;
-  let end = open;
+  const argumentsStart = start + 'color-mix('.length;
+  let end = argumentsStart;
   for (let depth = 1; depth > 0; end++) {
     if (value[end] === '(') depth++;
     if (value[end] === ')') depth--;
   }
-  const [, first = '', second = ''] = partsOf(value.slice(open, end - 1));
-  const share = Number(/ ([\d.]+)%$/.exec(first)?.[1] ?? 50);
-  const color = (share >= 50 ? first : second).trim().replace(/ [\d.]+%$/, '');
-  return withoutMix(value.slice(0, start) + color + value.slice(end));
+  const [, first = '', second = ''] = splitAtCommas(value.slice(argumentsStart, end - 1));
+  const firstPercent = Number(/ ([\d.]+)%$/.exec(first)?.[1] ?? 50);
+  const color = (firstPercent >= 50 ? first : second).trim().replace(/ [\d.]+%$/, '');
+  return replaceColorMix(value.slice(0, start) + color + value.slice(end));
 };
 
-const youngPartsOf = (property, value, known) => {
-  const found = [...value.matchAll(/([a-z-]+)\(|\d([a-z]+)\b/g)].flatMap(([, name, unit]) =>
-    isYoung.functions.has(name) || isYoung.units.has(unit) ? [name ?? unit] : [],
+const findNewFeatures = (property, value, earlierProperties) => {
+  const newFeatures = [...value.matchAll(/([a-z-]+)\(|\d([a-z]+)\b/g)].flatMap(([, name, unit]) =>
+    NEW_FEATURES.functions.has(name) || NEW_FEATURES.units.has(unit) ? [name ?? unit] : [],
   );
-  if (isYoung.properties.has(property) && !HARMLESS.has(property) && !known.has(`-webkit-${property}`))
-    found.push(property);
-  // An older value before it serves old browsers, unless a variable keeps them from seeing what they can't read.
-  return known.has(property) && !value.includes('var(') ? [] : found;
+  if (NEW_FEATURES.properties.has(property) && !OPTIONAL_PROPERTIES.has(property) && !earlierProperties.has(`-webkit-${property}`))
+    newFeatures.push(property);
+  // An earlier value of the same property is enough for old browsers: they ignore the new one. This doesn't
+  // work for values with a variable, because the browser only notices the unknown part when it applies them.
+  return earlierProperties.has(property) && !value.includes('var(') ? [] : newFeatures;
 };
 
 /**
- * Rewrites a stylesheet for the oldest browser: nesting, ranges and prefixes by themselves, mixed colors by the color
- * that they have most of. What can't be rewritten is refused, unless it stands in an `@supports`.
+ * Converts a stylesheet for the oldest browser. Nesting, ranges in media queries and prefixes are converted
+ * automatically. Mixed colors get a plain color as an alternative. Throws if the stylesheet uses another new
+ * feature outside of `@supports`.
  */
-export const forOldestBrowser = (css, filename) => {
-  const { code } = transform({ filename, code: Buffer.from(css), targets: { chrome: OLDEST << 16 } });
+export const convertForOldestBrowser = (css, filename) => {
+  const { code } = transform({ filename, code: Buffer.from(css), targets: { chrome: OLDEST_CHROME << 16 } });
   const rules = [];
-  const faults = new Set();
-  // It comes out with a declaration, or the head or the end of a rule, at the end of a line.
+  const unsupportedNames = new Set();
+  // `transform` returns one declaration, or the begin or end of one rule, in each line.
   const lines = String(code)
     .split(/(?<=[;{}])\n/)
     .flatMap((line) => {
       const text = line.trim().replaceAll(/\s+/g, ' ');
-      const isAsked = rules.some(({ head }) => head.startsWith('@supports'));
+      const isInSupports = rules.some(({ head }) => head.startsWith('@supports'));
       if (text.endsWith('{')) {
         rules.push({ head: text, known: new Set(), mixed: [] });
-        const [, at] = /^@([a-z-]+)/.exec(text) ?? [];
-        const selectors = at ? [] : [...text.matchAll(/:([a-z-]+)/g)].map(([, name]) => name);
-        if (!isAsked && isYoung.atRules.has(at)) faults.add(`@${at}`);
-        if (!isAsked) for (const name of selectors) if (isYoung.selectors.has(name)) faults.add(`:${name}`);
+        const [, atRule] = /^@([a-z-]+)/.exec(text) ?? [];
+        const selectors = atRule ? [] : [...text.matchAll(/:([a-z-]+)/g)].map(([, name]) => name);
+        if (!isInSupports && NEW_FEATURES.atRules.has(atRule)) unsupportedNames.add(`@${atRule}`);
+        if (!isInSupports) for (const name of selectors) if (NEW_FEATURES.selectors.has(name)) unsupportedNames.add(`:${name}`);
         return [line];
       }
       if (text.endsWith('}')) {
         const { head, mixed } = rules.pop();
-        const isFrame = rules.some((rule) => rule.head.startsWith('@keyframes'));
-        return mixed.length > 0 && !isFrame
-          ? [line, `@supports not ${KNOWS_MIX} { ${head} ${mixed.join(' ')} } }`]
+        const isKeyframe = rules.some((rule) => rule.head.startsWith('@keyframes'));
+        return mixed.length > 0 && !isKeyframe
+          ? [line, `@supports not ${SUPPORTS_COLOR_MIX} { ${head} ${mixed.join(' ')} } }`]
           : [line];
       }
       const [, property, value] = /^([\w-]+): (.*)$/.exec(text) ?? [];
       if (!property) return [line];
       const rule = rules.at(-1);
-      const plain = withoutMix(value);
-      if (plain !== value) rule.mixed.push(`${property}: ${plain}`);
-      if (!isAsked) for (const name of youngPartsOf(property, plain, rule.known)) faults.add(name);
+      const plainValue = replaceColorMix(value);
+      if (plainValue !== value) rule.mixed.push(`${property}: ${plainValue}`);
+      if (!isInSupports) for (const name of findNewFeatures(property, plainValue, rule.known)) unsupportedNames.add(name);
       rule.known.add(property);
       return [line];
     });
-  if (faults.size > 0) {
+  if (unsupportedNames.size > 0) {
     throw new Error(
-      `${filename}: Chrome ${OLDEST} doesn't know ${[...faults].join(', ')}. Write it another way, or inside an @supports.`,
+      `${filename}: Chrome ${OLDEST_CHROME} doesn't know ${[...unsupportedNames].join(', ')}. Write it another way, or inside an @supports.`,
     );
   }
   return lines.join('\n');

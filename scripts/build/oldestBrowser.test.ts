@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { forOldestBrowser } from './oldestBrowser.mjs';
+import { convertForOldestBrowser } from './oldestBrowser.mjs';
 
-const lowered = (css: string): string => forOldestBrowser(css, 'page.css').replaceAll(/\s+/g, ' ').trim();
+const convert = (css: string): string => convertForOldestBrowser(css, 'page.css').replaceAll(/\s+/g, ' ').trim();
 
 test('what an old browser can be told in its own words is rewritten', () => {
-  expect(lowered('.a { .b { color: red } }')).toBe('.a .b { color: red; }');
-  expect(lowered('.a { mask-image: url(a.png) }')).toContain('-webkit-mask-image');
-  expect(lowered('.a { height: 9vh; height: 9dvh }')).toContain('9vh; height: 9dvh');
+  expect(convert('.a { .b { color: red } }')).toBe('.a .b { color: red; }');
+  expect(convert('.a { mask-image: url(a.png) }')).toContain('-webkit-mask-image');
+  expect(convert('.a { height: 9vh; height: 9dvh }')).toContain('9vh; height: 9dvh');
 });
 
 test.each([
@@ -17,7 +17,7 @@ test.each([
     'linear-gradient(var(--c), #fff)',
   ],
 ])('beside the mixed color %s stands %s', (mixed, plain) => {
-  const css = lowered(`@media print { .a { top: 0; background: ${mixed} } } .b { top: 1px }`);
+  const css = convert(`@media print { .a { top: 0; background: ${mixed} } } .b { top: 1px }`);
   expect(css).toContain(
     `@supports not (color: color-mix(in srgb, red, red)) { .a { background: ${plain}; } }`,
   );
@@ -32,6 +32,6 @@ test.each([
   ['@container (width > 3px) { .a { top: 0 } }', '@container'],
   ['.a { transition: top 1s linear(0, 1) }', 'linear'],
 ])('%s is refused', (css, name) => {
-  expect(() => lowered(css)).toThrow(`page.css: Chrome 103 doesn't know ${name}.`);
-  expect(lowered(`@supports (translate: 1px) { ${css} }`)).toContain('@supports');
+  expect(() => convert(css)).toThrow(`page.css: Chrome 103 doesn't know ${name}.`);
+  expect(convert(`@supports (translate: 1px) { ${css} }`)).toContain('@supports');
 });

@@ -1,4 +1,4 @@
-/** Builds the widget pages, or those that are wanted. */
+/** Builds the widget pages. `isWanted` selects some of them. */
 export function buildOverlays(folder?: string, isWanted?: (kind: string) => boolean): Promise<void>;
-export function widgetKinds(): string[];
+export function listWidgetKinds(): string[];
 export function isShipped(kind: string): boolean;

@@ -2,23 +2,25 @@ import { cpSync, existsSync, mkdirSync, readFileSync, readdirSync, writeFileSync
 import { basename, dirname, join, relative, resolve } from 'node:path';
 import { build } from 'vite';
 import { licencesPlugin } from './licences.mjs';
-import { OLDEST, forOldestBrowser } from './oldestBrowser.mjs';
+import { OLDEST_CHROME, convertForOldestBrowser } from './oldestBrowser.mjs';
 
 const SOURCE = resolve('src/overlays');
 const WIDGETS = join(SOURCE, 'widgets');
 const KIT = join(SOURCE, 'kit/kit.ts');
 
-/** Every folder that holds a page. One without is there for its neighbours. */
-export const pageFolders = () =>
+/**
+ * Returns the folders that contain a widget page. The other folders contain code that several widgets share.
+ */
+export const listPageFolders = () =>
   readdirSync(WIDGETS).filter((name) => existsSync(join(WIDGETS, name, 'page.html')));
 
-/** What streamers get; `_template` and `_kit` are for those who make widgets. */
+/** Whether a widget is part of a release. `_template` and `_kit` are only for developers of widgets. */
 export const isShipped = (kind) => !kind.startsWith('_');
 
-export const widgetKinds = () => pageFolders().filter(isShipped);
+export const listWidgetKinds = () => listPageFolders().filter(isShipped);
 
-/** See `_i18n.script.ts`, which unpacks them. */
-const packedTexts = () => {
+/** Returns the kit's texts in all languages in a compact form, which `_i18n.script.ts` reads. */
+const packTexts = () => {
   const folder = join(SOURCE, 'kit/texts');
   const files = readdirSync(folder).filter((file) => file.endsWith('.json'));
   const languages = files.map((file) => [
@@ -34,8 +36,11 @@ const packedTexts = () => {
   });
 };
 
-/** One classic script, because pages opened from disk can't load modules. The kit stays outside, as `WKFX`. */
-const bundle = async (input, { name, define } = {}) => {
+/**
+ * Bundles a file into one classic script, because pages that are opened from disk can't load modules. The kit
+ * isn't included: each page loads it once, as the global `WKFX`.
+ */
+const bundleScript = async (input, { name, define } = {}) => {
   const [result] = [
     await build({
       configFile: false,
@@ -45,7 +50,7 @@ const bundle = async (input, { name, define } = {}) => {
       define,
       build: {
         write: false,
-        target: `chrome${OLDEST}`,
+        target: `chrome${OLDEST_CHROME}`,
         modulePreload: false,
         rolldownOptions: {
           checks: { pluginTimings: false },
@@ -60,19 +65,25 @@ const bundle = async (input, { name, define } = {}) => {
   return result.output[0].code.trim();
 };
 
-const inline = (script) => `<script>\n${script.replaceAll('</script', '<\\/script')}\n</script>`;
+const createInlineScript = (script) => `<script>\n${script.replaceAll('</script', '<\\/script')}\n</script>`;
 
 const IMPORT = /^@import '(.+)';$/gm;
 
-/** One text with all that it imports, because each further file would delay the first picture of every widget. */
-const stylesOf = (path) => {
+/**
+ * Reads a stylesheet with everything that it imports. A single file is faster: each further one would delay
+ * the widget's first frame.
+ */
+const readStyles = (path) => {
   const text = readFileSync(path, 'utf8');
-  const imported = [...text.matchAll(IMPORT)].map(([, file]) => stylesOf(join(dirname(path), file)));
-  return [...imported, forOldestBrowser(text.replaceAll(IMPORT, ''), relative('.', path))].join('\n').trim();
+  const imported = [...text.matchAll(IMPORT)].map(([, file]) => readStyles(join(dirname(path), file)));
+  return [...imported, convertForOldestBrowser(text.replaceAll(IMPORT, ''), relative('.', path))].join('\n').trim();
 };
 
-/** What every widget page shares. A widget writes its title, its markup, its look and its script. */
-const widgetPage = ({ markup, styles, script }) => {
+/**
+ * Creates the complete page of a widget. The widget's own files contain only its title, its elements, its
+ * styles and its code.
+ */
+const createWidgetPage = ({ markup, styles, script }) => {
   const [title, ...body] = markup.trim().split('\n');
   return `<!doctype html>
 <html lang="en">
@@ -89,7 +100,7 @@ ${styles}
 ${body.join('\n')}
 <script src="_i18n.js"></script>
 <script src="_wkfx.js"></script>
-${inline(script)}
+${createInlineScript(script)}
 </body>
 </html>
 `;
@@ -99,54 +110,55 @@ const buildWidget = async (kind, output) => {
   const folder = join(WIDGETS, kind);
   writeFileSync(
     join(output, `${kind}.html`),
-    widgetPage({
+    createWidgetPage({
       markup: readFileSync(join(folder, 'page.html'), 'utf8'),
-      styles: stylesOf(join(folder, 'page.css')),
-      script: await bundle(join(folder, 'page.ts')),
+      styles: readStyles(join(folder, 'page.css')),
+      script: await bundleScript(join(folder, 'page.ts')),
     }),
   );
 };
 
-/** `x.script.ts` becomes the script `x.js` that pages load by name. */
+/** Builds `x.script.ts` as `x.js`, which pages load by this name. */
 const buildScript = async (path, output) => {
-  const script = await bundle(path, { define: { PACKED_TEXTS: packedTexts() } });
+  const script = await bundleScript(path, { define: { PACKED_TEXTS: packTexts() } });
   writeFileSync(join(output, `${basename(path, '.script.ts')}.js`), script);
 };
 
-/** `x.document.html` is a whole page of its own; `x.document.ts` beside it runs at the end of its body. */
+/** Builds `x.document.html`, a complete page. The code in `x.document.ts` is added at the end of its body. */
 const buildDocument = async (path, output) => {
-  const script = await bundle(path.replace(/html$/, 'ts'));
+  const script = await bundleScript(path.replace(/html$/, 'ts'));
   const document = readFileSync(path, 'utf8')
-    .replace(/(?<=<style>).*(?=<\/style>)/s, (css) => forOldestBrowser(css, relative('.', path)))
-    .replace('</body>', () => `${inline(script)}\n</body>`);
+    .replace(/(?<=<style>).*(?=<\/style>)/s, (css) => convertForOldestBrowser(css, relative('.', path)))
+    .replace('</body>', () => `${createInlineScript(script)}\n</body>`);
   writeFileSync(join(output, `${basename(path, '.document.html')}.html`), document);
 };
 
 /**
- * The widget pages lie inside the launcher page's folder, so that both find the same fonts and pictures. The same
- * files run from disk, under the link server and on a web host: every address in them is relative to the page.
- * Tests build only the widgets that they open, into a folder of their own.
+ * Builds the widget pages into the launcher page's folder, because both use the same fonts and pictures. The
+ * same pages are opened from disk, through the local link and on the web, so all their addresses are
+ * relative. Tests build only the widgets that they open, into a folder of their own.
  */
 export const buildOverlays = async (folder = 'out/renderer/overlays', isWanted = (_kind) => true) => {
   const output = resolve(folder);
   mkdirSync(output, { recursive: true });
   const files = readdirSync(SOURCE, { recursive: true }).map((file) => join(SOURCE, file));
   await Promise.all([
-    bundle(KIT, { name: 'WKFX' }).then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
+    bundleScript(KIT, { name: 'WKFX' }).then((script) => writeFileSync(join(output, '_wkfx.js'), script)),
     ...files.filter((file) => file.endsWith('.script.ts')).map((file) => buildScript(file, output)),
     ...files.filter((file) => file.endsWith('.document.html')).map((file) => buildDocument(file, output)),
-    ...pageFolders()
+    ...listPageFolders()
       .filter(isWanted)
       .map((kind) => buildWidget(kind, output)),
   ]);
-  writeFileSync(join(output, '_widgetkit.css'), stylesOf(join(SOURCE, 'kit/look/widgetkit.css')));
-  // Pictures, faces and sounds are copied as they stand: the folders without code, and clips beside the pages.
+  writeFileSync(join(output, '_widgetkit.css'), readStyles(join(SOURCE, 'kit/look/widgetkit.css')));
+  // Copy pictures, fonts and sounds unchanged. They are in folders that contain no code, and in single mp3
+  // files.
   for (const entry of readdirSync(SOURCE, { withFileTypes: true })) {
-    const from = join(SOURCE, entry.name);
+    const source = join(SOURCE, entry.name);
     const isAsset = entry.isDirectory()
-      ? !readdirSync(from, { recursive: true }).some((file) => file.endsWith('.ts'))
+      ? !readdirSync(source, { recursive: true }).some((file) => file.endsWith('.ts'))
       : entry.name.endsWith('.mp3');
     if (!isAsset) continue;
-    cpSync(from, join(output, entry.name), { recursive: true });
+    cpSync(source, join(output, entry.name), { recursive: true });
   }
 };

@@ -1,3 +1,3 @@
 export function buildPage(out?: string): Promise<void>;
-/** Every control on one page, for development and for the journeys. */
+/** Builds a page that shows all controls, for development and for the journeys. */
 export function buildGallery(outDir?: string): Promise<void>;

@@ -7,7 +7,9 @@ import { build } from 'vite';
 import { cataloguePlugin } from './catalogue.mjs';
 import { licencesPlugin } from './licences.mjs';
 
-/** After Vite's own pass over the document, which would try to bundle the faces. */
+/**
+ * Adds the stylesheet after Vite has processed the page. Otherwise Vite would try to bundle the fonts in it.
+ */
 const documentStyles = {
   name: 'document-styles',
   transformIndexHtml: {
@@ -18,7 +20,10 @@ const documentStyles = {
   },
 };
 
-/** The document's policy lets run what stands in it, and nothing else that isn't a file of ours. */
+/**
+ * The page's Content-Security-Policy only allows scripts from files. This adds the hashes of the scripts
+ * inside the page.
+ */
 const inlineScripts = {
   name: 'inline-scripts',
   transformIndexHtml: {
@@ -33,27 +38,29 @@ const inlineScripts = {
 };
 
 /**
- * A browser keeps a script with a single "…" in it at twice the size, and reads it more slowly: here it is written
- * "\u2026". Where letters beyond ASCII are many, as in Russian texts, they stay.
+ * Writes special characters such as "…" as "\u2026". If a script contains a single one, the browser stores
+ * the whole script with two bytes for each character, and reads it more slowly. Scripts with many of them,
+ * such as Russian texts, stay as they are.
  */
-const plainScripts = {
+const asciiScripts = {
   name: 'plain-scripts',
   enforce: 'post',
   generateBundle(_options, files) {
     for (const file of Object.values(files)) {
       if (file.type !== 'chunk') continue;
-      const count = file.code.match(/[\u0080-\uffff]/g)?.length ?? 0;
-      if (count > file.code.length / 50) continue;
-      file.code = file.code.replace(/\\?[\u0080-\uffff]|\\[^]/g, (found) => {
-        const code = found.charCodeAt(found.length - 1);
-        return code < 128 ? found : `\\u${code.toString(16).padStart(4, '0')}`;
+      const specialCount = file.code.match(/[\u0080-\uffff]/g)?.length ?? 0;
+      if (specialCount > file.code.length / 50) continue;
+      file.code = file.code.replace(/\\?[\u0080-\uffff]|\\[^]/g, (text) => {
+        const code = text.charCodeAt(text.length - 1);
+        return code < 128 ? text : `\\u${code.toString(16).padStart(4, '0')}`;
       });
     }
   },
 };
 
-const page = (document, outDir) => {
-  // Whoever builds may be running for development or tests: the page would be slow, and tell of this computer's folders.
+const buildDocument = (document, outDir) => {
+  // The process that builds may run in development mode. React would then be slow, and the page would contain
+  // paths of this computer.
   process.env.NODE_ENV = 'production';
   return build({
     configFile: false,
@@ -67,23 +74,25 @@ const page = (document, outDir) => {
       documentStyles,
       inlineScripts,
       licencesPlugin,
-      plainScripts,
+      asciiScripts,
     ],
     build: {
       outDir: resolve(outDir),
       emptyOutDir: false,
       target: 'chrome140',
-      // Read from disk, not over a network: one piece is the fastest.
+      // Don't warn about large files: one file is the fastest, because it is loaded from disk.
       chunkSizeWarningLimit: 4000,
       rolldownOptions: { input: `src/renderer/${document}`, checks: { pluginTimings: false } },
     },
   });
 };
 
-export const buildPage = (out = 'out') => page('index.html', `${out}/renderer`);
+export const buildPage = (out = 'out') => buildDocument('index.html', `${out}/renderer`);
 
-/** Every control on one page, for development and for the journeys; never part of a release. */
+/**
+ * Builds a page that shows all controls, for development and for the journeys. It is never part of a release.
+ */
 export const buildGallery = async (outDir = 'out/gallery') => {
-  await page('gallery.html', outDir);
+  await buildDocument('gallery.html', outDir);
   cpSync('src/overlays/fonts', `${outDir}/overlays/fonts`, { recursive: true });
 };

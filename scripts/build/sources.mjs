@@ -2,7 +2,10 @@ import { createHash } from 'node:crypto';
 import { existsSync, readdirSync, readFileSync, statSync } from 'node:fs';
 import { join } from 'node:path';
 
-/** The parts of a build, and the folders that each is made from. The room and the host borrow from the main process. */
+/**
+ * The parts of a build, with the folders and files that each is built from. `local` also uses code of the
+ * main process.
+ */
 const SOURCES = {
   main: ['src/main'],
   bridge: ['src/bridge'],
@@ -11,14 +14,14 @@ const SOURCES = {
   local: ['local', 'src/main', 'scripts/browser.mjs'],
   gallery: ['src/renderer', 'src/models', 'src/overlays/fonts'],
 };
-const FOR_ALL = ['src/shared', 'scripts/build', 'scripts/build.mjs', 'package-lock.json'];
+const SHARED_SOURCES = ['src/shared', 'scripts/build', 'scripts/build.mjs', 'package-lock.json'];
 
 export const PART_NAMES = Object.keys(SOURCES);
-/** What a running launcher needs. */
+/** The parts that a running launcher needs. */
 export const LAUNCHER_PARTS = PART_NAMES.filter((name) => name !== 'gallery');
 
-/** Where each part goes. The widget pages lie inside the launcher page's folder. */
-export const FOLDERS = {
+/** The folder of each built part. The widget pages are inside the launcher page's folder. */
+export const OUTPUT_FOLDERS = {
   main: 'out/main',
   bridge: 'out/bridge',
   page: 'out/renderer',
@@ -27,15 +30,18 @@ export const FOLDERS = {
   gallery: 'out/gallery',
 };
 
-/** What each part was last built from. */
-export const STAMPS = 'out/.built-from.json';
+/** Stores the hash of the sources that each part was last built from. */
+export const HASHES_FILE = 'out/.built-from.json';
 
-/** Names, sizes and times of the sources: enough to see a change, and read in a few milliseconds. */
-function stampOf(paths) {
+/**
+ * Hashes the names, sizes and times of the files. This takes only a few milliseconds, and is enough to notice
+ * changes.
+ */
+function hashFiles(paths) {
   const hash = createHash('sha1');
   const add = (path, entry) => {
     if (entry.isDirectory()) {
-      for (const inner of readdirSync(path, { withFileTypes: true })) add(join(path, inner.name), inner);
+      for (const innerEntry of readdirSync(path, { withFileTypes: true })) add(join(path, innerEntry.name), innerEntry);
     } else {
       const { size, mtimeMs } = statSync(path, { throwIfNoEntry: false }) ?? {};
       hash.update(`${path} ${size} ${mtimeMs}\n`);
@@ -45,14 +51,14 @@ function stampOf(paths) {
   return hash.digest('hex');
 }
 
-export function stampsOfSources() {
-  const forAll = stampOf(FOR_ALL);
-  return Object.fromEntries(PART_NAMES.map((name) => [name, `${forAll} ${stampOf(SOURCES[name])}`]));
+export function hashSources() {
+  const sharedHash = hashFiles(SHARED_SOURCES);
+  return Object.fromEntries(PART_NAMES.map((name) => [name, `${sharedHash} ${hashFiles(SOURCES[name])}`]));
 }
 
-export function readStamps() {
+export function readBuiltHashes() {
   try {
-    return JSON.parse(readFileSync(STAMPS, 'utf8'));
+    return JSON.parse(readFileSync(HASHES_FILE, 'utf8'));
   } catch {
     return {};
   }

@@ -4,7 +4,10 @@ import { tmpdir } from 'node:os';
 import { dirname, join, resolve } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 
-/** A small house under the real configuration. The comment says what the linter finds in a file. */
+/**
+ * A small project that is checked with the real configuration. A comment in a file names the rule that the
+ * linter must report there.
+ */
 const FILES: Record<string, string> = {
   'src/shared/gift.ts': `import 'node:fs'; // no-restricted-imports`,
   'src/main/main.ts': `import '../overlays/kit/kit.ts'; // no-restricted-imports`,
@@ -28,27 +31,27 @@ const FILES: Record<string, string> = {
   'src/renderer/room3d.ts': `import '../models/modelRenderer.ts'; import 'three';`,
 };
 
-const house = mkdtempSync(join(tmpdir(), 'zanderloop-lint-'));
-afterAll(() => rmSync(house, { recursive: true, force: true }));
+const folder = mkdtempSync(join(tmpdir(), 'zanderloop-lint-'));
+afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
 test('imports that cross a border, go round in circles, wake a second kit or bring a library too early are refused', () => {
   for (const [file, text] of Object.entries(FILES)) {
-    mkdirSync(dirname(join(house, file)), { recursive: true });
-    writeFileSync(join(house, file), text);
+    mkdirSync(dirname(join(folder, file)), { recursive: true });
+    writeFileSync(join(folder, file), text);
   }
-  cpSync('.oxlintrc.json', join(house, '.oxlintrc.json'));
+  cpSync('.oxlintrc.json', join(folder, '.oxlintrc.json'));
   for (const rules of ['widgetImports.mjs', 'modelImports.mjs']) {
-    cpSync(`scripts/lint/${rules}`, join(house, 'scripts/lint', rules));
+    cpSync(`scripts/lint/${rules}`, join(folder, 'scripts/lint', rules));
   }
 
   const oxlint = resolve('node_modules/oxlint/bin/oxlint');
-  const { stdout } = spawnSync(process.execPath, [oxlint, '--format', 'json', 'src'], { cwd: house });
+  const { stdout } = spawnSync(process.execPath, [oxlint, '--format', 'json', 'src'], { cwd: folder });
   const { diagnostics } = JSON.parse(String(stdout)) as { diagnostics: { filename: string; code: string }[] };
 
-  const found = diagnostics.map(({ filename, code }) => `${filename} ${/\((.+)\)/.exec(code)?.[1]}`);
-  const wanted = Object.entries(FILES).flatMap(([file, text]) => {
+  const foundProblems = diagnostics.map(({ filename, code }) => `${filename} ${/\((.+)\)/.exec(code)?.[1]}`);
+  const expectedProblems = Object.entries(FILES).flatMap(([file, text]) => {
     const rule = / \/\/ (.+)$/.exec(text)?.[1];
     return rule ? [`${file} ${rule}`] : [];
   });
-  expect(found.toSorted()).toEqual(wanted.toSorted());
+  expect(foundProblems.toSorted()).toEqual(expectedProblems.toSorted());
 });

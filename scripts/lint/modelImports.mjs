@@ -1,14 +1,15 @@
-const DRAWS = /3d\.ts$/;
-const IS_LIBRARY = /^three($|\/)|\/models\/[^/]+$/;
+const DRAWING_FILE = /3d\.ts$/;
+const MODEL_LIBRARY = /^three($|\/)|\/models\/[^/]+$/;
 
 /**
- * What draws models takes a large library, which a page of the launcher reads only once something is drawn: files
- * named `…3d.ts` use it, and everybody else loads those by `import()`.
+ * Returns the error message for an import, if it is wrong. Drawing 3D models needs a large library. The
+ * launcher page must load it only when a model is drawn. So only files named `…3d.ts` may import it, and all
+ * others must load these files with `import()`.
  */
-const faultOf = (file, specifier, isLater) => {
-  if (DRAWS.test(file)) return undefined;
-  if (IS_LIBRARY.test(specifier)) return 'Draw models in a file named …3d.ts, and load that by import().';
-  if (DRAWS.test(specifier) && !isLater) {
+const findFault = (file, specifier, isDynamic) => {
+  if (DRAWING_FILE.test(file)) return undefined;
+  if (MODEL_LIBRARY.test(specifier)) return 'Draw models in a file named …3d.ts, and load that by import().';
+  if (DRAWING_FILE.test(specifier) && !isDynamic) {
     return 'Load this by import() when something is drawn: it brings a large library along.';
   }
   return undefined;
@@ -25,7 +26,7 @@ export default {
           const message =
             !isType &&
             typeof specifier === 'string' &&
-            faultOf(context.filename, specifier, node.type === 'ImportExpression');
+            findFault(context.filename, specifier, node.type === 'ImportExpression');
           if (message) context.report({ node: node.source, message });
         };
         return {

@@ -6,7 +6,7 @@ import {
   LAUNCHER_PAGE_SWITCH,
   type PageServices,
   PUDDLE_METHODS,
-  WINDOW_CONTROLS,
+  WINDOW_CONTROL_CHANNELS,
 } from '../shared/pageBridge.ts';
 
 type Listener = (...args: unknown[]) => void;
@@ -69,7 +69,7 @@ function deliverQueuedMessages(channel: string, earlyChannel: EarlyChannel, list
 
 function createMethod(entry: BridgeMethod<(...args: never[]) => unknown>) {
   const { kind, channel } = entry;
-  const getArguments = (args: unknown[]) => entry.shape?.(...args) ?? args;
+  const getArguments = (args: unknown[]) => entry.convertArgs?.(...args) ?? args;
   switch (kind) {
     case 'send':
       return (...args: unknown[]) => ipcRenderer.send(channel, ...getArguments(args));
@@ -106,7 +106,7 @@ const readPageServices = (): PageServices | null => {
 const createWindowControls = () => ({
   ipc: {
     send: (channel: unknown) => {
-      const control = WINDOW_CONTROLS.find((name) => name === channel);
+      const control = WINDOW_CONTROL_CHANNELS.find((name) => name === channel);
       if (control) ipcRenderer.send(control);
     },
   },

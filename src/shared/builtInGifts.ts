@@ -2,7 +2,7 @@ import type { GiftCatalogEntry } from './records/bindings.ts';
 
 type Row = [id: number, name: string, coins: number];
 
-/** Without pictures: those come with the lists of the web service and of TikTok's rooms. */
+/** The pictures come later, with the gift lists of the web service and of TikTok LIVE rooms. */
 const ROWS: Row[] = [
   [59289, '100packs Box', 1],
   [9097, 'Birthday Cake', 1],
@@ -39,7 +39,10 @@ const ROWS: Row[] = [
   [6369, 'Lion', 29999],
 ];
 
-/** The gifts that games and widgets ask for before the streamer has chosen others, by price and name. */
+/**
+ * The gifts that fire the games' actions, and that widgets react to, before the streamer has chosen others.
+ * Sorted by price, then by name.
+ */
 export const builtInGifts: readonly GiftCatalogEntry[] = ROWS.map(([id, name, coins]) => ({
   id,
   name,
@@ -47,5 +50,5 @@ export const builtInGifts: readonly GiftCatalogEntry[] = ROWS.map(([id, name, co
   imageUrl: '',
 }));
 
-/** Where TikTok sends a gift under several ids, these stand for it. */
+/** If TikTok sends a gift under several ids, the launcher uses the one in this list. */
 export const builtInGiftIds: ReadonlySet<number> = new Set(ROWS.map(([id]) => id));

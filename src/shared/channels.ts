@@ -41,23 +41,23 @@ import type {
   LaunchGameRequest,
   PlaygroundOpen,
   RunningStatus,
-  RunningStatusAnswer,
+  RunningStatusResult,
 } from './records/games.ts';
 import type {
   ChatNotice,
   ChatNoticeClick,
   CloudLocalChange,
-  GoogleCode,
-  GoogleStartAnswer,
+  GoogleSignInResult,
+  GoogleStartResult,
   LauncherUpdateStatus,
   PagePrefs,
   SessionAuth,
   SettingKey,
   SettingRow,
-  SettingsMeeting,
+  SettingsMergeResult,
   StreakNotice,
-  UpdateCheckAnswer,
-  UpdateDownloadAnswer,
+  UpdateCheckResult,
+  UpdateDownloadResult,
 } from './records/launcher.ts';
 import type {
   ChatEvent,
@@ -71,7 +71,7 @@ import type {
   ViewersEvent,
 } from './records/live.ts';
 import type {
-  CommunityListingAnswer,
+  CommunityListingResult,
   CommunityListingRequest,
   ClaudeSetupOutcome,
   McpCall,
@@ -88,7 +88,7 @@ import type {
   DuelSaved,
   PrincipalState,
   TowerTimer,
-} from './records/relays.ts';
+} from './records/gameMessages.ts';
 import type { SoundConfig, SoundPlayRequest, SoundRule, StoredSounds } from './records/sounds.ts';
 import type {
   AssetLibraryEntry,
@@ -112,316 +112,368 @@ import type {
   TestGiftRequest,
 } from './records/studio.ts';
 
-/** What a game and its widgets tell each other: sent to the main process, which passes it on. */
-export interface GameRelays {
-  /** Simulated likes for the lightning meter */
+// The messages between the pages and the main process. There are three kinds:
+// - `SendArgs`: one-way messages from a page to the main process
+// - `InvokeTypes`: requests of a page, to which the main process responds
+// - `EventArgs`: one-way messages from the main process to pages or games
+//
+// The names of the channels and the fields of their arguments must not change: pages of older releases still
+// use them.
+
+/**
+ * Messages between a game and its widgets. The main process receives them and passes them on to the others.
+ */
+export interface GameMessages {
+  /** Adds simulated likes to the lightning meter. */
   'lightning:simulate': [value?: unknown];
-  /** A new threshold for the lightning meter */
+  /** Sets how many likes the lightning meter needs. */
   'lightning:setThreshold': [value: unknown];
-  /** A power-up value of the game */
+  /** The value of a power-up. */
   'powerup:setValue': [value: unknown];
-  /** A badge value of the game's inventory */
+  /** The number on a badge in the game's inventory. */
   'inventory:setBadge': [value: unknown];
-  /** The game's meter */
+  /** The value of the game's meter. */
   'meter:update': [value: unknown];
-  /** The state of the game's principal */
+  /** The state of the principal, a character of the game. */
   'principal:state': [state: PrincipalState];
-  /** The tower reached its goal; no page reads a payload */
+  /** The game's tower has reached its goal. Pages ignore the payload. */
   'tower:goal': [value?: unknown];
-  /** The goal was lost again; no page reads a payload */
+  /** The tower has fallen below its goal again. Pages ignore the payload. */
   'tower:goalLost': [value?: unknown];
-  /** Tells the win counters that a round timer owns this goal's win */
+  /**
+   * The round timer has started or stopped. While it runs, the win counters don't count the tower's goal as a
+   * win: the timer decides.
+   */
   'tower:timer': [timer: TowerTimer];
-  /** The game books a win; the win counters count it */
+  /** The game has been won. The win counters add one. */
   'tower:win': [empty: Record<string, unknown>];
-  /** The game rebuilds the tower from zero */
+  /** The game must begin with a new tower. */
   'tower:reset': [empty: Record<string, unknown>];
-  /** A tower was nuked and its rescue is offered */
+  /** One of two towers was destroyed. Viewers can now restore it with a gift. */
   'duel:nuked': [nuked: DuelNuked];
-  /** A viewer's gift asks the game to restore that side's tower */
+  /** A viewer has sent that gift: the game must restore the tower. */
   'duel:save': [save: DuelSave];
-  /** The game's answer to a rescue */
+  /** The game's response to `duel:save`. */
   'duel:saved': [saved: DuelSaved];
-  /** Withdraws the offer, for example because the round ended */
+  /** The tower can no longer be restored, for instance because the round has ended. */
   'duel:saveOff': [off: DuelSaveOff];
-  /** One round won by a team; one message per round */
+  /** A team has won a round. */
   'bridge:win': [win: BridgeWin];
-  /** The pictures of the gifts that fire the game's built-in actions */
+  /** The pictures of the gifts that fire the game's built-in actions. */
   'bindings:gift-images': [message: GiftImagesMessage];
-  /** Studio's master overlay volume */
+  /** The volume of all overlays, set in Studio. */
   'audio:sfxVolume': [volume: number];
 }
 
-/** One-way messages from a page to the main process, with their arguments. */
-export interface Sends extends GameRelays {
+/** The arguments of one-way messages from a page to the main process, by channel. */
+export interface SendArgs extends GameMessages {
   // Process, windows and small services
-  /** Nothing happens */
+  /** Does nothing. */
   ping: [];
-  /** Shows a desktop notification; a click on it leads to the chat */
+  /** Shows a desktop notification for a chat message. A click on it opens the chat. */
   'chat:notify': [notice: ChatNotice];
-  /** Reminds the streamer of the streak on the desktop */
+  /** Shows a desktop notification that reminds the streamer of their weekly streak. */
   'streak:notify': [notice: StreakNotice];
-  /** Minimises the sender's window */
+  /** Minimizes the sender's window. */
   'minimize-window': [];
-  /** Maximises the sender's window or restores it */
+  /** Maximizes the sender's window, or restores its size. */
   'maximize-window': [];
-  /** Closes the sender's window */
+  /** Closes the sender's window. */
   'close-window': [];
-  /** The launcher quits; sent by a game, the game alone ends */
+  /** Quits the launcher. If a game sends it, only the game quits. */
   'app:quit': [];
-  /** A URL text, opened in the system browser */
+  /** Opens the URL in the browser. */
   'open-external': [url: string];
-  /** Nothing happens */
+  /** Does nothing. */
   'stop-gift-ui': [];
-  /** A game id; nothing happens */
+  /** Does nothing. */
   'downloads:clear-game-update': [gameId: string];
-  /** The access token, or null after sign-out */
+  /** The account's access token. Null after the streamer has signed out. */
   'live:auth': [token: string | null];
+  /** Lightning strikes in the game. */
   'lightning:strike': [];
-  /** The item the page uses */
+  /** Uses an item of the game's inventory. */
   'inventory:use': [item: unknown];
 
   // Language, stores and launcher services
-  /** A language tag such as pt-BR */
+  /** Changes the launcher's language, for instance to "pt-BR". */
   'i18n:set-locale': [tag: string];
-  /** The running game's own preferences */
+  /** Saves the preferences of the running game. */
   'gameprefs:set': [preferences: Record<string, unknown>];
-  /** Some preferences of the launcher's pages, for the account's copy */
+  /** Changes some preferences of the launcher page or of Studio. They are synced with the account. */
   'prefs:change': [key: keyof PagePrefs, part: Record<string, unknown>];
-  /** The compiled sound rules are pushed again */
+  /** Requests `sounds:config`. */
   'sounds:request': [];
-  /** Runs the verified installer */
+  /** Runs the installer of the downloaded update, after its checksum was verified. */
   'launcher:install-update': [];
-  /** Whether the launcher looks for updates by itself; sent at the page's start and at each change */
+  /** Whether the launcher checks for updates by itself. Sent when the page starts, and at each change. */
   'launcher:auto-update': [on: boolean];
 
   // Live events, gifts and widget fires
-  /** The streamer's TikTok user name */
+  /** Connects to the TikTok LIVE stream of this user. */
   'tiktok:connect': [username: string];
-  /** Ends the live session */
+  /** Disconnects from the stream. */
   'tiktok:disconnect': [];
+  /** The gift ids that stand for the same gift. */
   'gifts:families': [families: GiftFamilies];
-  /** Every gift that the page knows, with its picture and price */
+  /** All gifts that the page knows, with their pictures and prices. */
   'gifts:known': [gifts: readonly GiftCatalogEntry[]];
-  /** Default gift per game and action */
+  /** The gifts that fire the games' actions before the streamer has changed anything. */
   'gifts:defaults': [defaults: GiftDefaults];
+  /** A widget requests an action of the game. */
   'wheel:fire': [request: WidgetFireRequest];
+  /** Runs an action as a test. */
   'actions:test': [request: ActionTestRequest];
+  /** A Playground game reports its actions. Null when it has closed. */
   'dynactions:set': [set: DynamicActionSet | null];
 
   // Games and the store
   'games:download': [request: GameDownloadRequest];
   'launch-game': [request: LaunchGameRequest];
-  /** Closes the running game */
+  /** Closes the running game. */
   'stop-game': [];
-  /** Opens the game's gift window */
+  /** Opens the game's gift window. */
   'launch-gift-ui': [request: GiftUiRequest];
+  /** A game reports an error. */
   'game:diag': [diag: GameDiag];
 
   // Studio
-  /** Opens the Studio window, or leads the open one to the page asked for */
+  /** Opens Studio, or shows the requested page if Studio is already open. */
   'launch-studio': [request: LaunchStudioRequest];
-  /** Opens the capture window with a game's overlays, or gives the open one another game */
+  /** Opens the capture window with the scene of a game, or shows that scene in the open capture window. */
   'studio:open-overlay': [request: OpenOverlayRequest];
-  /** Empties the capture window and moves it off the screen */
+  /** Removes the scene from the capture window, and hides the window off the screen. */
   'studio:destroy-overlay': [];
-  /** Brings the capture window on screen, so that a streaming program can be framed by it */
+  /** Shows the capture window on the screen, so that the streamer can select it in the streaming software. */
   'studio:reposition-overlay': [];
-  /** Moves the capture window off the screen, where it is still captured */
+  /** Hides the capture window off the screen. The streaming software still records it there. */
   'studio:tuck-overlay': [];
-  /** A test gift to every overlay surface */
+  /** Sends a test gift to all overlays. */
   'studio:test-gift': [gift: TestGiftRequest];
-  /** Hands the scene being edited to the surface that shows it */
+  /** Shows the scene that the streamer is editing on its surface. */
   'studio:update-overlay-layout': [scene: SceneUpdate | unknown[]];
-  /** What an element of the capture window has counted, for when the window opens again; null once it begins anew */
+  /**
+   * Saves what a widget in the capture window has counted, for when the window opens again. Null if the
+   * widget starts from 0.
+   */
   'studio:keep-totals': [elementId: string, totals: unknown];
   'studio:save-overlay-layout': [request: LayoutSaveRequest];
   'studio:reset-overlay-layout': [request: LayoutKey];
-  /** Stops the overlay link, hosted or not */
+  /** Switches off the link that web sources open. */
   'studio:link-stop': [];
-  /** Switches the overlay off */
+  /** Switches off the in-game overlay. */
   'studio:ingame-stop': [];
-  /** Plays a sound once on every capture surface, at its rule's volume in percent */
+  /** Plays a sound once on all overlay surfaces. `volume` is in percent. */
   'sounds:test': [soundId: string, volume?: number];
 
   // AI co-host
-  /** Sent while the co-host's panel is open: it keeps the line to the service */
+  /**
+   * Sent repeatedly while the co-host's page is open, so that the connection to the co-host service stays
+   * open.
+   */
   'puddle:page-alive': [];
-  /** A surface is ready to show the co-host */
+  /** A page that shows the co-host has opened. */
   'host:hello': [hello: HostHello];
-  /** A surface has played a line to its end */
+  /** A page has played a line of the co-host to its end. */
   'host:done': [done: HostDone];
 
   // Playground bridge
+  /** The launcher page's response to `mcp:renderer-call`. */
   'mcp:renderer-result': [result: McpRendererResult];
-  /** The answer to one `mcp:call` */
+  /** The Playground game's response to `mcp:call`. */
   'mcp:result': [result: McpResult];
-  /** The Playground editor is open and ready for AI control. `page`: made up by the page anew each time it loads. */
+  /**
+   * The Playground editor is open, and AI assistants can control it. `page` is a random id: if it changes,
+   * the page has reloaded.
+   */
   'mcp:ready': [value?: { page?: string }];
 
   // Streamer progress and rewards
+  /** The streamer has followed or dismissed a hint of the coach. */
   'coach:answer': [answer: CoachAnswer];
+  /** Whether the coach may show hints. */
   'coach:set-cues': [on: boolean];
 }
 
-/** Requests from a page that get exactly one answer. */
-export interface Invokes {
+/** The arguments and the result of requests from a page to the main process, by channel. */
+export interface InvokeTypes {
   // Process, windows and small services
-  'app:get-version': { args: []; answer: string };
-  /** Whether the launcher starts at login */
-  'settings:get-launch-on-startup': { args: []; answer: boolean };
-  /** Answers the value now set */
-  'settings:set-launch-on-startup': { args: [on: boolean]; answer: boolean };
-  /** Always empty */
-  'bindings:get-images': { args: [gameId: string]; answer: Record<string, unknown> };
-  /** Always empty */
-  'downloads:get-pending': { args: []; answer: unknown[] };
-  /** The account's access token; null while signed out */
-  'game:session-token': { args: []; answer: string | null };
+  'app:get-version': { args: []; result: string };
+  /** Whether the launcher starts when the streamer signs in to Windows. */
+  'settings:get-launch-on-startup': { args: []; result: boolean };
+  /** Returns the setting as it is now. */
+  'settings:set-launch-on-startup': { args: [on: boolean]; result: boolean };
+  /** Always returns {}. */
+  'bindings:get-images': { args: [gameId: string]; result: Record<string, unknown> };
+  /** Always returns []. */
+  'downloads:get-pending': { args: []; result: unknown[] };
+  /** Returns the account's access token. Null while signed out. */
+  'game:session-token': { args: []; result: string | null };
 
   // Language, stores and launcher services
-  'bindings:get': { args: [gameId: string]; answer: GiftBindings };
-  /** False for what is no map of bindings. With the former ones, only what differs from them changes */
+  'bindings:get': { args: [gameId: string]; result: GiftBindings };
+  /**
+   * Returns false if `bindings` is invalid. With `former`, the bindings before the edit, only the differences
+   * between the two are saved.
+   */
   'bindings:set': {
     args: [gameId: string, bindings: GiftBindings, former?: GiftBindings];
-    answer: boolean;
+    result: boolean;
   };
-  /** With the former ones, only these are reset */
-  'bindings:reset': { args: [gameId: string, former?: GiftBindings]; answer: boolean };
-  'gameprefs:get-for': { args: [gameId: string]; answer: Record<string, unknown> };
-  /** Null when refused */
+  /** With `former`, only these bindings are reset. */
+  'bindings:reset': { args: [gameId: string, former?: GiftBindings]; result: boolean };
+  'gameprefs:get-for': { args: [gameId: string]; result: Record<string, unknown> };
+  /** Returns the saved preferences. Null if they are invalid or too large. */
   'gameprefs:set-for': {
     args: [gameId: string, preferences: Record<string, unknown>];
-    answer: Record<string, unknown> | null;
+    result: Record<string, unknown> | null;
   };
-  'sounds:get': { args: []; answer: StoredSounds };
-  /** With the former ones, only what differs from them changes */
-  'sounds:set-rules': { args: [rules: SoundRule[], former?: SoundRule[]]; answer: boolean };
-  /** False when there is no such sound */
-  'sounds:delete': { args: [soundId: string]; answer: boolean };
-  /** False when there is no such sound */
-  'sounds:rename': { args: [soundId: string, name: string]; answer: boolean };
-  /** A file address; null when there is no such sound */
-  'sounds:url': { args: [soundId: string]; answer: string | null };
-  /** What `settings:stuck` told last, for a page that comes later */
-  'settings:get-stuck': { args: []; answer: boolean };
-  /** A store's whole content */
+  'sounds:get': { args: []; result: StoredSounds };
+  /** With `former`, the rules before the edit, only the differences between the two are saved. */
+  'sounds:set-rules': { args: [rules: SoundRule[], former?: SoundRule[]]; result: boolean };
+  /** Returns false if the sound doesn't exist. */
+  'sounds:delete': { args: [soundId: string]; result: boolean };
+  /** Returns false if the sound doesn't exist. */
+  'sounds:rename': { args: [soundId: string, name: string]; result: boolean };
+  /** Returns a file URL. Null if the sound doesn't exist. */
+  'sounds:url': { args: [soundId: string]; result: string | null };
+  /** Returns the last `settings:stuck`, for pages that open later. */
+  'settings:get-stuck': { args: []; result: boolean };
+  /** Returns the whole settings document. */
   'cloud:get-local': {
     args: [key: CloudLocalChange['key']];
-    answer: Record<string, unknown> | null;
+    result: Record<string, unknown> | null;
   };
-  /** Replaces a store's whole content */
+  /** Replaces the whole settings document. */
   'cloud:apply': {
     args: [key: CloudLocalChange['key'], content: Record<string, unknown>];
-    answer: boolean;
+    result: boolean;
   };
-  /** An account has signed in: from the answer on, all settings here are its own. `prefs`: as the page has kept them */
-  'cloud:open': { args: [userId: string, prefs: PagePrefs]; answer: PagePrefs | null };
-  /** Brings the account's rows and this computer's settings together; without rows only tells what is new here */
+  /**
+   * An account has signed in. When the response arrives, the launcher uses the account's settings. `prefs`:
+   * the preferences that the page has saved. Returns those of the account.
+   */
+  'cloud:open': { args: [userId: string, prefs: PagePrefs]; result: PagePrefs | null };
+  /**
+   * Merges the account's rows with this computer's settings, and returns what must be uploaded. `rows` is
+   * null if the page hasn't read the rows: then nothing is merged.
+   */
   'cloud:meet': {
     args: [userId: string, keys: readonly SettingKey[], rows: SettingRow[] | null];
-    answer: SettingsMeeting;
+    result: SettingsMergeResult;
   };
-  /** The account has taken an upload */
-  'cloud:uploaded': { args: [userId: string, key: SettingKey, updatedAt: string]; answer: void };
-  'gameactions:get': { args: [gameId: string]; answer: GameActionsRecord };
-  /** With the former record, only what differs from it changes */
+  /** The page has uploaded settings to the account. */
+  'cloud:uploaded': { args: [userId: string, key: SettingKey, updatedAt: string]; result: void };
+  'gameactions:get': { args: [gameId: string]; result: GameActionsRecord };
+  /** With `former`, the record before the edit, only the differences between the two are saved. */
   'gameactions:set': {
     args: [gameId: string, record: GameActionsRecord, former?: GameActionsRecord];
-    answer: boolean;
+    result: boolean;
   };
-  'gameactions:reset': { args: [gameId: string]; answer: boolean };
-  'launcher:check-for-update': { args: []; answer: UpdateCheckAnswer };
-  'launcher:download-update': { args: []; answer: UpdateDownloadAnswer };
-  /** Opens the door through which the browser brings the sign-in back */
-  'auth:google-start': { args: []; answer: GoogleStartAnswer };
+  'gameactions:reset': { args: [gameId: string]; result: boolean };
+  'launcher:check-for-update': { args: []; result: UpdateCheckResult };
+  'launcher:download-update': { args: []; result: UpdateDownloadResult };
+  /** Starts a local server, which the browser opens after the sign-in with Google. */
+  'auth:google-start': { args: []; result: GoogleStartResult };
 
   // Live events, gifts and widget fires
-  'live:presence-now': { args: []; answer: LivePresenceNow };
-  /** What `tiktok:status` told last, for a page that comes later */
-  'tiktok:get-status': { args: []; answer: ConnectionStatus };
-  'gifts:get-captured': { args: []; answer: CapturedGifts };
-  'dynactions:get': { args: []; answer: DynamicActionSet | null };
+  'live:presence-now': { args: []; result: LivePresenceNow };
+  /** Returns the last `tiktok:status`, for pages that open later. */
+  'tiktok:get-status': { args: []; result: ConnectionStatus };
+  'gifts:get-captured': { args: []; result: CapturedGifts };
+  'dynactions:get': { args: []; result: DynamicActionSet | null };
 
   // Games and the store
-  'games:installed': { args: []; answer: string[] };
-  'games:is-installed': { args: [gameId: string]; answer: boolean };
-  /** Null when no version was noted */
-  'games:version': { args: [gameId: string]; answer: string | null };
-  'settings:get-install-dir': { args: []; answer: string };
-  /** Shows the games folder in the file manager */
-  'settings:open-install-dir': { args: []; answer: void };
-  /** Removes what downloads of games and launchers have left behind; false when some of it could not go */
-  'settings:clear-cache': { args: []; answer: boolean };
-  /** The games that can be installed or updated; the first argument is ignored */
-  'games:check-updates': { args: [supabaseUrl: unknown, auth?: SessionAuth]; answer: GameUpdateInfo[] };
-  /** Null if there is no newer version, undefined if the store can't be reached. The second argument is ignored */
+  'games:installed': { args: []; result: string[] };
+  'games:is-installed': { args: [gameId: string]; result: boolean };
+  /** Returns null if the version is unknown. */
+  'games:version': { args: [gameId: string]; result: string | null };
+  'settings:get-install-dir': { args: []; result: string };
+  /** Opens the games folder in the file manager. */
+  'settings:open-install-dir': { args: []; result: void };
+  /**
+   * Deletes files that are left from downloads of games and updates. Returns false if some could not be
+   * deleted.
+   */
+  'settings:clear-cache': { args: []; result: boolean };
+  /** Returns the games that can be installed or updated. The first argument is no longer used. */
+  'games:check-updates': { args: [supabaseUrl: unknown, auth?: SessionAuth]; result: GameUpdateInfo[] };
+  /**
+   * Returns null if there is no newer version, and undefined if the store can't be reached. The second
+   * argument is no longer used.
+   */
   'games:check-one': {
     args: [gameId: string, supabaseUrl: unknown, auth?: SessionAuth];
-    answer: GameUpdateInfo | null | undefined;
+    result: GameUpdateInfo | null | undefined;
   };
-  'games:uninstall': { args: [gameId: string]; answer: boolean };
-  'get-running-status': { args: []; answer: RunningStatusAnswer };
+  'games:uninstall': { args: [gameId: string]; result: boolean };
+  'get-running-status': { args: []; result: RunningStatusResult };
 
   // Studio
-  'studio:overlay-status': { args: []; answer: OverlayStatus };
-  /** Null when it could not be read: an empty scene in its place would be saved over the streamer's own */
-  'studio:get-overlays': { args: [scene: string | LayoutKey]; answer: StudioOverlaysReply | null };
-  'studio:get-asset-library': { args: []; answer: AssetLibraryEntry[] };
-  'studio:link-start': { args: [request: LinkStartRequest]; answer: LinkStartReply };
-  'studio:link-status': { args: []; answer: LinkStatus };
-  /** Shows the overlays inside the running game */
-  'studio:ingame-start': { args: [request: InGameRequest]; answer: InGameStartReply };
-  'studio:ingame-status': { args: [request: InGameRequest]; answer: InGameOverlayStatus };
+  'studio:overlay-status': { args: []; result: OverlayStatus };
+  /**
+   * Returns null if the saved scene could not be read. An empty scene would be wrong then: Studio would save
+   * it over the streamer's.
+   */
+  'studio:get-overlays': { args: [scene: string | LayoutKey]; result: StudioOverlaysReply | null };
+  'studio:get-asset-library': { args: []; result: AssetLibraryEntry[] };
+  'studio:link-start': { args: [request: LinkStartRequest]; result: LinkStartReply };
+  'studio:link-status': { args: []; result: LinkStatus };
+  /** Switches on the in-game overlay. */
+  'studio:ingame-start': { args: [request: InGameRequest]; result: InGameStartReply };
+  'studio:ingame-status': { args: [request: InGameRequest]; result: InGameOverlayStatus };
 
   // AI co-host
-  'puddle:get': { args: []; answer: PuddlePageState | null };
-  /** Changes some settings and keeps the others */
-  'puddle:set': { args: [settings: Record<string, unknown>]; answer: PuddlePageState | null };
-  /** Opens or closes the co-host's own window */
-  'puddle:window': { args: [open: boolean]; answer: PuddlePageState | null };
-  /** Lets the co-host answer a made-up event; refused while live */
-  'puddle:test': { args: [request: HostTestRequest]; answer: HostAck };
-  /** Lets the co-host answer a made-up stream; refused while live */
-  'puddle:rehearse': { args: []; answer: HostAck };
-  'puddle:test-cancel': { args: []; answer: HostAck };
+  'puddle:get': { args: []; result: PuddlePageState | null };
+  /** Changes these settings of the co-host and keeps the others. */
+  'puddle:set': { args: [settings: Record<string, unknown>]; result: PuddlePageState | null };
+  /** Opens or closes the co-host's own window. */
+  'puddle:window': { args: [open: boolean]; result: PuddlePageState | null };
+  /** Lets the co-host respond to a made-up event. Refused while the streamer is live. */
+  'puddle:test': { args: [request: HostTestRequest]; result: HostAck };
+  /** Lets the co-host respond to the events of a made-up stream. Refused while the streamer is live. */
+  'puddle:rehearse': { args: []; result: HostAck };
+  'puddle:test-cancel': { args: []; result: HostAck };
 
   // Playground bridge
-  'playground:community': { args: [request: CommunityListingRequest]; answer: CommunityListingAnswer };
-  /** Null where there is no server for assistants */
-  'mcp:get-state': { args: []; answer: McpPanelState | null };
-  'mcp:set-enabled': { args: [on: boolean]; answer: boolean };
-  'mcp:install-claude': { args: []; answer: ClaudeSetupOutcome };
-  'mcp:rotate-token': { args: []; answer: boolean };
+  'playground:community': { args: [request: CommunityListingRequest]; result: CommunityListingResult };
+  /** Returns null if this launcher has no server for AI assistants. */
+  'mcp:get-state': { args: []; result: McpPanelState | null };
+  'mcp:set-enabled': { args: [on: boolean]; result: boolean };
+  'mcp:install-claude': { args: []; result: ClaudeSetupOutcome };
+  'mcp:rotate-token': { args: []; result: boolean };
 }
 
-/** One-way messages from the main process to pages or to the running game. */
-export interface Events extends GameRelays {
+/** The arguments of one-way messages from the main process to pages or to the running game, by channel. */
+export interface EventArgs extends GameMessages {
   // Process, windows and small services
+  /** The streamer has clicked a desktop notification. */
   'chat:notify-click': [click: ChatNoticeClick];
   'streak:notify-click': [];
-  /** Offered by the bridge, never sent */
+  /** Never sent, although the bridge offers it. */
   'gift-ui:running-status': [];
-  /** Offered by the bridge, never sent */
+  /** Never sent, although the bridge offers it. */
   'downloads:pending-updates': [];
-  /** Asks the page for a fresh token */
+  /** Requests a new access token: the page sends `live:auth`. */
   'live:token-refresh': [];
-  /** Nobody sees the launcher's window now */
+  /** True while the launcher page is invisible. The page then stops its animations. */
   'launcher:behind': [isBehind: boolean];
   'lightning:strike': [];
   'inventory:use': [item: unknown];
 
   // Language, stores and launcher services
-  /** Whether the disk keeps refusing what the streamer changes */
+  /** True while settings can't be saved, for instance because the disk is full. */
   'settings:stuck': [isStuck: boolean];
+  /** The launcher's language has changed. */
   'i18n:locale': [locale: LanguageCode];
   'studio:locale': [locale: LanguageCode];
   'bindings:updated': [bindings: GameBindings];
   'gameprefs:updated': [preferences: Record<string, unknown>];
+  /** The streamer has changed synced settings on this computer. */
   'cloud:local-changed': [change: CloudLocalChange];
   'actions:updated': [record: GameActionsRecord];
   'launcher:update-status': [status: LauncherUpdateStatus];
-  'auth:google-code': [result: GoogleCode];
+  'auth:google-code': [result: GoogleSignInResult];
 
   // Live events, gifts and widget fires
   'tiktok:status': [status: ConnectionStatus];
@@ -430,16 +482,19 @@ export interface Events extends GameRelays {
   'tiktok:follow': [follow: FollowEvent];
   'tiktok:viewers': [viewers: ViewersEvent];
   'tiktok:chat': [chat: ChatEvent];
-  /** A message for the widget pages inside */
+  /** A message for the widgets in the host page's frames. */
   'studio:forward': [channel: string, payload: unknown];
   'lightning:mode': [mode: LightningMode];
   'live:presence': [presence: LivePresence];
   'live:claim': [claim: HandleClaim];
   'gifts:catalog': [catalog: CapturedGifts];
+  /** The reply to `wheel:fire`. */
   'widget:fired': [reply: WidgetFireReply];
+  /** The game must run an action: for a widget, for likes or follows, or as a test. */
   'actions:test-fire': [fire: ActionFire];
-  /** What came of a widget that fired an action */
+  /** Whether the game has run an action that a widget requested. */
   'studio:widget-fire': [outcome: WidgetFireNotice];
+  /** The actions of the running Playground game. Null if none is running. */
   'dynactions:changed': [set: DynamicActionSet | null];
 
   // Games and the store
@@ -447,66 +502,76 @@ export interface Events extends GameRelays {
   'games:download-complete': [outcome: DownloadComplete];
   'game:running-status': [status: RunningStatus];
   'game:launch-blocked': [blocked: LaunchBlocked];
-  /** It ended though nobody had closed it */
+  /** The game has closed by itself. */
   'game:crashed': [gameId: string];
   'playground:open': [document: PlaygroundOpen];
 
   // Gift actions and sound alerts
-  /** The bindings of a game changed outside the page */
+  /** The bindings of a game were changed by another page. */
   'studio:bindings-changed': [change: BindingsChanged];
 
   // Studio
   'studio:layout-updated': [layout: SceneElement[]];
-  /** The account's newer copy has taken the place of this computer's, in these entries of the file */
+  /**
+   * Syncing has replaced settings by newer ones of the account. `ids`: the changed entries of the document.
+   */
   'studio:copy-applied': [key: SettingKey, ids: readonly string[]];
-  /** What the elements of the capture window had counted in this stream when it was last open */
+  /**
+   * What the widgets in the capture window had counted in this evening when the window was last open, by
+   * element.
+   */
   'studio:totals': [copies: Record<string, unknown>];
-  /** Names the evening whose viewers the boards count */
+  /** The id of the current evening. Leaderboards start from 0 when it changes. */
   'studio:evening': [name: string];
-  /** The page loads that game's scene */
+  /** The page must load the scene of this game. */
   'studio:set-game': [gameId: string];
-  /** The streamer has closed the capture window by hand */
+  /** The streamer has closed the capture window. */
   'studio:overlay-status': [status: OverlayStatus];
   'studio:link-relay-status': [status: RelayStatus];
-  /** What the hosted link leaves out */
+  /** The elements that the hosted link can't show. */
   'studio:link-dropped': [dropped: DroppedElement[]];
   'studio:ingame-status': [status: InGameOverlayStatus];
-  /** Another window lies over Studio, or no longer */
+  /** True while another window covers Studio. */
   'studio:behind': [isBehind: boolean];
   'overlay:framing': [framing: Framing];
-  /** The compiled sound rules */
+  /** The sound rules of the running game. */
   'sounds:config': [config: SoundConfig];
-  /** A sound that plays at once, outside every cooldown and counter: a test, or that of an action as it is fired */
+  /** Plays a sound at once, without the rules' cool-downs: for a test, or because an action runs. */
   'sounds:play': [request: SoundPlayRequest];
 
   // AI co-host
   'puddle:state': [state: PuddlePageState];
   'puddle:status': [status: HostStatus];
-  /** A copy of every message of the co-host service */
+  /** Every message of the co-host service, for the page that shows the co-host's state. */
   'puddle:host': [event: 'host:line' | 'host:state' | 'host:testResult', payload: unknown];
-  /** One spoken line, to the surface of the chosen mode */
+  /** A line that the co-host says. Sent only to the surface that the streamer has chosen. */
   'host:line': [line: HostLine];
-  /** Whether the co-host is on, and which one, to the surface of the chosen mode */
+  /** The state of the co-host. Sent only to the surface that the streamer has chosen. */
   'host:state': [state: HostState];
 
   // Playground bridge
   'mcp:state': [state: McpPanelState];
+  /** A request of the server for AI assistants to the launcher page. */
   'mcp:renderer-call': [call: McpRendererCall];
-  /** One tool call for the Playground game */
+  /** An AI assistant has called a tool that the Playground game runs. */
   'mcp:call': [call: McpCall];
 
   // Streamer progress and rewards
+  /** A hint from the coach. */
   'coach:cue': [cue: EncoreCue];
 }
 
-export type SendChannel = keyof Sends;
-export type InvokeChannel = keyof Invokes;
-export type EventChannel = keyof Events;
+export type SendChannel = keyof SendArgs;
+export type InvokeChannel = keyof InvokeTypes;
+export type EventChannel = keyof EventArgs;
 export type Channel = SendChannel | InvokeChannel | EventChannel;
-export type Answer<C extends InvokeChannel> = Invokes[C]['answer'];
+export type InvokeResult<C extends InvokeChannel> = InvokeTypes[C]['result'];
 
-/** The only pages that a channel listens to. A channel that is not named here listens to every page with the bridge. */
-export const CHANNEL_SENDERS = {
+/**
+ * The pages that may send a message on these channels. All other channels can be used by every page that has
+ * the bridge.
+ */
+export const ALLOWED_SENDERS = {
   'chat:notify': ['main window'],
   'streak:notify': ['main window'],
   'gifts:families': ['main window', 'Studio window'],
@@ -535,7 +600,7 @@ export const CHANNEL_SENDERS = {
 
 export type PageRole = 'Studio window' | 'main window' | 'running Playground game';
 
-/** What the pages of a child process send and the child passes up its pipe. */
+/** The messages that a child process, such as the game's, forwards from its pages to the launcher. */
 export const childRelayChannels = [
   'tiktok:connect',
   'tiktok:disconnect',
@@ -565,19 +630,19 @@ export const childRelayChannels = [
   'host:done',
 ] as const satisfies readonly SendChannel[];
 
-/** Passed up by game children only. */
+/** Further messages that only the game's process forwards to the launcher. */
 export const gameOnlyRelayChannels = [
   'dynactions:set',
   'mcp:result',
   'mcp:ready',
 ] as const satisfies readonly SendChannel[];
 
-/** What link surfaces may send: they never steer the live connection. */
+/** The messages that pages on a link may send. They can't connect to a stream or disconnect from it. */
 export const emitAllowlist = childRelayChannels.filter(
   (channel) => channel !== 'tiktok:connect' && channel !== 'tiktok:disconnect',
 );
 
-/** Game messages that also travel to the hosted link page. */
+/** Messages between a game and its widgets that are also sent to the hosted link. */
 export const hostedRelayChannels = [
   'tower:goal',
   'tower:goalLost',
@@ -593,7 +658,7 @@ export const hostedRelayChannels = [
   'bindings:gift-images',
 ] as const satisfies readonly EventChannel[];
 
-/** Messages whose last value a page that connects later still needs. */
+/** The last message of each of these channels is also sent to every page that opens later. */
 export const stickyChannels = [
   'audio:sfxVolume',
   'bindings:gift-images',

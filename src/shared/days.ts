@@ -1,29 +1,30 @@
 /*
- * Days of the calendar, written YYYY-MM-DD. They are counted as days, not as 24 hours each: when the clocks change, one
- * is longer or shorter.
+ * Functions for calendar days, written "YYYY-MM-DD". They never add 24 hours to a local time: when the clocks
+ * change, a day has 23 or 25 hours.
  */
 
 const DAY_MS = 86_400_000;
-const timeOf = (day: string) => Date.parse(`${day}T00:00:00Z`);
+const toUtcTime = (day: string) => Date.parse(`${day}T00:00:00Z`);
 
 export const isDay = (raw: unknown): raw is string =>
-  typeof raw === 'string' && /^\d{4}-\d\d-\d\d$/.test(raw) && !Number.isNaN(timeOf(raw));
+  typeof raw === 'string' && /^\d{4}-\d\d-\d\d$/.test(raw) && !Number.isNaN(toUtcTime(raw));
 
-export const addDays = (day: string, count: number): string =>
-  new Date(timeOf(day) + count * DAY_MS).toISOString().slice(0, 10);
+export const addDays = (day: string, dayCount: number): string =>
+  new Date(toUtcTime(day) + dayCount * DAY_MS).toISOString().slice(0, 10);
 
-/** Monday is 0. */
-export const weekdayIndex = (day: string): number => (new Date(timeOf(day)).getUTCDay() + 6) % 7;
+/** Monday is 0, Sunday is 6. */
+export const weekdayIndex = (day: string): number => (new Date(toUtcTime(day)).getUTCDay() + 6) % 7;
 
-export const mondayOf = (day: string): string => addDays(day, -weekdayIndex(day));
+/** Returns the Monday of the same week. */
+export const getMonday = (day: string): string => addDays(day, -weekdayIndex(day));
 
-const twoDigits = (value: number) => String(value).padStart(2, '0');
+const toTwoDigits = (value: number) => String(value).padStart(2, '0');
 
-/** The day that it was on this computer. */
-export function localDay(at: number): string {
-  const date = new Date(at);
-  return `${date.getFullYear()}-${twoDigits(date.getMonth() + 1)}-${twoDigits(date.getDate())}`;
+/** Returns the day in this computer's time zone. `time` is in ms since 1970. */
+export function toLocalDay(time: number): string {
+  const date = new Date(time);
+  return `${date.getFullYear()}-${toTwoDigits(date.getMonth() + 1)}-${toTwoDigits(date.getDate())}`;
 }
 
-/** When the day begins on this computer, in ms. */
-export const startOfDay = (day: string): number => new Date(`${day}T00:00:00`).getTime();
+/** Returns when the day begins in this computer's time zone, in ms since 1970. */
+export const getStartOfDay = (day: string): number => new Date(`${day}T00:00:00`).getTime();

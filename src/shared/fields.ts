@@ -1,38 +1,51 @@
-/** An object's fields, of which nothing is known yet: data from a page, a file or a server. */
-export type Fields = Record<string, unknown>;
+// Functions for data from outside: from a page, a file or a server. Its types are unknown, and it may be
+// invalid.
+// Each function returns a value of the expected type, or else a fallback. They never throw.
 
-export const isRecord = (raw: unknown): raw is Fields =>
+/** An object whose fields are unknown. */
+export type UnknownRecord = Record<string, unknown>;
+
+export const isRecord = (raw: unknown): raw is UnknownRecord =>
   typeof raw === 'object' && raw !== null && !Array.isArray(raw);
 
-/** No fields for anything but an object. */
-export const fieldsOf = (raw: unknown): Fields => (isRecord(raw) ? raw : {});
+/** Returns {} if `raw` isn't an object. */
+export const asRecord = (raw: unknown): UnknownRecord => (isRecord(raw) ? raw : {});
 
-/** No entries for anything but a list. */
-export const listOf = (raw: unknown): readonly unknown[] => (Array.isArray(raw) ? raw : []);
+/** Returns [] if `raw` isn't an array. */
+export const asList = (raw: unknown): readonly unknown[] => (Array.isArray(raw) ? raw : []);
 
-/** The entries of a list that are objects. */
-export const recordsOf = (raw: unknown): readonly Fields[] => listOf(raw).filter(isRecord);
+/** Returns the objects in an array, without its other entries. */
+export const asRecords = (raw: unknown): readonly UnknownRecord[] => asList(raw).filter(isRecord);
 
-/** Texts are no numbers, and neither are NaN and Infinity. */
-export const numberOf = (raw: unknown, otherwise = 0): number =>
-  typeof raw === 'number' && Number.isFinite(raw) ? raw : otherwise;
+/** Returns the fallback for texts such as "5", and for NaN and Infinity. */
+export const asNumber = (raw: unknown, fallback = 0): number =>
+  typeof raw === 'number' && Number.isFinite(raw) ? raw : fallback;
 
-/** Also of a text; NaN for what is none. Not every object can even be asked. */
-export const parsedNumber = (raw: unknown): number => (typeof raw === 'object' ? Number.NaN : Number(raw));
+/**
+ * Also converts texts: "5" becomes 5. Returns NaN if `raw` isn't a number. Objects are excluded because
+ * `Number` throws for some of them.
+ */
+export const toNumber = (raw: unknown): number => (typeof raw === 'object' ? Number.NaN : Number(raw));
 
-/** 0 or more. */
-export const amountOf = (raw: unknown): number => Math.max(0, numberOf(raw));
+/** Returns a number that is 0 or higher. */
+export const asAmount = (raw: unknown): number => Math.max(0, asNumber(raw));
 
-/** How many: whole, and 0 or more. */
-export const countOf = (raw: unknown): number => Math.floor(amountOf(raw));
+/** Returns a whole number that is 0 or higher. */
+export const asCount = (raw: unknown): number => Math.floor(asAmount(raw));
 
-/** Null for anything but a text with something in it. */
-export const textOf = (raw: unknown): string | null => (typeof raw === 'string' && raw !== '' ? raw : null);
+/** Returns null for an empty text, and if `raw` isn't a text. */
+export const asText = (raw: unknown): string | null => (typeof raw === 'string' && raw !== '' ? raw : null);
 
-/** A mere slice would keep the whole text in memory for as long as itself, and so does its clone in Electron's Node. */
-export const cutText = (text: string, length: number): string =>
-  text.length > length ? (JSON.parse(JSON.stringify(text.slice(0, length))) as string) : text;
+/**
+ * Cuts a text to this length. The result is a real copy: a mere `slice` refers to the whole text, which then
+ * stays in memory. In Electron, the result of `structuredClone` does, too.
+ */
+export const truncateText = (text: string, maxLength: number): string =>
+  text.length > maxLength ? (JSON.parse(JSON.stringify(text.slice(0, maxLength))) as string) : text;
 
-/** The entry under an id that came from outside: `constructor` and its like are no entries. */
-export const entryOf = (fields: Fields, id: string): unknown =>
-  Object.hasOwn(fields, id) ? fields[id] : undefined;
+/**
+ * Returns the entry with this id. Undefined for inherited names such as "constructor", which could come from
+ * outside.
+ */
+export const getOwnEntry = (record: UnknownRecord, id: string): unknown =>
+  Object.hasOwn(record, id) ? record[id] : undefined;

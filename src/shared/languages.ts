@@ -1,4 +1,11 @@
-/** The twelve languages in menu order. English is the source and the fallback. */
+/**
+ * The languages of the launcher, in the order of the menu. English is the source of all translations, and the
+ * fallback for missing texts.
+ * - label: the language's name in this language
+ * - english: its English name
+ * - flag: the code of the flag that stands for it
+ * - intl: the locale for formatting dates and numbers
+ */
 export const LANGUAGES = {
   en: { label: 'English', english: 'English', flag: 'GB', intl: 'en-US' },
   id: { label: 'Bahasa Indonesia', english: 'Indonesian', flag: 'ID', intl: 'id-ID' },
@@ -21,8 +28,11 @@ export const LANGUAGE_CODES = Object.keys(LANGUAGES) as readonly LanguageCode[];
 export const isLanguageCode = (code: unknown): code is LanguageCode =>
   typeof code === 'string' && Object.hasOwn(LANGUAGES, code);
 
-/** `pt-BR`, `de_DE` and `EN` name a language of ours; anything else gives null. */
-export function readLanguage(tag: unknown): LanguageCode | null {
+/**
+ * Returns the language for a tag such as "pt-BR", "de_DE" or "EN". Null if the launcher doesn't have this
+ * language.
+ */
+export function parseLanguageTag(tag: unknown): LanguageCode | null {
   if (typeof tag !== 'string') return null;
   const code = tag.trim().toLowerCase().replaceAll('_', '-');
   if (isLanguageCode(code)) return code;
@@ -30,4 +40,5 @@ export function readLanguage(tag: unknown): LanguageCode | null {
   return isLanguageCode(language) ? language : null;
 }
 
-export const normaliseUiLocale = (tag: unknown): LanguageCode => readLanguage(tag) ?? 'en';
+/** Like `parseLanguageTag`, but returns English for unknown languages. */
+export const normaliseUiLocale = (tag: unknown): LanguageCode => parseLanguageTag(tag) ?? 'en';

@@ -1,49 +1,67 @@
-import type { Answer, EventChannel, Events, InvokeChannel, Invokes, SendChannel, Sends } from './channels.ts';
+import type {
+  InvokeResult,
+  EventChannel,
+  EventArgs,
+  InvokeChannel,
+  InvokeTypes,
+  SendChannel,
+  SendArgs,
+} from './channels.ts';
 import type { HostDone } from './records/cohost.ts';
 import type { SessionAuth } from './records/launcher.ts';
 import type { InGameRequest } from './records/studio.ts';
 
-/**
- * One method that a page can call, and the channel behind it. `shape` turns what the page passes (or, for a
- * subscription, what arrives) into what the other side expects; without it everything passes unchanged.
- */
+/** A method that a page can call, and the channel that it uses. */
 export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
   readonly channel: string;
-  /** `add` keeps every listener for the page's life, `replace` keeps one a channel, `subscribe` answers a remover. */
+  /**
+   * What the method does:
+   * - send: sends a one-way message
+   * - invoke: sends a request, and returns a promise of its result
+   * - subscribe: adds a listener, and returns a function that removes it
+   * - add: adds a listener that can't be removed
+   * - replace: sets the channel's only listener. It replaces the previous one.
+   */
   readonly kind: 'send' | 'invoke' | 'subscribe' | 'add' | 'replace';
-  shape?(...args: unknown[]): unknown[];
-  /** Never set: carries the method's type. */
-  readonly call?: Call;
+  /**
+   * Converts the page's arguments into those of the channel. For `subscribe`, converts the channel's
+   * arguments into those of the listener. If missing, they are passed on unchanged.
+   */
+  convertArgs?(...args: unknown[]): unknown[];
+  /** Never set. It only tells TypeScript the type of the method. */
+  readonly methodType?: Call;
 }
 
-const send = <C extends SendChannel, P extends unknown[] = Sends[C]>(
+const send = <C extends SendChannel, P extends unknown[] = SendArgs[C]>(
   channel: C,
-  shape?: (...args: P) => Sends[C],
-): BridgeMethod<(...args: P) => void> => ({ kind: 'send', channel, shape });
+  convertArgs?: (...args: P) => SendArgs[C],
+): BridgeMethod<(...args: P) => void> => ({ kind: 'send', channel, convertArgs });
 
-const invoke = <C extends InvokeChannel, P extends unknown[] = Invokes[C]['args']>(
+const invoke = <C extends InvokeChannel, P extends unknown[] = InvokeTypes[C]['args']>(
   channel: C,
-  shape?: (...args: P) => Invokes[C]['args'],
-): BridgeMethod<(...args: P) => Promise<Answer<C>>> => ({ kind: 'invoke', channel, shape });
+  convertArgs?: (...args: P) => InvokeTypes[C]['args'],
+): BridgeMethod<(...args: P) => Promise<InvokeResult<C>>> => ({ kind: 'invoke', channel, convertArgs });
 
-type Listener<C extends EventChannel> = (...args: Events[C]) => void;
+type Listener<C extends EventChannel> = (...args: EventArgs[C]) => void;
 
 const subscribe = <C extends EventChannel>(
   channel: C,
-  shape?: (...args: Partial<Events[C]>) => Events[C],
-): BridgeMethod<(listener: Listener<C>) => () => void> => ({ kind: 'subscribe', channel, shape });
+  convertArgs?: (...args: Partial<EventArgs[C]>) => EventArgs[C],
+): BridgeMethod<(listener: Listener<C>) => () => void> => ({ kind: 'subscribe', channel, convertArgs });
 
-const add = <C extends EventChannel>(channel: C): BridgeMethod<(listener: Listener<C>) => void> => ({
+const addListener = <C extends EventChannel>(channel: C): BridgeMethod<(listener: Listener<C>) => void> => ({
   kind: 'add',
   channel,
 });
 
-const replace = <C extends EventChannel>(channel: C): BridgeMethod<(listener: Listener<C>) => void> => ({
+const replaceListener = <C extends EventChannel>(
+  channel: C,
+): BridgeMethod<(listener: Listener<C>) => void> => ({
   kind: 'replace',
   channel,
 });
 
-/** The object `api` of the launcher's own pages. */
+/** The methods of `window.api`, which only the launcher's own pages have. */
 export const API_METHODS = {
   // Games
   getInstalledGames: invoke('games:installed'),
@@ -57,19 +75,19 @@ export const API_METHODS = {
   checkForUpdates: invoke('games:check-updates'),
   checkSingleGameUpdate: invoke('games:check-one'),
   getPendingDownloads: invoke('downloads:get-pending'),
-  onPendingUpdates: add('downloads:pending-updates'),
+  onPendingUpdates: addListener('downloads:pending-updates'),
   clearGameUpdate: send('downloads:clear-game-update'),
   getGameVersion: invoke('games:version'),
-  onDownloadProgress: add('games:download-progress'),
-  onDownloadComplete: add('games:download-complete'),
+  onDownloadProgress: addListener('games:download-progress'),
+  onDownloadComplete: addListener('games:download-complete'),
   uninstallGame: invoke('games:uninstall'),
 
   // Running game
   stopGame: send('stop-game'),
   stopGiftUi: send('stop-gift-ui'),
   getRunningStatus: invoke('get-running-status'),
-  onGameRunningStatus: add('game:running-status'),
-  onGiftUiRunningStatus: add('gift-ui:running-status'),
+  onGameRunningStatus: addListener('game:running-status'),
+  onGiftUiRunningStatus: addListener('gift-ui:running-status'),
 
   // Launcher
   openExternal: send('open-external'),
@@ -86,7 +104,7 @@ export const API_METHODS = {
   downloadLauncherUpdate: invoke('launcher:download-update'),
   installLauncherUpdate: send('launcher:install-update'),
   setAutoUpdate: send('launcher:auto-update'),
-  onLauncherUpdateStatus: add('launcher:update-status'),
+  onLauncherUpdateStatus: addListener('launcher:update-status'),
 
   // Notifications and presence
   chatNotify: send('chat:notify'),
@@ -158,7 +176,7 @@ export const API_METHODS = {
   mcpRendererResult: send('mcp:renderer-result'),
 };
 
-/** Its member `puddle`: the co-host. */
+/** The methods of `window.api.puddle`, for the co-host. */
 export const PUDDLE_METHODS = {
   get: invoke('puddle:get'),
   set: invoke('puddle:set'),
@@ -172,94 +190,94 @@ export const PUDDLE_METHODS = {
   onHost: subscribe('puddle:host'),
 };
 
-/** The object `gameAPI` of every page: games, widgets and the launcher's own. */
+/** The methods of `window.gameAPI`, which every page has: games, widgets and the launcher's own. */
 export const GAME_API_METHODS = {
   // Live
   tiktokConnect: send('tiktok:connect'),
   tiktokDisconnect: send('tiktok:disconnect'),
-  onTiktokStatus: replace('tiktok:status'),
-  onTiktokGift: replace('tiktok:gift'),
-  onTiktokLike: replace('tiktok:like'),
-  onTiktokFollow: replace('tiktok:follow'),
-  onTiktokViewers: replace('tiktok:viewers'),
-  onTiktokChat: replace('tiktok:chat'),
+  onTiktokStatus: replaceListener('tiktok:status'),
+  onTiktokGift: replaceListener('tiktok:gift'),
+  onTiktokLike: replaceListener('tiktok:like'),
+  onTiktokFollow: replaceListener('tiktok:follow'),
+  onTiktokViewers: replaceListener('tiktok:viewers'),
+  onTiktokChat: replaceListener('tiktok:chat'),
 
   // Game state relays
   useItem: send('inventory:use'),
-  onUseItem: add('inventory:use'),
+  onUseItem: addListener('inventory:use'),
   lightningStrike: send('lightning:strike', () => []),
-  onLightningStrike: replace('lightning:strike'),
+  onLightningStrike: replaceListener('lightning:strike'),
   simulateLikes: send('lightning:simulate'),
   simulateLightning: send('lightning:simulate'),
   setLightningThreshold: send('lightning:setThreshold'),
-  onLightningThreshold: replace('lightning:setThreshold'),
-  onLightningMode: replace('lightning:mode'),
+  onLightningThreshold: replaceListener('lightning:setThreshold'),
+  onLightningMode: replaceListener('lightning:mode'),
   setPowerupValue: send('powerup:setValue'),
-  onPowerupValue: replace('powerup:setValue'),
+  onPowerupValue: replaceListener('powerup:setValue'),
   setBadgeValue: send('inventory:setBadge'),
-  onBadgeValue: replace('inventory:setBadge'),
+  onBadgeValue: replaceListener('inventory:setBadge'),
   setMeter: send('meter:update'),
-  onMeter: replace('meter:update'),
+  onMeter: replaceListener('meter:update'),
   setPrincipal: send('principal:state', (state: unknown) => [{ state }]),
-  onPrincipal: replace('principal:state'),
+  onPrincipal: replaceListener('principal:state'),
   towerGoal: send('tower:goal'),
-  onTowerGoal: replace('tower:goal'),
+  onTowerGoal: replaceListener('tower:goal'),
   towerGoalLost: send('tower:goalLost'),
-  onTowerGoalLost: replace('tower:goalLost'),
+  onTowerGoalLost: replaceListener('tower:goalLost'),
   towerWin: send('tower:win', () => [{}]),
-  onTowerWin: replace('tower:win'),
+  onTowerWin: replaceListener('tower:win'),
   towerTimer: send('tower:timer'),
-  onTowerTimer: replace('tower:timer'),
+  onTowerTimer: replaceListener('tower:timer'),
   towerReset: send('tower:reset', () => [{}]),
-  onTowerReset: replace('tower:reset'),
+  onTowerReset: replaceListener('tower:reset'),
   duelNuked: send('duel:nuked'),
-  onDuelNuked: replace('duel:nuked'),
+  onDuelNuked: replaceListener('duel:nuked'),
   duelSave: send('duel:save'),
-  onDuelSave: replace('duel:save'),
+  onDuelSave: replaceListener('duel:save'),
   duelSaved: send('duel:saved'),
-  onDuelSaved: replace('duel:saved'),
+  onDuelSaved: replaceListener('duel:saved'),
   duelSaveOff: send('duel:saveOff'),
-  onDuelSaveOff: replace('duel:saveOff'),
+  onDuelSaveOff: replaceListener('duel:saveOff'),
   bridgeWin: send('bridge:win'),
-  onBridgeWin: replace('bridge:win'),
-  onSfxVolume: replace('audio:sfxVolume'),
-  onGiftImages: replace('bindings:gift-images'),
-  onFraming: replace('overlay:framing'),
+  onBridgeWin: replaceListener('bridge:win'),
+  onSfxVolume: replaceListener('audio:sfxVolume'),
+  onGiftImages: replaceListener('bindings:gift-images'),
+  onFraming: replaceListener('overlay:framing'),
 
   // Sounds
   requestSoundConfig: send('sounds:request'),
-  onSoundConfig: replace('sounds:config'),
-  onPlaySound: replace('sounds:play'),
+  onSoundConfig: replaceListener('sounds:config'),
+  onPlaySound: replaceListener('sounds:play'),
 
   // Bindings
-  onBindingsUpdated: replace('bindings:updated'),
-  onActionsUpdated: replace('actions:updated'),
-  onTestAction: replace('actions:test-fire'),
+  onBindingsUpdated: replaceListener('bindings:updated'),
+  onActionsUpdated: replaceListener('actions:updated'),
+  onTestAction: replaceListener('actions:test-fire'),
   getGiftImages: invoke('bindings:get-images'),
   setGamePrefs: send('gameprefs:set'),
-  onGamePrefsUpdated: replace('gameprefs:updated'),
+  onGamePrefsUpdated: replaceListener('gameprefs:updated'),
   setDynamicActions: send('dynactions:set'),
 
   // Widgets
   wheelFire: send('wheel:fire'),
-  onWidgetFired: replace('widget:fired'),
+  onWidgetFired: replaceListener('widget:fired'),
 
   // Co-host surfaces
   hostHello: send('host:hello'),
   hostDone: send('host:done', (id: HostDone['id']) => [{ id }]),
-  onHostLine: replace('host:line'),
-  onHostState: replace('host:state'),
+  onHostLine: replaceListener('host:line'),
+  onHostState: replaceListener('host:state'),
 
   // Playground and tools
-  onPlaygroundOpen: replace('playground:open'),
-  onMcpCall: replace('mcp:call'),
+  onPlaygroundOpen: replaceListener('playground:open'),
+  onMcpCall: replaceListener('mcp:call'),
   mcpResult: send('mcp:result'),
   mcpReady: send('mcp:ready'),
 
   // Game process
   diag: send('game:diag'),
   quitApp: send('app:quit'),
-  onLocale: replace('i18n:locale'),
+  onLocale: replaceListener('i18n:locale'),
   getSessionToken: invoke('game:session-token'),
 };
 
@@ -270,39 +288,52 @@ type Methods<Table> = {
 export type PageApi = Methods<typeof API_METHODS> & { readonly puddle: Methods<typeof PUDDLE_METHODS> };
 export type GameApi = Methods<typeof GAME_API_METHODS>;
 
-/** What launcher pages know of the world outside; the main process tells them. */
+/**
+ * The addresses of the services that the launcher's own pages use. The main process passes them to each page.
+ */
 export interface PageServices {
+  /** The website of the product. */
   siteUrl: string;
+  /** A second address of the same website. */
   otherSiteUrl: string;
   realtimeUrl: string;
   accountsUrl: string;
   accountsKey: string;
 }
 
-/** The object `desktop` of the launcher's own pages: any channel by its name. */
+/**
+ * The object `window.desktop`. The launcher's own pages can use all channels with it, other pages only
+ * `WINDOW_CONTROL_CHANNELS`.
+ */
 export interface Desktop {
   readonly ipc: {
-    send<C extends SendChannel>(channel: C, ...args: Sends[C]): void;
-    invoke<C extends InvokeChannel>(channel: C, ...args: Invokes[C]['args']): Promise<Answer<C>>;
-    /** Answers the remover: a listener can't be recognised again on the other side of the bridge. */
+    send<C extends SendChannel>(channel: C, ...args: SendArgs[C]): void;
+    invoke<C extends InvokeChannel>(channel: C, ...args: InvokeTypes[C]['args']): Promise<InvokeResult<C>>;
+    /**
+     * Returns a function that removes the listener. There is no `off(listener)`: the bridge copies functions,
+     * so the main side could not recognize the listener.
+     */
     on<C extends EventChannel>(channel: C, listener: Listener<C>): () => void;
     removeAllListeners(channel: EventChannel): void;
   };
   readonly services: PageServices;
 }
 
-/** All that other pages may do through `desktop`; other channels are dropped without a word. */
-export const WINDOW_CONTROLS = ['minimize-window', 'maximize-window', 'close-window'] as const;
+/**
+ * The only channels that other pages can use with `window.desktop`. Messages on other channels are dropped.
+ */
+export const WINDOW_CONTROL_CHANNELS = ['minimize-window', 'maximize-window', 'close-window'] as const;
 
 /**
- * On the command line of a page's process, followed by its `PageServices` as URI-encoded JSON: the page is one of
- * the launcher's own and gets everything. Whoever opens a window without it gives its page no more than a game has.
+ * A switch on the command line of a page's process. It marks one of the launcher's own pages, which may use
+ * all methods. Its value is the page's `PageServices`, as URI-encoded JSON. Pages in windows without this
+ * switch only get what games get.
  */
 export const LAUNCHER_PAGE_SWITCH = '--zl-launcher-page=';
 
 declare global {
   interface Window {
-    /** The launcher's own pages have it; games, widgets and a plain browser don't. */
+    /** Missing in games, in widgets and in a normal browser. */
     readonly api?: PageApi;
     readonly gameAPI?: GameApi;
     readonly desktop?: Desktop;

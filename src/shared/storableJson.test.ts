@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { storableJson } from './storableJson.ts';
+import { toStorableJson } from './storableJson.ts';
 
 test.each([
   ['half an emoji', 'Lea \ud83c', 'Lea \uFFFD'],
@@ -9,5 +9,5 @@ test.each([
   ['what only looks like an escape', String.raw`C:\ud83c\u0000 \\ud83c`, String.raw`C:\ud83c\u0000 \\ud83c`],
   ['both at once', String.raw`\ud83c` + '\ud83c"', String.raw`\ud83c` + '\uFFFD"'],
 ])('%s', (_, text, stored) => {
-  expect(JSON.parse(storableJson(JSON.stringify({ [text]: text })))).toEqual({ [stored]: stored });
+  expect(JSON.parse(toStorableJson(JSON.stringify({ [text]: text })))).toEqual({ [stored]: stored });
 });

@@ -1,6 +1,9 @@
-/** Whoever is asked for a TikTok name may paste the address of their page or stream: only the name in it counts. */
-export const withoutAddress = (typed: string): string =>
-  /tiktok\.com\/@([^/?#\s]+)/i.exec(typed)?.[1] ?? typed;
+/**
+ * Returns the name in the URL of a TikTok profile or stream, for instance "mia" for
+ * "https://www.tiktok.com/@mia/live". Any other text is returned unchanged.
+ */
+export const extractNameFromUrl = (input: string): string =>
+  /tiktok\.com\/@([^/?#\s]+)/i.exec(input)?.[1] ?? input;
 
-/** A TikTok name as somebody has typed or pasted it. */
-export const readTikTokName = (typed: string): string => withoutAddress(typed).trim().replace(/^@/, '');
+/** Reads a TikTok name that was typed or pasted, also as "@mia" or as a URL. */
+export const parseTikTokName = (input: string): string => extractNameFromUrl(input).trim().replace(/^@/, '');

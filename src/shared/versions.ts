@@ -1,9 +1,10 @@
-const numbersOf = (version: string) => version.split('.').map((part) => Number.parseInt(part, 10) || 0);
+/** "1.20.3" becomes [1, 20, 3]. */
+const parseVersion = (version: string) => version.split('.').map((part) => Number.parseInt(part, 10) || 0);
 
-export function isHigherVersion(offered: string, running: string): boolean {
-  const [left, right] = [numbersOf(offered), numbersOf(running)];
-  for (let index = 0; index < Math.max(left.length, right.length); index++) {
-    const difference = (left[index] ?? 0) - (right[index] ?? 0);
+export function isHigherVersion(offeredVersion: string, runningVersion: string): boolean {
+  const [offeredNumbers, runningNumbers] = [parseVersion(offeredVersion), parseVersion(runningVersion)];
+  for (let index = 0; index < Math.max(offeredNumbers.length, runningNumbers.length); index++) {
+    const difference = (offeredNumbers[index] ?? 0) - (runningNumbers[index] ?? 0);
     if (difference !== 0) return difference > 0;
   }
   return false;

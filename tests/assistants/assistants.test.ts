@@ -135,7 +135,7 @@ test('an AI assistant builds a Playground game, viewers’ gifts and likes contr
   });
 
   // If the game's process ends during a call, the assistant receives an error.
-  await game.evaluate(() => (window.workshop.save = () => new Promise(() => {})));
+  await game.evaluate(() => (window.gameSession.save = () => new Promise(() => {})));
   const pendingSave = callTool('playground_save');
   await expect.poll(() => game.evaluate(() => window.received.at(-1)?.channel)).toBe('mcp:call');
   await page.evaluate(() => window.api?.stopGame());

@@ -27,7 +27,9 @@ test('the launcher draws nothing while it is minimised or behind the running gam
           };
           setTimeout(() => {
             window.requestAnimationFrame = requestAnimationFrame;
-            const runningAnimations = document.getAnimations().filter(({ playState }) => playState === 'running');
+            const runningAnimations = document
+              .getAnimations()
+              .filter(({ playState }) => playState === 'running');
             resolve({ frames, animations: runningAnimations.length });
           }, 500);
         }),

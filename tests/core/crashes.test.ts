@@ -24,9 +24,9 @@ test('a crashed launcher page reloads, and the launcher writes its event log bef
   // This call never returns, because the page has crashed.
   void session.send('Page.crash').catch(() => {});
   await pageReloaded;
-  expect(await mainWindow.evaluate(({ webContents }) => webContents.executeJavaScript('typeof window.api'))).toBe(
-    'object',
-  );
+  expect(
+    await mainWindow.evaluate(({ webContents }) => webContents.executeJavaScript('typeof window.api')),
+  ).toBe('object');
 
   const eventLog = join(
     await app.evaluate((electron) => electron.app.getPath('userData')),

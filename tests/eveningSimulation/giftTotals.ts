@@ -1,6 +1,6 @@
 import type { Clock } from '../../src/main/clock.ts';
 import type { IngestedGift } from '../../src/main/gifts/reports/unsentFile.ts';
-import { fieldsOf } from '../../src/shared/fields.ts';
+import { asRecord } from '../../src/shared/fields.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { getStreakId, getStreamId } from './simulatedRoom.ts';
 
@@ -49,7 +49,7 @@ export function createGiftTotals(clock: Clock) {
     /** Simulates the web service. Returns the HTTP status. */
     async handleRequest(userId: string, path: string, body: unknown): Promise<number> {
       if (!path.endsWith('/ingest')) return 200;
-      const { sessionId, gameId, events } = fieldsOf(body);
+      const { sessionId, gameId, events } = asRecord(body);
       const state = serviceState;
       if (state === 'down' || state === 'deploying' || state === 'busy') return HTTP_STATUS[state];
       for (const { msgId, count, coins } of events as IngestedGift[]) {

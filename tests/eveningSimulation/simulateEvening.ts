@@ -63,7 +63,7 @@ export async function simulateEvening(
       if (isShared) return launcher.connect();
       // Start at a random time: otherwise the timers of all launchers would run at the same moments, which
       // never happens in reality.
-      clock.after(random.whole(1, 999), () => launcher?.connect());
+      clock.after(random.integer(1, 999), () => launcher?.connect());
     };
     const restartLater = () => {
       launcher = null;
@@ -80,11 +80,11 @@ export async function simulateEvening(
         if (clock.now() - nextStreamAt < 10_000) return;
         connections.isTikTokReachable = false;
         for (const drop of connections.dropHandlers) drop();
-        clock.after(random.whole(5_000, 120_000), () => (connections.isTikTokReachable = true));
+        clock.after(random.integer(5_000, 120_000), () => (connections.isTikTokReachable = true));
       },
       'the relay is down for a while'() {
         connections.isRelayUp = false;
-        clock.after(random.whole(1_000, 60_000), () => (connections.isRelayUp = true));
+        clock.after(random.integer(1_000, 60_000), () => (connections.isRelayUp = true));
       },
       'the streamer goes live again'() {
         room.startNextStream();
@@ -101,7 +101,7 @@ export async function simulateEvening(
       },
       'nobody is signed in for a while'() {
         launcher?.signIn(null);
-        clock.after(random.whole(1_000, 60_000), () => launcher?.signIn(userId));
+        clock.after(random.integer(1_000, 60_000), () => launcher?.signIn(userId));
       },
       'the launcher is killed'() {
         diamondsAtRisk += launcher?.sumDiamondsSince(clock.now() - UNSAVED_MS) ?? 0;
@@ -113,7 +113,7 @@ export async function simulateEvening(
           if (!readGift(record).repeatEnd) return;
           unsubscribe();
           clock.after(
-            random.whole(0, 1_000),
+            random.integer(0, 1_000),
             () => launcher && incidentActions['the launcher is killed']?.(),
           );
         });
@@ -123,7 +123,7 @@ export async function simulateEvening(
         restartLater();
       },
     };
-    clock.after(random.whole(0, 20_000), startLauncher);
+    clock.after(random.integer(0, 20_000), startLauncher);
     return {
       cause(incident: string) {
         if (!launcher) return;
@@ -140,17 +140,17 @@ export async function simulateEvening(
   const simulatedLaunchers = [firstLauncher];
   if (isShared) simulatedLaunchers.push(addLauncher('mia', firstLauncher.room));
   else if (random.next() < 0.5) simulatedLaunchers.push(addLauncher('kim'));
-  for (let count = kind === 'deadly' ? 10 : random.whole(0, 8); count > 0; count--) {
+  for (let count = kind === 'deadly' ? 10 : random.integer(0, 8); count > 0; count--) {
     const simulatedLauncher = random.pick(simulatedLaunchers);
     const incident = random.pick(simulatedLauncher.possibleIncidents);
-    clock.after(random.whole(10_000, EVENING_MS), () => simulatedLauncher.cause(incident));
+    clock.after(random.integer(10_000, EVENING_MS), () => simulatedLauncher.cause(incident));
   }
-  for (let count = random.whole(0, 2); count > 0; count--) {
+  for (let count = random.integer(0, 2); count > 0; count--) {
     const state = random.pick<ServiceState>(['slow', 'mute', 'down', 'deploying', 'busy']);
-    clock.after(random.whole(0, EVENING_MS), () => {
+    clock.after(random.integer(0, EVENING_MS), () => {
       logIncident(`the service is ${state}`);
       simulation.giftTotals.setServiceState(state);
-      clock.after(random.whole(5_000, 200_000), () => simulation.giftTotals.setServiceState('up'));
+      clock.after(random.integer(5_000, 200_000), () => simulation.giftTotals.setServiceState('up'));
     });
   }
   await clock.advanceAsync(EVENING_MS + 260_000);

@@ -59,18 +59,18 @@ export function createSimulatedRoom(
     let count = 0;
     const sendTap = (remainingTaps: number) => {
       if (streamNumber !== ownStream) return;
-      count += remainingTaps > 0 ? random.whole(1, 9) : 0;
+      count += remainingTaps > 0 ? random.integer(1, 9) : 0;
       send(sender, streak, coins, count, remainingTaps === 0);
       const pause =
         random.next() < 0.8
-          ? random.whole(200, 3_000)
-          : random.whole(3_000, hasShortPauses ? 10_000 : 40_000);
+          ? random.integer(200, 3_000)
+          : random.integer(3_000, hasShortPauses ? 10_000 : 40_000);
       if (remainingTaps > 0)
         clock.after(remainingTaps === 1 ? STREAK_END_MS : pause, () => sendTap(remainingTaps - 1));
     };
-    sendTap(random.whole(1, 12));
+    sendTap(random.integer(1, 12));
   };
-  for (let at = 0; at < durationMs; at += random.whole(2_000, 20_000)) {
+  for (let at = 0; at < durationMs; at += random.integer(2_000, 20_000)) {
     clock.after(at, random.next() < 0.7 ? sendStreak : () => send('ana', String(++messageCount), 500, 1));
   }
 

@@ -57,7 +57,8 @@ test('several games can be updated at once, and even a running game can be unins
   expect(updatesByGame.get('cube-meld')).toMatchObject({ localVersion: '1.0.0', needsInstall: false });
   expect(updatesByGame.get('halo-stairs')).toMatchObject({ localVersion: null, needsInstall: true });
 
-  const updateGame = (gameId: string) => installGame(journey!, gameId, updatesByGame.get(gameId)?.remoteVersion);
+  const updateGame = (gameId: string) =>
+    installGame(journey!, gameId, updatesByGame.get(gameId)?.remoteVersion);
   const outcomes = await Promise.all([updateGame('cube-meld'), updateGame('kite-loop')]);
   expect(outcomes.map(({ success }) => success)).toEqual([true, true]);
   expect(await checkForUpdate(journey, 'cube-meld')).toBeNull();

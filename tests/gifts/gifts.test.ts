@@ -144,6 +144,6 @@ test('a prize fires once, even if several surfaces show the same wheel', async (
   await waitForMessage('actions:test-fire');
   // When the banner is visible, each copy has sent its request.
   await Promise.all(banners);
-  await expect.poll(() => game.evaluate(() => window.played.at(-1)?.who)).toBe('kayla');
+  await expect.poll(() => game.evaluate(() => window.played.at(-1)?.viewer)).toBe('kayla');
   expect(await getFiredActions()).toHaveLength(1);
 });

@@ -39,13 +39,13 @@ export function badNight(streaks: number): { gifts: number; events: { at: number
   const events: { at: number; gift: GiftEvent }[] = [];
   let gifts = 0;
   for (let n = 1; n <= streaks; n++) {
-    const total = random.whole(1, 30);
+    const total = random.integer(1, 30);
     const steps = streak(total, { groupId: String(n), sender: random.pick(['mia', 'leo', 'kim']) });
     const arriving = steps.filter(({ repeatEnd }) => repeatEnd || random.next() > 0.2);
-    let at = random.whole(0, 600_000);
+    let at = random.integer(0, 600_000);
     for (const event of [...arriving, { ...steps.at(-1)!, msgId: `again ${n}` }]) {
       events.push({ at, gift: event });
-      at += random.next() < 0.9 ? random.whole(20, 400) : random.whole(400, 40_000);
+      at += random.next() < 0.9 ? random.integer(20, 400) : random.integer(400, 40_000);
     }
     gifts += total;
   }

@@ -2,9 +2,9 @@ import { existsSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
-import { drawNothing } from '../../local/desktop/worlds/drawNothing.ts';
-import { playNothing } from '../../local/desktop/worlds/playNothing.ts';
-import youngNames from '../../scripts/build/youngNames.json' with { type: 'json' };
+import { disableDrawing } from '../../local/desktop/worlds/disableDrawing.ts';
+import { disableAudio } from '../../local/desktop/worlds/disableAudio.ts';
+import youngNames from '../../scripts/build/newFeatures.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
 import { closeContext, closeContexts, openBrowser, type ReusablePage, getReusablePage } from '../browser.ts';
@@ -170,8 +170,8 @@ export const openOverlays = async (...kinds: string[]): Promise<Overlays> => {
         await page.addInitScript(forgetYoung, youngNames.script);
         await page.addInitScript(stubSurface, bridge);
         if (!isSeen) {
-          await page.addInitScript(drawNothing);
-          await page.addInitScript(playNothing);
+          await page.addInitScript(disableDrawing);
+          await page.addInitScript(disableAudio);
           page.screenshot = () => Promise.reject(new Error('Nothing to see: open the widget with `isSeen`'));
         }
         const line = await context.newCDPSession(page);

@@ -25,7 +25,7 @@ export function createAccountTables(random: Random, clock: Clock, hasLateUploads
   const waitForNetwork = () =>
     new Promise<void>((resolve) => {
       if (isReliable) resolve();
-      else clock.after(happensRandomly(0.3) ? random.whole(0, 9000) : 0, resolve);
+      else clock.after(happensRandomly(0.3) ? random.integer(0, 9000) : 0, resolve);
     });
   const getVersions = (account: string) => {
     const accountVersions = versions.get(account) ?? [new Map()];
@@ -61,7 +61,7 @@ export function createAccountTables(random: Random, clock: Clock, hasLateUploads
         };
         await waitForNetwork();
         if (happensRandomly(0.2)) {
-          if (hasLateUploads && happensRandomly(0.5)) clock.after(random.whole(0, 20_000), storeUpload);
+          if (hasLateUploads && happensRandomly(0.5)) clock.after(random.integer(0, 20_000), storeUpload);
           return 'unanswered';
         }
         const outcome = storeUpload();

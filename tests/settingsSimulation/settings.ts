@@ -1,5 +1,5 @@
 import { getAccountDocument } from '../../src/main/stores/accountDocuments.ts';
-import { type Fields, fieldsOf } from '../../src/shared/fields.ts';
+import { type UnknownRecord, asRecord } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
 import type { SoundRule, StoredSounds } from '../../src/shared/records/sounds.ts';
@@ -32,7 +32,7 @@ const CALLER = { page: null, isGone: () => true, reply() {} };
 /** Hides the document's type, so that settings of all types fit in one list. */
 const createSetting = <Document>(definition: Setting<Document>) => definition as unknown as Setting;
 
-const setField = (fields: Fields, id: string, value: unknown): Fields => {
+const setField = (fields: UnknownRecord, id: string, value: unknown): UnknownRecord => {
   const { [id]: _previous, ...otherFields } = fields;
   return value === undefined ? otherFields : { ...otherFields, [id]: value };
 };
@@ -46,10 +46,10 @@ const setItem = <Item extends { id: string }>(items: readonly Item[], id: string
 };
 
 const createGiftSetting = (gameId: string, actionId: string) =>
-  createSetting<Fields>({
+  createSetting<UnknownRecord>({
     key: 'gift-bindings',
     page: `gifts of ${gameId}`,
-    load: ({ games }) => games.handlers['bindings:get'](CALLER, gameId) as Fields,
+    load: ({ games }) => games.handlers['bindings:get'](CALLER, gameId) as UnknownRecord,
     read: (document) => document[actionId],
     change: (document, value) => setField(document, actionId, value),
     save({ games }, document, previous) {
@@ -61,7 +61,7 @@ const createGiftSetting = (gameId: string, actionId: string) =>
 
 interface Actions {
   customs: CustomAction[];
-  overrides: Fields;
+  overrides: UnknownRecord;
 }
 const createActionsSetting = (definition: Pick<Setting<Actions>, 'read' | 'change'>) =>
   createSetting<Actions>({
@@ -90,7 +90,7 @@ const createOwnActionSetting = (id: string) =>
 
 const createAmountSetting = (id: string) =>
   createActionsSetting({
-    read: ({ overrides }) => fieldsOf(overrides[id]).amount,
+    read: ({ overrides }) => asRecord(overrides[id]).amount,
     change: ({ customs, overrides }, value) => ({
       customs,
       overrides: setField(overrides, id, value && { amount: value }),

@@ -51,9 +51,9 @@ export async function simulateSessions(seed: number): Promise<string[]> {
         differences.push(`${seed}, ${name}: ${setting} is ${currentValue} and not ${value}`);
     }
     tables.startFailing();
-    for (let change = random.whole(1, 4); change > 0; change--) {
+    for (let change = random.integer(1, 4); change > 0; change--) {
       computer.change(random.pick(SETTINGS), false);
-      await clock.advanceAsync(random.whole(0, 3000));
+      await clock.advanceAsync(random.integer(0, 3000));
       if (random.next() < 0.2) await finish(computer.restart('killed'));
     }
     lastValues = new Map(SETTINGS.map((setting) => [setting, computer.getSetting(setting)]));

@@ -306,6 +306,9 @@ test('one invalid gift makes Studio reject the web service’s whole list and ke
     return [await giftButtons.first().innerText(), await studio.getByText('Refused').count()];
   };
   expect(await findServedGift(servedGifts)).toEqual([expect.stringContaining('Served 0'), 0]);
-  const invalidGifts = [...servedGifts.map(({ id }) => createGift(id, 'Served, but Refused')), createGift(1, ' ')];
+  const invalidGifts = [
+    ...servedGifts.map(({ id }) => createGift(id, 'Served, but Refused')),
+    createGift(1, ' '),
+  ];
   expect(await findServedGift(invalidGifts)).toEqual([expect.stringContaining('Served 0'), 0]);
 });

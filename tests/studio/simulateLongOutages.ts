@@ -34,9 +34,9 @@ export async function simulateLongOutages(
   let unstableCount = sourceProxies.length;
   const interruptConnection = async (proxy: (typeof proxies)[number]) => {
     for (let outage = 0; outage < outages; outage++) {
-      await wait(random.whole(1000, 8000));
+      await wait(random.integer(1000, 8000));
       proxy.cut();
-      await wait(random.whole(1000 * minOutageS, 1000 * maxOutageS));
+      await wait(random.integer(1000 * minOutageS, 1000 * maxOutageS));
       proxy.restore();
     }
     unstableCount--;

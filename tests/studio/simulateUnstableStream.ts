@@ -82,32 +82,32 @@ export async function simulateUnstableStream(
 
   const sendGifts = async () => {
     while (!hasEnded()) {
-      sendGift(ROSE, random.whole(1, 5));
-      await wait(random.whole(300, 2000));
+      sendGift(ROSE, random.integer(1, 5));
+      await wait(random.integer(300, 2000));
     }
   };
   /** Wait for each spin: the wheel queues only a few, and spins more slowly on a busy machine. */
   const sendWheelGifts = async () => {
     while (!hasEnded()) {
-      sendGift(WHEEL_GIFT, random.whole(1, 3));
+      sendGift(WHEEL_GIFT, random.integer(1, 3));
       await expect.poll(() => countFiredActions(['prize']), SPIN_TIMEOUT).toEqual({ prize: sentGifts.spins });
     }
   };
   const interruptConnections = async () => {
     while (!hasEnded()) {
       const proxy = random.pick(permanentProxies);
-      const ms = random.whole(500, 1000 * maxOutageS);
+      const ms = random.integer(500, 1000 * maxOutageS);
       logWithTime(`line ${permanentProxies.indexOf(proxy)} is cut for ${ms} ms`);
       proxy.cut();
       await wait(ms);
       proxy.restore();
-      await wait(random.whole(500, 4000));
+      await wait(random.integer(500, 4000));
     }
   };
   const openSourcesLate = async () => {
     const lateSources: Page[] = [];
     while (!hasEnded()) {
-      await wait(random.whole(2000, 8000));
+      await wait(random.integer(2000, 8000));
       if (lateSources.length < 2) lateSources.push(await openSource(random.pick(kinds)));
       else await random.pick(lateSources).reload({ waitUntil: 'commit' });
       logWithTime('a late source opens');

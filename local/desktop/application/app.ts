@@ -1,11 +1,11 @@
 import { EventEmitter } from 'node:events';
-import { desktop } from '../desktop.ts';
+import { processState } from '../processState.ts';
 import { windows } from '../window/windows.ts';
 import { commandLine } from './commandLine.ts';
-import { cancellable } from './events.ts';
-import { Folders } from './folders.ts';
+import { createCancellableEvent } from './events.ts';
+import { AppFolders } from './AppFolders.ts';
 
-/** What the runner knows about the app that it runs. */
+/** Describes the app that runs in this process. `run.ts` fills it in. */
 export interface AppIdentity {
   name: string;
   version: string;
@@ -13,29 +13,31 @@ export interface AppIdentity {
   isPackaged: boolean;
 }
 
-/** The app's life, from `ready` to the exit of its process. */
+/**
+ * Electron's `app`: the app's life cycle from `ready` to the end of its process, its folders and its name.
+ */
 class App extends EventEmitter {
   readonly commandLine = commandLine;
   identity: AppIdentity = { name: 'Zanderloop', version: '0.0.0', path: process.cwd(), isPackaged: false };
-  #folders = new Folders(() => this.identity.name);
-  #ready = false;
-  #announceReady!: () => void;
-  #whenReady = new Promise<void>((resolve) => (this.#announceReady = resolve));
-  #quitting = false;
-  #exiting = false;
-  #gpu: Record<string, string> = {};
-  #openAtLogin = false;
+  #folders = new AppFolders(() => this.identity.name);
+  #isReady = false;
+  #resolveReady!: () => void;
+  #readyPromise = new Promise<void>((resolve) => (this.#resolveReady = resolve));
+  #isQuitting = false;
+  #isExiting = false;
+  #gpuFeatures: Record<string, string> = {};
+  #opensAtLogin = false;
 
   constructor() {
     super();
     windows.onLastClosed = () => {
-      if (this.#exiting) return;
-      if (this.#quitting) this.#leave();
+      if (this.#isExiting) return;
+      if (this.#isQuitting) this.#finishQuitting();
       else if (this.listenerCount('window-all-closed') > 0) this.emit('window-all-closed');
       else this.quit();
     };
-    windows.refusedToClose = () => {
-      this.#quitting = false;
+    windows.onCloseCancelled = () => {
+      this.#isQuitting = false;
     };
   }
 
@@ -63,7 +65,7 @@ class App extends EventEmitter {
     return this.identity.version;
   }
 
-  /** No other apps are installed here. */
+  /** Always returns "": no other apps are installed on this simulated system. */
   getApplicationNameForProtocol(_url: string): string {
     return '';
   }
@@ -93,62 +95,62 @@ class App extends EventEmitter {
   }
 
   isReady(): boolean {
-    return this.#ready;
+    return this.#isReady;
   }
 
   whenReady(): Promise<void> {
-    return this.#whenReady;
+    return this.#readyPromise;
   }
 
-  /** Called by the runner once windows can be opened. */
-  becomeReady(): void {
-    this.#ready = true;
-    desktop.phase = 'ready';
+  /** `startDesktop` calls this when windows can be opened. */
+  setReady(): void {
+    this.#isReady = true;
+    processState.phase = 'ready';
     this.emit('ready', {}, {});
-    this.#announceReady();
+    this.#resolveReady();
   }
 
   quit(): void {
-    if (this.#quitting || this.#exiting) return;
-    const event = cancellable({});
+    if (this.#isQuitting || this.#isExiting) return;
+    const event = createCancellableEvent({});
     this.emit('before-quit', event);
     if (event.defaultPrevented) return;
-    this.#quitting = true;
-    const open = windows.all();
-    if (open.length === 0) this.#leave();
-    for (const window of open) {
-      if (this.#quitting) window.close();
+    this.#isQuitting = true;
+    const openWindows = windows.getAll();
+    if (openWindows.length === 0) this.#finishQuitting();
+    for (const window of openWindows) {
+      if (this.#isQuitting) window.close();
     }
   }
 
-  /** Leaves without asking anyone. */
+  /** Ends the process at once. Windows can't prevent this, unlike with `quit`. */
   exit(code = 0): void {
-    if (this.#exiting) return;
-    this.#exiting = true;
-    for (const window of windows.all()) window.destroy();
-    this.#end(code);
+    if (this.#isExiting) return;
+    this.#isExiting = true;
+    for (const window of windows.getAll()) window.destroy();
+    this.#exitProcess(code);
   }
 
   setAppUserModelId(): void {}
 
   setLoginItemSettings({ openAtLogin = false }: { openAtLogin?: boolean }): void {
-    this.#openAtLogin = openAtLogin;
+    this.#opensAtLogin = openAtLogin;
   }
 
   getLoginItemSettings(): { openAtLogin: boolean } {
-    return { openAtLogin: this.#openAtLogin };
+    return { openAtLogin: this.#opensAtLogin };
   }
 
   getGPUFeatureStatus(): Record<string, string> {
-    return { ...this.#gpu };
+    return { ...this.#gpuFeatures };
   }
 
   getGPUInfo(): Promise<unknown> {
-    return desktop.browser!.pipe.root.send('SystemInfo.getInfo').then(({ gpu }) => gpu);
+    return processState.browser!.pipe.root.send('SystemInfo.getInfo').then(({ gpu }) => gpu);
   }
 
-  learnGPU(features: Record<string, string>): void {
-    this.#gpu = features;
+  setGPUFeatures(features: Record<string, string>): void {
+    this.#gpuFeatures = features;
     this.emit('gpu-info-update');
   }
 
@@ -161,27 +163,27 @@ class App extends EventEmitter {
   }
 
   focus(): void {
-    windows.all()[0]?.focus();
+    windows.getAll()[0]?.focus();
   }
 
   requestSingleInstanceLock(): boolean {
     return true;
   }
 
-  #leave(): void {
-    const event = cancellable({});
+  #finishQuitting(): void {
+    const event = createCancellableEvent({});
     this.emit('will-quit', event);
     if (event.defaultPrevented) {
-      this.#quitting = false;
+      this.#isQuitting = false;
       return;
     }
-    this.#exiting = true;
-    this.#end(0);
+    this.#isExiting = true;
+    this.#exitProcess(0);
   }
 
-  #end(code: number): void {
+  #exitProcess(code: number): void {
     this.emit('quit', {}, code);
-    desktop.leave(code);
+    processState.exitProcess(code);
   }
 }
 

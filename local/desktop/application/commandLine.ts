@@ -1,11 +1,14 @@
 import type { Switches } from '../browser/switches.ts';
 
-/** The switches of this process, from its own command line and from the app's code. */
+/**
+ * Electron's `app.commandLine`: the switches from the process's command line, and those that the app's code
+ * adds.
+ */
 class CommandLine {
   readonly switches: Switches = new Map();
 
-  /** Takes the switches out of a list of arguments. */
-  read(args: string[]): void {
+  /** Adds the switches in a list of arguments, e.g. `--lang=de`. Other arguments are ignored. */
+  addSwitches(args: string[]): void {
     for (const arg of args) {
       const [, name, value = ''] = /^--([^=]+)(?:=(.*))?$/s.exec(arg) ?? [];
       if (name) this.switches.set(name, value);
@@ -13,12 +16,12 @@ class CommandLine {
   }
 
   appendSwitch(name: string, value = ''): void {
-    // As in Electron, a second list of features makes the first one forgotten.
+    // The new value replaces the old one, even for lists such as `disable-features`. Electron does the same.
     this.switches.set(name.replace(/^--/, ''), value);
   }
 
   appendArgument(argument: string): void {
-    this.read([argument]);
+    this.addSwitches([argument]);
   }
 
   hasSwitch(name: string): boolean {

@@ -1,5 +1,5 @@
-/** An event that its listeners can call off, with whatever details it carries. */
-export const cancellable = <Details extends object>(details: Details) => {
+/** Creates an event with the given details. Listeners can cancel what it announces with `preventDefault`. */
+export const createCancellableEvent = <Details extends object>(details: Details) => {
   const event = {
     ...details,
     defaultPrevented: false,
@@ -11,8 +11,8 @@ export const cancellable = <Details extends object>(details: Details) => {
 };
 
 /**
- * Runs app code on behalf of a message. What it throws reaches the process's own handlers, but doesn't keep the
- * messages behind it from being read.
+ * Runs a listener of the app for a message from the browser. If it throws, the error is thrown again in the
+ * next tick: the process's handlers get it, and the other messages are still read.
  */
 export const runListener = (listener: () => void): void => {
   try {

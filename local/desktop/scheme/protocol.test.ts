@@ -1,13 +1,13 @@
 import { request } from 'node:http';
 import { expect, test } from 'vitest';
-import { toAppAddress, toBrowserAddress } from './addresses.ts';
+import { toAppUrl, toBrowserUrl } from './schemeUrls.ts';
 import { protocol, startSchemeServer } from './protocol.ts';
 
-const statusFor = (port: number, host: string) =>
+const requestStatus = (port: number, host: string) =>
   new Promise<number | undefined>((resolve, reject) =>
-    request({ port, host: '127.0.0.1', path: '/', headers: { host } }, (answer) => {
-      answer.resume();
-      resolve(answer.statusCode);
+    request({ port, host: '127.0.0.1', path: '/', headers: { host } }, (response) => {
+      response.resume();
+      resolve(response.statusCode);
     })
       .on('error', reject)
       .end(),
@@ -17,19 +17,19 @@ test('an own scheme is served to the app’s browser and to no other program', a
   protocol.registerSchemesAsPrivileged([{ scheme: 'zlgame' }]);
   protocol.handle('zlgame', () => new Response('the game'));
   const port = await startSchemeServer();
-  expect(await statusFor(port, 'game.zlgame.localhost')).toBe(200);
-  // Other browsers always name the port.
-  expect(await statusFor(port, `game.zlgame.localhost:${port}`)).toBe(403);
-  expect(await statusFor(port, `127.0.0.1:${port}`)).toBe(403);
-  expect(await statusFor(port, 'game.other.localhost')).toBe(403);
+  expect(await requestStatus(port, 'game.zlgame.localhost')).toBe(200);
+  // Other browsers send the port in the `Host` header.
+  expect(await requestStatus(port, `game.zlgame.localhost:${port}`)).toBe(403);
+  expect(await requestStatus(port, `127.0.0.1:${port}`)).toBe(403);
+  expect(await requestStatus(port, 'game.other.localhost')).toBe(403);
 });
 
 test.each([
   ['zlgame://game/a/b.html?x=1#y', 'http://game.zlgame.localhost/a/b.html?x=1#y'],
   ['zlgame://game', 'http://game.zlgame.localhost'],
-])('%s and the browser’s form of it lead to each other', (own, mapped) => {
-  expect(toBrowserAddress(own)).toBe(mapped);
-  expect(toAppAddress(mapped)).toBe(own);
+])('%s and the browser’s form of it lead to each other', (appUrl, browserUrl) => {
+  expect(toBrowserUrl(appUrl)).toBe(browserUrl);
+  expect(toAppUrl(browserUrl)).toBe(appUrl);
 });
 
 test.each([
@@ -37,6 +37,6 @@ test.each([
   'file:///zlgame://game/x',
   'https://game.zlgame.localhost/',
 ])('%s stays as it is', (url) => {
-  expect(toBrowserAddress(url)).toBe(url);
-  expect(toAppAddress(url)).toBe(url);
+  expect(toBrowserUrl(url)).toBe(url);
+  expect(toAppUrl(url)).toBe(url);
 });

@@ -3,16 +3,16 @@ import type { AddressInfo } from 'node:net';
 import { Readable } from 'node:stream';
 import type { ReadableStream } from 'node:stream/web';
 import { pipeline } from 'node:stream/promises';
-import type { BrowserSession } from '../browser/pipe.ts';
+import type { BrowserSession } from '../browser/BrowserPipe.ts';
 import type { Protocol } from '../browser/protocol.ts';
-import { desktop, needReady } from '../desktop.ts';
-import { declareScheme, toAppAddress } from './addresses.ts';
+import { processState, throwUnlessReady } from '../processState.ts';
+import { addScheme, toAppUrl } from './schemeUrls.ts';
 
 type Handler = (request: Request) => Response | Promise<Response>;
 
 const handlers = new Map<string, Handler>();
 
-const answer = async (request: Request): Promise<Response> => {
+const callHandler = async (request: Request): Promise<Response> => {
   const handler = handlers.get(request.url.slice(0, request.url.indexOf(':')));
   if (!handler) return new Response('No handler for this scheme.', { status: 404 });
   try {
@@ -23,9 +23,10 @@ const answer = async (request: Request): Promise<Response> => {
   }
 };
 
-const serve = async (incoming: IncomingMessage, outgoing: ServerResponse): Promise<void> => {
-  // The mapped address has no port. Another browser on this machine can't leave it out.
-  const url = toAppAddress(`http://${incoming.headers.host ?? ''}${incoming.url ?? '/'}`);
+const handleRequest = async (incoming: IncomingMessage, outgoing: ServerResponse): Promise<void> => {
+  // Refuse a `Host` header with a port: it comes from another browser on this computer. The app's browser
+  // loads these addresses without a port, because `host-resolver-rules` maps them to this server.
+  const url = toAppUrl(`http://${incoming.headers.host ?? ''}${incoming.url ?? '/'}`);
   if (url.startsWith('http:')) {
     outgoing.writeHead(403).end();
     return;
@@ -34,7 +35,7 @@ const serve = async (incoming: IncomingMessage, outgoing: ServerResponse): Promi
     value === undefined ? [] : [[name, String(value)] as [string, string]],
   );
   const hasBody = incoming.method !== 'GET' && incoming.method !== 'HEAD';
-  const response = await answer(
+  const response = await callHandler(
     new Request(url, {
       method: incoming.method ?? 'GET',
       headers,
@@ -46,16 +47,19 @@ const serve = async (incoming: IncomingMessage, outgoing: ServerResponse): Promi
   else await pipeline(Readable.fromWeb(response.body as ReadableStream), outgoing);
 };
 
-/** As long as the browser loads one. Node's server would refuse an address of 16 KB. */
-const LONGEST_ADDRESS = 2 * 1024 * 1024;
+/** The longest address that the browser loads. By default, Node's server refuses more than 16 KB. */
+const MAX_URL_BYTES = 2 * 1024 * 1024;
 
-/** Serves the app's own schemes to its browser; answers with the port. It never keeps the process alive. */
+/**
+ * Starts the local server for the app's own schemes and returns its port. The server doesn't keep the process
+ * running.
+ */
 export const startSchemeServer = async (): Promise<number> => {
   const server: Server = createServer(
-    { maxHeaderSize: LONGEST_ADDRESS + 64 * 1024 },
+    { maxHeaderSize: MAX_URL_BYTES + 64 * 1024 },
     (incoming, outgoing) => {
-      // A page that went away in the middle of a file is no fault.
-      serve(incoming, outgoing).catch(() => outgoing.destroy());
+      // The page was closed while it loaded a file. This isn't an error.
+      handleRequest(incoming, outgoing).catch(() => outgoing.destroy());
     },
   );
   await new Promise<void>((resolve, reject) => {
@@ -66,12 +70,15 @@ export const startSchemeServer = async (): Promise<number> => {
   return (server.address() as AddressInfo).port;
 };
 
-/** A picture or script of an own scheme in a page that isn't: the browser would ask nobody for it. */
-export const answerSchemeRequest = async (
+/**
+ * Responds when a page loads a picture or script from one of the app's schemes, but the page itself has
+ * another scheme. Such requests never reach the local server, because the browser doesn't know the scheme.
+ */
+export const fulfillSchemeRequest = async (
   session: BrowserSession,
   { requestId, request }: Protocol.Fetch.requestPausedPayload,
 ): Promise<void> => {
-  const response = await answer(
+  const response = await callHandler(
     new Request(request.url, { method: request.method, headers: request.headers }),
   );
   session.post('Fetch.fulfillRequest', {
@@ -84,11 +91,11 @@ export const answerSchemeRequest = async (
 
 export const protocol = {
   registerSchemesAsPrivileged(schemes: { scheme: string }[]): void {
-    if (desktop.phase === 'ready') throw new Error('Schemes are declared before the app is ready, or never.');
-    for (const { scheme } of schemes) declareScheme(scheme);
+    if (processState.phase === 'ready') throw new Error('Schemes are declared before the app is ready, or never.');
+    for (const { scheme } of schemes) addScheme(scheme);
   },
   handle(scheme: string, handler: Handler): void {
-    needReady('protocol.handle');
+    throwUnlessReady('protocol.handle');
     if (handlers.has(scheme)) throw new Error('Failed to register protocol: ' + scheme);
     handlers.set(scheme, handler);
   },

@@ -5,9 +5,9 @@ interface MenuItem {
   submenu?: MenuItem[];
 }
 
-/** Menus are kept, not drawn. */
+/** Electron's `Menu`. It stores the items but never shows them. */
 export class Menu {
-  static #application: Menu | null = null;
+  static #applicationMenu: Menu | null = null;
   readonly items: MenuItem[];
 
   constructor(items: MenuItem[] = []) {
@@ -19,11 +19,11 @@ export class Menu {
   }
 
   static setApplicationMenu(menu: Menu | null): void {
-    Menu.#application = menu;
+    Menu.#applicationMenu = menu;
   }
 
   static getApplicationMenu(): Menu | null {
-    return Menu.#application;
+    return Menu.#applicationMenu;
   }
 
   popup(): void {}

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { needReady } from '../desktop.ts';
+import { throwUnlessReady } from '../processState.ts';
 import { recorded } from './recorded.ts';
 
 interface NotificationOptions {
@@ -9,7 +9,10 @@ interface NotificationOptions {
   icon?: unknown;
 }
 
-/** A notice of the system, which shows nowhere here but is on record. */
+/**
+ * Electron's `Notification`. Nothing appears on the desktop: `recorded` keeps the notification for tests and
+ * for the viewer page.
+ */
 export class Notification extends EventEmitter {
   title: string;
   body: string;
@@ -17,7 +20,7 @@ export class Notification extends EventEmitter {
 
   constructor({ title = '', body = '', silent = false }: NotificationOptions = {}) {
     super();
-    needReady('Notification');
+    throwUnlessReady('Notification');
     this.title = title;
     this.body = body;
     this.silent = silent;
@@ -28,7 +31,7 @@ export class Notification extends EventEmitter {
   }
 
   show(): void {
-    recorded.notify(this);
+    recorded.recordNotification(this);
     this.emit('show', {});
   }
 

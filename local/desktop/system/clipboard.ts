@@ -1,6 +1,6 @@
 let text = '';
 
-/** The main process's own clipboard: other programs don't see it. */
+/** A clipboard for the main process only. Other programs can't read it. */
 export const clipboard = {
   writeText: (value: string): void => {
     text = value;

@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 
 const PNG_SIGNATURE = '89504e470d0a1a0a';
 
-/** A picture as it came; only PNG tells its size here. */
+/** Electron's `NativeImage`. It keeps the bytes unchanged, and knows the size only of PNG images. */
 export class NativeImage {
   #bytes: Buffer;
 
@@ -28,7 +28,7 @@ export class NativeImage {
   }
 }
 
-const read = (path: string): Buffer => {
+const readImage = (path: string): Buffer => {
   try {
     return readFileSync(path);
   } catch {
@@ -38,7 +38,7 @@ const read = (path: string): Buffer => {
 
 export const nativeImage = {
   createEmpty: () => new NativeImage(Buffer.alloc(0)),
-  createFromPath: (path: string) => new NativeImage(read(path)),
+  createFromPath: (path: string) => new NativeImage(readImage(path)),
   createFromBuffer: (bytes: Buffer) => new NativeImage(bytes),
   createFromDataURL: (url: string) => new NativeImage(Buffer.from(url.slice(url.indexOf(',') + 1), 'base64')),
 };

@@ -2,30 +2,33 @@ import { EventEmitter } from 'node:events';
 import type { Notification } from './Notification.ts';
 
 /**
- * What would have shown outside the app's windows. Tests read it as `electron.recorded`; the viewer hears of it by
- * the events `opened`, `notified` and `copied`. Where it isn't on a screen, no other program is started: a test must
- * not open anything on somebody's machine.
+ * Records what the app would show outside its windows. Tests read it as `electron.recorded`. The viewer page
+ * gets it by the events `opened`, `notified` and `copied`. Without a display, no other program is started, so
+ * that a test can't open anything on the developer's computer.
  */
-class Recorded extends EventEmitter {
-  /** Addresses and paths that the system would have opened. */
+class SystemRecorder extends EventEmitter {
+  /** The web addresses and file paths that the app has opened. */
   readonly opened: string[] = [];
-  /** Emit `click` on one to play the user. */
+  /** To simulate a click, emit `click` on a notification. */
   readonly notifications: Notification[] = [];
   readonly dialogs: { kind: string; options: unknown }[] = [];
   beeps = 0;
-  /** Where the windows can be seen, when the setting ZANDERLOOP_VIEW is 1. */
+  /**
+   * The address of the viewer page, which shows the windows. Null if `startDesktop` hasn't started the
+   * viewer.
+   */
   viewerAddress: string | null = null;
 
-  open(what: string): void {
-    this.opened.push(what);
-    this.emit('opened', what);
-    console.log(`[desktop] opens ${what}`);
+  recordOpened(target: string): void {
+    this.opened.push(target);
+    this.emit('opened', target);
+    console.log(`[desktop] opens ${target}`);
   }
 
-  notify(notification: Notification): void {
+  recordNotification(notification: Notification): void {
     this.notifications.push(notification);
     this.emit('notified', notification);
   }
 }
 
-export const recorded = new Recorded();
+export const recorded = new SystemRecorder();

@@ -1,10 +1,10 @@
-const refuse = (): never => {
+const throwUnavailable = (): never => {
   throw new Error('This machine has no key store: nothing can be encrypted.');
 };
 
-/** There is no key store behind this host, and it says so instead of pretending. */
+/** Electron's `safeStorage` on a system without a key store. It reports that encryption isn't available. */
 export const safeStorage = {
   isEncryptionAvailable: () => false,
-  encryptString: refuse,
-  decryptString: refuse,
+  encryptString: throwUnavailable,
+  decryptString: throwUnavailable,
 };

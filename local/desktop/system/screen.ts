@@ -1,12 +1,15 @@
 import { EventEmitter } from 'node:events';
-import { needReady } from '../desktop.ts';
+import { throwUnlessReady } from '../processState.ts';
 import type { Rectangle } from '../window/options.ts';
 
-/** Height of the task bar that a real desktop would have, in pixels. */
-const TASK_BAR = 40;
+/** Height of the simulated task bar, in pixels. */
+const TASK_BAR_HEIGHT = 40;
 
-/** The setting ZANDERLOOP_SCREEN gives the size of a screen that isn't there, for example 1366x768. */
-const screenSize = (): { width: number; height: number } => {
+/**
+ * The size of the simulated screen. It can be set with the environment variable ZANDERLOOP_SCREEN, e.g.
+ * `1366x768`.
+ */
+const readScreenSize = (): { width: number; height: number } => {
   const [, width, height] = /^(\d+)x(\d+)$/.exec(process.env['ZANDERLOOP_SCREEN'] ?? '') ?? [];
   return width && height ? { width: Number(width), height: Number(height) } : { width: 1920, height: 1080 };
 };
@@ -23,7 +26,7 @@ interface Display {
   internal: boolean;
 }
 
-const displayOf = (bounds: Rectangle, workArea: Rectangle, scaleFactor = 1): Display => ({
+const createDisplay = (bounds: Rectangle, workArea: Rectangle, scaleFactor = 1): Display => ({
   id: 1,
   label: 'Screen',
   bounds,
@@ -38,21 +41,21 @@ const displayOf = (bounds: Rectangle, workArea: Rectangle, scaleFactor = 1): Dis
 class Screen extends EventEmitter {
   #displays: Display[] | null = null;
 
-  /** What the browser found on a machine with screens. */
-  use(found: { bounds: Rectangle; workArea: Rectangle; scaleFactor: number }[]): void {
-    this.#displays = found.map(({ bounds, workArea, scaleFactor }) =>
-      displayOf(bounds, workArea, scaleFactor),
+  /** Sets the computer's real displays, as the browser reports them. */
+  setDisplays(foundDisplays: { bounds: Rectangle; workArea: Rectangle; scaleFactor: number }[]): void {
+    this.#displays = foundDisplays.map(({ bounds, workArea, scaleFactor }) =>
+      createDisplay(bounds, workArea, scaleFactor),
     );
   }
 
   getAllDisplays(): Display[] {
-    needReady('screen');
-    const { width, height } = screenSize();
-    const pretended = displayOf(
+    throwUnlessReady('screen');
+    const { width, height } = readScreenSize();
+    const simulatedDisplay = createDisplay(
       { x: 0, y: 0, width, height },
-      { x: 0, y: 0, width, height: height - TASK_BAR },
+      { x: 0, y: 0, width, height: height - TASK_BAR_HEIGHT },
     );
-    return this.#displays ?? [pretended];
+    return this.#displays ?? [simulatedDisplay];
   }
 
   getPrimaryDisplay(): Display {
@@ -74,8 +77,8 @@ class Screen extends EventEmitter {
 
 export const screen = new Screen();
 
-/** The same screen, as the browser wants to be told of it. */
-export const screenSwitch = (): string => {
-  const { width, height } = screenSize();
-  return `{${width}x${height} workAreaBottom=${TASK_BAR}}`;
+/** The simulated screen as the value of Chromium's switch `screen-info`. */
+export const getScreenSwitch = (): string => {
+  const { width, height } = readScreenSize();
+  return `{${width}x${height} workAreaBottom=${TASK_BAR_HEIGHT}}`;
 };

@@ -1,13 +1,16 @@
 import { recorded } from './recorded.ts';
 
-/** Programs outside the app: noted, never started. */
+/**
+ * Electron's `shell`. It only records what the app opens. On a screen, `startDesktop` then opens it in the
+ * browser.
+ */
 export const shell = {
-  openExternal: async (url: string): Promise<void> => recorded.open(url),
+  openExternal: async (url: string): Promise<void> => recorded.recordOpened(url),
   openPath: async (path: string): Promise<string> => {
-    recorded.open(path);
+    recorded.recordOpened(path);
     return '';
   },
-  showItemInFolder: (path: string): void => recorded.open(path),
+  showItemInFolder: (path: string): void => recorded.recordOpened(path),
   beep: (): void => {
     recorded.beeps++;
   },

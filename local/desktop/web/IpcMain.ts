@@ -2,7 +2,7 @@ import { EventEmitter } from 'node:events';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
 
-export interface MessageEvent {
+export interface IpcMainEvent {
   type: 'frame';
   sender: WebContents;
   senderFrame: WebFrame;
@@ -11,15 +11,16 @@ export interface MessageEvent {
   reply(channel: string, ...args: unknown[]): void;
 }
 
-type Handler = (event: MessageEvent, ...args: unknown[]) => unknown;
+type Handler = (event: IpcMainEvent, ...args: unknown[]) => unknown;
 
-/** Messages of all pages (`ipcMain`), or of one (`webContents.ipc`). */
+/** Receives messages from all pages (`ipcMain`) or from one page (`webContents.ipc`). */
 export class IpcMain extends EventEmitter {
   #handlers = new Map<string, Handler>();
 
   constructor() {
     super();
-    // A channel named "error" is a message like any other.
+    // Without a listener, Node's `EventEmitter` throws for events named "error". Here that is an ordinary
+    // channel.
     this.on('error', () => {});
   }
 
@@ -43,21 +44,24 @@ export class IpcMain extends EventEmitter {
     this.#handlers.delete(channel);
   }
 
-  handlerOf(channel: string): Handler | undefined {
+  getHandler(channel: string): Handler | undefined {
     return this.#handlers.get(channel);
   }
 }
 
 export const ipcMain = new IpcMain();
 
-/** The answer to a page's invocation, or its refusal in the words that pages get. */
-export const answerInvocation = async (
-  event: MessageEvent,
+/**
+ * Runs the handler for `ipcRenderer.invoke` and returns its result. An error gets the same text as in
+ * Electron.
+ */
+export const handleInvocation = async (
+  event: IpcMainEvent,
   channel: string,
   args: unknown[],
 ): Promise<{ ok: boolean; value: unknown }> => {
   try {
-    const handler = event.sender.ipc.handlerOf(channel) ?? ipcMain.handlerOf(channel);
+    const handler = event.sender.ipc.getHandler(channel) ?? ipcMain.getHandler(channel);
     if (!handler) throw new Error(`No handler registered for '${channel}'`);
     return { ok: true, value: await handler(event, ...args) };
   } catch (error) {

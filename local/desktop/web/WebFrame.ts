@@ -1,31 +1,34 @@
-import type { BrowserSession } from '../browser/pipe.ts';
-import { toAppAddress } from '../scheme/addresses.ts';
+import type { BrowserSession } from '../browser/BrowserPipe.ts';
+import { toAppUrl } from '../scheme/schemeUrls.ts';
 
-/** Where code can run in a frame: its own world, and the preload's. Each new document has new ones. */
+/**
+ * One of the two execution contexts of a frame: the page's own code runs in one, the preload script in the
+ * other. Each new document gets new ones.
+ */
 export interface FrameWorld {
   session: BrowserSession;
   uniqueId: string;
 }
 
-/** A frame of a page, as the app sees it in `event.senderFrame`. */
+/** Electron's `WebFrameMain`: a frame of a page, e.g. `event.senderFrame`. */
 export class WebFrame {
   readonly id: string;
   readonly frameTreeNodeId: number;
   readonly parent: WebFrame | null;
   readonly frames: WebFrame[] = [];
   name = '';
-  /** Where it was last sent to, as the browser knows it. */
-  destination = '';
+  /** The address that the frame has last started to load, in the browser's form. */
+  lastUrl = '';
   detached = false;
   pageWorld: FrameWorld | null = null;
   preloadWorld: FrameWorld | null = null;
   #address = '';
-  static #count = 0;
+  static #lastId = 0;
 
   constructor(id: string, parent: WebFrame | null) {
     this.id = id;
     this.parent = parent;
-    this.frameTreeNodeId = ++WebFrame.#count;
+    this.frameTreeNodeId = ++WebFrame.#lastId;
     parent?.frames.push(this);
   }
 
@@ -33,8 +36,8 @@ export class WebFrame {
     return this.#address;
   }
 
-  set url(address: string) {
-    this.#address = toAppAddress(address);
+  set url(url: string) {
+    this.#address = toAppUrl(url);
   }
 
   get origin(): string {
@@ -69,35 +72,38 @@ export class WebFrame {
   }
 }
 
-/** The frames of one page. A frame keeps its identity when it moves to another process. */
+/** The frames of one page. A frame keeps its `WebFrame` when it moves to another process. */
 export class FrameTree {
   readonly main: WebFrame;
-  #byId = new Map<string, WebFrame>();
+  #framesById = new Map<string, WebFrame>();
 
   constructor(mainId: string) {
     this.main = new WebFrame(mainId, null);
-    this.#byId.set(mainId, this.main);
+    this.#framesById.set(mainId, this.main);
   }
 
   get(id: string): WebFrame | undefined {
-    return this.#byId.get(id);
+    return this.#framesById.get(id);
   }
 
-  /** Only the first frame has no parent: a stranger must never pass for the page itself. */
+  /**
+   * Adds a frame, or returns the existing one. If the parent is unknown, the frame is added below the main
+   * frame. A frame without a parent would pass for the page itself, and get its permissions.
+   */
   attach(id: string, parentId?: string): WebFrame {
-    const known = this.#byId.get(id);
-    if (known) return known;
-    const frame = new WebFrame(id, this.#byId.get(parentId ?? '') ?? this.main);
-    this.#byId.set(id, frame);
+    const knownFrame = this.#framesById.get(id);
+    if (knownFrame) return knownFrame;
+    const frame = new WebFrame(id, this.#framesById.get(parentId ?? '') ?? this.main);
+    this.#framesById.set(id, frame);
     return frame;
   }
 
   detach(id: string): void {
-    const frame = this.#byId.get(id);
+    const frame = this.#framesById.get(id);
     if (!frame || frame === this.main) return;
-    for (const each of frame.framesInSubtree) {
-      each.detached = true;
-      this.#byId.delete(each.id);
+    for (const removedFrame of frame.framesInSubtree) {
+      removedFrame.detached = true;
+      this.#framesById.delete(removedFrame.id);
     }
     frame.parent?.frames.splice(frame.parent.frames.indexOf(frame), 1);
   }

@@ -1,5 +1,5 @@
-/** Numbers of the load failures that a launcher meets, as `did-fail-load` reports them. */
-const NUMBERS: Record<string, number> = {
+/** Chromium's error numbers, which `did-fail-load` reports. Only those that can happen to the launcher. */
+const ERROR_CODES: Record<string, number> = {
   ERR_FAILED: -2,
   ERR_ABORTED: -3,
   ERR_INVALID_ARGUMENT: -4,
@@ -38,13 +38,13 @@ export interface LoadFailure {
   description: string;
 }
 
-/** From the browser's text, for example `net::ERR_FILE_NOT_FOUND`. */
-export const loadFailure = (text: string): LoadFailure => {
+/** Converts an error text of the browser, e.g. `net::ERR_FILE_NOT_FOUND`. */
+export const parseLoadFailure = (text: string): LoadFailure => {
   const description = text.replace(/^net::/, '');
-  return { code: NUMBERS[description] ?? NUMBERS['ERR_FAILED']!, description };
+  return { code: ERROR_CODES[description] ?? ERROR_CODES['ERR_FAILED']!, description };
 };
 
-export const loadError = ({ code, description }: LoadFailure, url: string): Error =>
+export const createLoadError = ({ code, description }: LoadFailure, url: string): Error =>
   Object.assign(new Error(`${description} (${code}) loading '${url.slice(0, 2048)}'`), {
     errno: code,
     code: description,

@@ -1,26 +1,27 @@
 import type { NewPage } from '../browser/browser.ts';
-import { runningBrowser } from '../desktop.ts';
+import { getBrowser } from '../processState.ts';
 import type { BrowserWindowOptions } from '../window/options.ts';
 
-/** What a page asks for when it wants a window of its own. */
-export interface WindowOpen {
+/** A page's request for a new window. */
+export interface WindowOpenDetails {
   url: string;
   frameName: string;
   features: string;
   disposition: string;
 }
 
-export type WindowOpenHandler = (wanted: WindowOpen) => {
+export type WindowOpenHandler = (details: WindowOpenDetails) => {
   action: 'deny' | 'allow';
   overrideBrowserWindowOptions?: BrowserWindowOptions;
 };
 
 /**
- * The window that the browser has already made for a link: the app decides about windows, so this one goes. It
- * must run first, or the page that opened it would stand still; nothing it wants is fetched.
+ * Closes a window that the browser has opened for a link. The app decides which windows open, so
+ * `WebContents` opens another one if the app allows it. The browser's window must run before it can be
+ * closed, because the page that opened it would freeze otherwise. All its requests are blocked.
  */
-export const dropPopup = ({ session, targetId }: NewPage): void => {
+export const closePopup = ({ session, targetId }: NewPage): void => {
   session.post('Fetch.enable', { patterns: [{}] });
   session.post('Runtime.runIfWaitingForDebugger');
-  runningBrowser().pipe.root.post('Target.closeTarget', { targetId });
+  getBrowser().pipe.root.post('Target.closeTarget', { targetId });
 };

@@ -1,5 +1,5 @@
 import { EventEmitter } from 'node:events';
-import { needReady } from '../desktop.ts';
+import { throwUnlessReady } from '../processState.ts';
 import { protocol } from '../scheme/protocol.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
@@ -12,76 +12,79 @@ export interface PermissionDetails {
   mediaType?: 'audio' | 'video' | 'unknown';
 }
 
-type RequestHandler = (
+type PermissionRequestHandler = (
   page: WebContents,
   permission: string,
   callback: (granted: boolean) => void,
   details: PermissionDetails,
 ) => void;
-type CheckHandler = (
+type PermissionCheckHandler = (
   page: WebContents | null,
   permission: string,
   origin: string,
   details: PermissionDetails,
 ) => boolean;
-type DeviceHandler = (details: { deviceType: string; origin: string; device: object }) => boolean;
+type DevicePermissionHandler = (details: { deviceType: string; origin: string; device: object }) => boolean;
 
-/** The one session of this process: its pages share storage, and ask here for permissions. */
+/**
+ * Electron's `Session`. There is only one in each process: all pages share their storage and the app's
+ * permission handlers.
+ */
 class Session extends EventEmitter {
   readonly protocol = protocol;
-  #request: RequestHandler | null = null;
-  #check: CheckHandler | null = null;
-  #device: DeviceHandler | null = null;
+  #requestHandler: PermissionRequestHandler | null = null;
+  #checkHandler: PermissionCheckHandler | null = null;
+  #deviceHandler: DevicePermissionHandler | null = null;
 
-  setPermissionRequestHandler(handler: RequestHandler | null): void {
-    this.#request = handler;
+  setPermissionRequestHandler(handler: PermissionRequestHandler | null): void {
+    this.#requestHandler = handler;
   }
 
-  setPermissionCheckHandler(handler: CheckHandler | null): void {
-    this.#check = handler;
+  setPermissionCheckHandler(handler: PermissionCheckHandler | null): void {
+    this.#checkHandler = handler;
   }
 
-  setDevicePermissionHandler(handler: DeviceHandler | null): void {
-    this.#device = handler;
+  setDevicePermissionHandler(handler: DevicePermissionHandler | null): void {
+    this.#deviceHandler = handler;
   }
 
   isPersistent(): boolean {
     return true;
   }
 
-  /** The browser can't be asked to: it writes everything down as it closes. */
+  /** Does nothing: the browser saves all data when it closes, and has no command for it. */
   flushStorageData(): void {}
 
-  request(
+  requestPermission(
     page: WebContents,
     frame: WebFrame,
     permission: string,
     mediaTypes?: ('audio' | 'video')[],
   ): Promise<boolean> {
-    const handler = this.#request;
-    // An app without handlers grants everything.
+    const handler = this.#requestHandler;
+    // Without a handler, Electron grants all permissions.
     if (!handler) return Promise.resolve(true);
     const details = {
-      ...this.#detailsOf(frame),
+      ...this.#createDetails(frame),
       ...(mediaTypes && { mediaTypes, securityOrigin: frame.origin }),
     };
     return new Promise((resolve) => handler(page, permission, resolve, details));
   }
 
-  check(page: WebContents, frame: WebFrame, permission: string): boolean {
+  checkPermission(page: WebContents, frame: WebFrame, permission: string): boolean {
     const details = {
-      ...this.#detailsOf(frame),
+      ...this.#createDetails(frame),
       ...(permission === 'media' && { mediaType: 'unknown' as const }),
     };
-    return this.#check?.(page, permission, frame.origin, details) ?? true;
+    return this.#checkHandler?.(page, permission, frame.origin, details) ?? true;
   }
 
-  device(frame: WebFrame, deviceType: string): boolean {
+  checkDevice(frame: WebFrame, deviceType: string): boolean {
     const device = { name: 'No device', deviceId: '0' };
-    return this.#device?.({ deviceType, origin: frame.origin, device }) ?? false;
+    return this.#deviceHandler?.({ deviceType, origin: frame.origin, device }) ?? false;
   }
 
-  #detailsOf(frame: WebFrame): PermissionDetails {
+  #createDetails(frame: WebFrame): PermissionDetails {
     return { requestingUrl: frame.url, isMainFrame: frame.parent === null };
   }
 }
@@ -90,7 +93,7 @@ export const defaultSession = new Session();
 
 export const session = {
   get defaultSession(): Session {
-    needReady('session.defaultSession');
+    throwUnlessReady('session.defaultSession');
     return defaultSession;
   },
 };

@@ -10,7 +10,7 @@ export interface Rectangle extends Size {
   y: number;
 }
 
-/** What the launcher asks of its windows. Everything else is accepted and has no effect. */
+/** The window options that the launcher uses. `frame`, `skipTaskbar` and `resizable` have no effect here. */
 export interface BrowserWindowOptions extends Partial<Rectangle> {
   minWidth?: number;
   minHeight?: number;

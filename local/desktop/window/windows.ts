@@ -1,24 +1,24 @@
 import type { BrowserWindow } from './BrowserWindow.ts';
 
-/** The open windows of this process, and who hears when the last one has closed. */
+/** The open windows of this process. */
 class OpenWindows {
-  focused: BrowserWindow | null = null;
+  focusedWindow: BrowserWindow | null = null;
   onLastClosed = () => {};
-  /** A window called its closing off, and with it the quitting of the app. */
-  refusedToClose = () => {};
-  #open = new Set<BrowserWindow>();
+  /** Called when a window prevents its closing. The app then stops quitting. */
+  onCloseCancelled = () => {};
+  #openWindows = new Set<BrowserWindow>();
 
   add(window: BrowserWindow): void {
-    this.#open.add(window);
+    this.#openWindows.add(window);
   }
 
   remove(window: BrowserWindow): void {
-    this.#open.delete(window);
-    if (this.#open.size === 0) this.onLastClosed();
+    this.#openWindows.delete(window);
+    if (this.#openWindows.size === 0) this.onLastClosed();
   }
 
-  all(): BrowserWindow[] {
-    return [...this.#open];
+  getAll(): BrowserWindow[] {
+    return [...this.#openWindows];
   }
 }
 

@@ -1,20 +1,20 @@
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { ConnectionStatus } from '../../../src/shared/records/live.ts';
 
-const find = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
+const getElement = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
 
-/** The field for the TikTok name, and the window's own buttons: each game has them. */
-export function connectPanel(
+/** Sets up the field for the TikTok name, and the buttons that minimize and close the window. */
+export function setUpConnectPanel(
   api: GameApi | undefined,
   prefs: Record<string, unknown>,
-  noted: <T>(channel: string, handle: (payload: T) => void) => (payload: T) => void,
+  recordReceived: <T>(channel: string, handle: (payload: T) => void) => (payload: T) => void,
 ) {
-  const username = find<HTMLInputElement>('username');
-  const button = find<HTMLButtonElement>('go');
+  const username = getElement<HTMLInputElement>('username');
+  const button = getElement<HTMLButtonElement>('go');
   let status: ConnectionStatus['status'] = 'disconnected';
   if (typeof prefs.username === 'string') username.value = prefs.username;
 
-  find('connect').addEventListener('submit', (event) => {
+  getElement('connect').addEventListener('submit', (event) => {
     event.preventDefault();
     if (status === 'connected') return api?.tiktokDisconnect();
     username.value = username.value.trim().replace(/^@/, '');
@@ -22,19 +22,19 @@ export function connectPanel(
     api?.tiktokConnect(username.value);
   });
   api?.onTiktokStatus(
-    noted('tiktok:status', (next) => {
-      status = next.status;
+    recordReceived('tiktok:status', (connection) => {
+      status = connection.status;
       document.body.dataset.status = status;
       button.textContent =
         status === 'connected' ? 'Leave' : status === 'connecting' ? 'Connecting' : 'Connect';
-      find('status').textContent = status === 'error' ? (next.error ?? 'That did not work.') : '';
+      getElement('status').textContent = status === 'error' ? (connection.error ?? 'That did not work.') : '';
     }),
   );
-  // Until somebody listened, a name that was typed would have been lost, and the button would have loaded the page again.
+  // Enable the form only now: without the handler above, submitting it would have reloaded the page.
   username.disabled = button.disabled = false;
 
   const sendToWindow = (channel: 'close-window' | 'minimize-window') => () =>
     window.desktop?.ipc.send(channel);
-  find('close').addEventListener('click', sendToWindow('close-window'));
-  find('minimize').addEventListener('click', sendToWindow('minimize-window'));
+  getElement('close').addEventListener('click', sendToWindow('close-window'));
+  getElement('minimize').addEventListener('click', sendToWindow('minimize-window'));
 }

@@ -2,18 +2,21 @@ import { io } from 'socket.io-client';
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
 
-/** While the realtime server relays a stream, it hands most games their gifts itself. */
+/**
+ * Connects the game to the realtime server. While the server relays the stream, most games get their gifts
+ * from there, not from the launcher.
+ */
 export function connectGameServer(
   api: GameApi,
   server: string,
   gameId: string,
-  on: { gift: (gift: GiftEvent) => void; testAction: (fired: { actionId: string }) => void },
+  handlers: { gift: (gift: GiftEvent) => void; testAction: (fired: { actionId: string }) => void },
 ): void {
   const socket = io(server, {
     query: { gameId },
-    // The token of this moment: one that has run out would be refused at each try.
-    auth: (answer) => void api.getSessionToken().then((token) => answer({ token })),
+    // Get the token at each attempt to connect: an old one may have expired.
+    auth: (sendAuth) => void api.getSessionToken().then((token) => sendAuth({ token })),
   });
-  socket.on('tiktok:gift', on.gift);
-  socket.on('actions:test-fire', on.testAction);
+  socket.on('tiktok:gift', handlers.gift);
+  socket.on('actions:test-fire', handlers.testAction);
 }

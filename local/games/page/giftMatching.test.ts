@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
-import type { GameAction } from './gameFacts.ts';
-import { actionOf, boundActions, createGiftCounter } from './giftMatching.ts';
+import type { GameAction } from './gameConfig.ts';
+import { findActionForGift, applyBindings, createGiftCounter } from './giftMatching.ts';
 
 const gift = (fields: Partial<GiftEvent>) =>
   ({
@@ -20,16 +20,18 @@ const ACTIONS: GameAction[] = [
 ];
 
 test('a streak adds what it grew by, and its closing copy nothing', () => {
-  const count = createGiftCounter();
-  const streak = [1, 2, 5, 5].map((shown, index) => count(gift({ count: shown, repeatEnd: index === 3 })));
+  const countNewGifts = createGiftCounter();
+  const streak = [1, 2, 5, 5].map((shown, index) =>
+    countNewGifts(gift({ count: shown, repeatEnd: index === 3 })),
+  );
   expect(streak).toEqual([1, 1, 3, 0]);
-  expect(count(gift({ groupId: 'h', count: 2 }))).toBe(2);
-  expect(count(gift({ giftType: 0, count: 1 }))).toBe(1);
-  expect(count(gift({ giftType: 0, count: 1 }))).toBe(1);
+  expect(countNewGifts(gift({ groupId: 'h', count: 2 }))).toBe(2);
+  expect(countNewGifts(gift({ giftType: 0, count: 1 }))).toBe(1);
+  expect(countNewGifts(gift({ giftType: 0, count: 1 }))).toBe(1);
 });
 
 test("the streamer's bindings win over the game's own gifts", () => {
-  const actions = boundActions(
+  const actions = applyBindings(
     ACTIONS,
     { up: 8913, cheer: 999_999_999 },
     {
@@ -39,14 +41,17 @@ test("the streamer's bindings win over the game's own gifts", () => {
       overrides: { up: { amount: 7 } },
     },
   );
-  expect(actionOf(actions, gift({ giftId: 8913 }))).toMatchObject({ id: 'up', amount: 7 });
-  expect(actionOf(actions, gift({}))?.id).toBe('mine');
-  expect(actionOf(actions, gift({ giftId: 1, giftFamily: [1, 8913] }))?.id).toBe('up');
-  expect(actionOf(actions, gift({ giftId: 1 }))).toBeUndefined();
+  expect(findActionForGift(actions, gift({ giftId: 8913 }))).toMatchObject({ id: 'up', amount: 7 });
+  expect(findActionForGift(actions, gift({}))?.id).toBe('mine');
+  expect(findActionForGift(actions, gift({ giftId: 1, giftFamily: [1, 8913] }))?.id).toBe('up');
+  expect(findActionForGift(actions, gift({ giftId: 1 }))).toBeUndefined();
 });
 
 test('a gift that is given to a second action plays that one', () => {
-  const both = [...ACTIONS, { id: 'down', label: 'Down', effect: 'damage', gift: 8913 }] as GameAction[];
-  const actions = boundActions(both, { down: 5655 }, { customs: [], overrides: {} });
-  expect(actionOf(actions, gift({}))?.id).toBe('down');
+  const allActions = [
+    ...ACTIONS,
+    { id: 'down', label: 'Down', effect: 'damage', gift: 8913 },
+  ] as GameAction[];
+  const actions = applyBindings(allActions, { down: 5655 }, { customs: [], overrides: {} });
+  expect(findActionForGift(actions, gift({}))?.id).toBe('down');
 });

@@ -1,21 +1,24 @@
 import type { GameActionsRecord } from '../../../src/shared/records/actions.ts';
 import type { GameBindings } from '../../../src/shared/records/bindings.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
-import type { GameAction } from './gameFacts.ts';
+import type { GameAction } from './gameConfig.ts';
 
-/** The game's own actions with the streamer's gifts and amounts, and the streamer's own actions behind them. */
-export function boundActions(
+/**
+ * Returns the game's actions with the gifts and amounts that the streamer has chosen, and after them the
+ * streamer's own actions.
+ */
+export function applyBindings(
   actions: readonly GameAction[],
   bindings: GameBindings,
   { customs, overrides }: GameActionsRecord,
 ): GameAction[] {
   return [
     ...actions.map((action) => {
-      const bound = bindings[action.id];
+      const boundGiftId = bindings[action.id];
       const amount = overrides[action.id]?.amount;
       return {
         ...action,
-        ...(bound !== undefined && { gift: bound, trigger: undefined, isChosen: true }),
+        ...(boundGiftId !== undefined && { gift: boundGiftId, trigger: undefined, isBoundByStreamer: true }),
         ...(amount !== undefined && { amount }),
       } as GameAction;
     }),
@@ -24,7 +27,7 @@ export function boundActions(
       label,
       effect,
       amount,
-      isChosen: true,
+      isBoundByStreamer: true,
       ...(giftId !== null && !trigger && { gift: giftId }),
       ...(trigger && { trigger }),
     })),
@@ -32,28 +35,32 @@ export function boundActions(
 }
 
 /**
- * How many gifts each message really adds: a streak repeats its growing count, and its last copy adds nothing.
+ * Creates a function that returns how many new gifts an event contains. The events of a streak carry the
+ * count so far: for 1, 2, 5 and a closing 5, it returns 1, 1, 3 and 0.
  */
 export function createGiftCounter(): (gift: GiftEvent) => number {
   const streaks = new Map<string, number>();
   return (gift) => {
     if (gift.giftType !== 1) return gift.count;
     const key = `${gift.groupId}|${gift.sender}|${gift.rawGiftId ?? gift.giftId}`;
-    const added = Math.max(0, gift.count - (streaks.get(key) ?? 0));
+    const addedCount = Math.max(0, gift.count - (streaks.get(key) ?? 0));
     streaks.delete(key);
-    // A closed streak stays known for a while: its copies may arrive out of order.
+    // Remember closed streaks, too: their events may arrive in the wrong order.
     streaks.set(key, gift.groupId === '' && gift.repeatEnd ? 0 : gift.count);
     if (streaks.size > 500) streaks.delete(streaks.keys().next().value ?? '');
-    return added;
+    return addedCount;
   };
 }
 
 /**
- * TikTok sends one gift under several ids. Where two actions have the same gift, the streamer's choice goes before what
- * the game came with.
+ * Returns the action that this gift fires. TikTok may send one gift under several ids, so all of them are
+ * compared. If two actions have the same gift, the one for which the streamer has chosen it runs.
  */
-export const actionOf = (actions: readonly GameAction[], gift: GiftEvent): GameAction | undefined => {
+export const findActionForGift = (
+  actions: readonly GameAction[],
+  gift: GiftEvent,
+): GameAction | undefined => {
   const ids = [gift.giftId, ...(gift.giftFamily ?? [])];
   const matching = actions.filter((action) => action.gift !== undefined && ids.includes(action.gift));
-  return matching.find(({ isChosen }) => isChosen) ?? matching[0];
+  return matching.find(({ isBoundByStreamer }) => isBoundByStreamer) ?? matching[0];
 };

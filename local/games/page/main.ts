@@ -1,85 +1,90 @@
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
-import { createBoard, pictureAddress } from './board.ts';
-import { bootTrouble } from './bootTrouble.ts';
-import { connectPanel } from './connectPanel.ts';
-import type { GameAction, GameFacts } from './gameFacts.ts';
+import { createActionBoard, getPictureUrl } from './actionBoard.ts';
+import { fetchBootFailure } from './bootFailure.ts';
+import { setUpConnectPanel } from './connectPanel.ts';
+import type { GameAction, GameConfig } from './gameConfig.ts';
 import { connectGameServer } from './gameServer.ts';
-import { type Companion, createCompanion } from './companions.ts';
-import { actionOf, boundActions, createGiftCounter } from './giftMatching.ts';
+import { type WidgetMessenger, createWidgetMessenger } from './widgetMessenger.ts';
+import { findActionForGift, applyBindings, createGiftCounter } from './giftMatching.ts';
 import { readLaunchQuery } from './launchQuery.ts';
-import { createNews } from './news.ts';
+import { createActivityFeed } from './activityFeed.ts';
 import { createStage } from './stage/stage.ts';
 
 declare global {
   interface Window {
-    /** Everything that the launcher sent, for tests and for the curious. */
+    /** All messages from the launcher, for tests. */
     received: { channel: string; payload: unknown }[];
-    /** Every action that the game has played. */
-    played: { actionId: string; times: number; who: string }[];
+    /** All actions that the game has run, for tests. */
+    played: { actionId: string; times: number; viewer: string }[];
   }
 }
 
 window.received = [];
 window.played = [];
 
-const find = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
+const getElement = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
 
-async function loadPictures(gifts: GameFacts['gifts']) {
+async function loadGiftPictures(gifts: GameConfig['gifts']) {
   const pictures = new Map<number, HTMLImageElement>();
-  for (const gift of gifts) {
+  for (const handleGift of gifts) {
     const image = new Image(96, 96);
-    image.src = pictureAddress(gift);
-    pictures.set(gift.id, image);
+    image.src = getPictureUrl(handleGift);
+    pictures.set(handleGift.id, image);
   }
   return pictures;
 }
 
-/** What every part of the game does once the page is there. */
+/** Starts the game. */
 async function start(api: GameApi | undefined) {
-  const facts = (await (await fetch('./game.json')).json()) as GameFacts;
-  const launch = readLaunchQuery(location.search);
-  const trouble = await bootTrouble(launch.server);
-  if (trouble !== null) {
-    find('title').textContent = facts.title;
-    find('status').textContent = 'This game could not start.';
-    for (const idle of ['connect', 'score']) find(idle).remove();
-    api?.diag({ gameId: facts.id, kind: 'boot.failed', detail: trouble });
+  const config = (await (await fetch('./game.json')).json()) as GameConfig;
+  const launchQuery = readLaunchQuery(location.search);
+  const bootFailure = await fetchBootFailure(launchQuery.server);
+  if (bootFailure !== null) {
+    getElement('title').textContent = config.title;
+    getElement('status').textContent = 'This game could not start.';
+    for (const unusedId of ['connect', 'score']) getElement(unusedId).remove();
+    api?.diag({ gameId: config.id, kind: 'boot.failed', detail: bootFailure });
     return;
   }
-  const pictures = await loadPictures(facts.gifts);
-  document.title = facts.title;
-  find('title').textContent = facts.title;
+  const pictures = await loadGiftPictures(config.gifts);
+  document.title = config.title;
+  getElement('title').textContent = config.title;
 
-  let { bindings, actions: record } = launch;
+  let { bindings, actions: actionsRecord } = launchQuery;
   let actions: GameAction[] = [];
-  const board = createBoard(find('board'), facts.gifts, facts.teams);
-  const news = createNews(find('news'));
-  const bind = () => {
-    actions = boundActions(facts.actions, bindings, record);
-    board.show(actions);
+  const board = createActionBoard(getElement('board'), config.gifts, config.teams);
+  const activityFeed = createActivityFeed(getElement('news'));
+  const updateActions = () => {
+    actions = applyBindings(config.actions, bindings, actionsRecord);
+    board.setActions(actions);
   };
-  bind();
+  updateActions();
 
-  let companion: Companion = {};
+  let widgetMessenger: WidgetMessenger = {};
   await document.fonts.load('700 40px Fredoka');
-  const floor = () => find('board').offsetTop;
-  const stage = createStage(find<HTMLCanvasElement>('stage'), facts.id, floor, ({ height, wins }) => {
-    find('height').textContent = height.toLocaleString('en-US');
-    find('wins').textContent = String(wins).replace('-', '−');
-    companion.height?.(height);
-  });
+  const getFloorY = () => getElement('board').offsetTop;
+  const stage = createStage(
+    getElement<HTMLCanvasElement>('stage'),
+    config.id,
+    getFloorY,
+    ({ height, wins }) => {
+      getElement('height').textContent = height.toLocaleString('en-US');
+      getElement('wins').textContent = String(wins).replace('-', '−');
+      widgetMessenger.onHeightChange?.(height);
+    },
+  );
 
-  const play = (action: GameAction, times: number, who: string, giftId = action.gift) => {
-    window.played.push({ actionId: action.id, times, who });
-    board.fired(action.id);
-    stage.play({ action, times, who, picture: pictures.get(giftId ?? 0) ?? null });
-    companion.played?.(action, times);
+  const playAction = (action: GameAction, times: number, viewer: string, giftId = action.gift) => {
+    window.played.push({ actionId: action.id, times, viewer });
+    board.highlight(action.id);
+    stage.playAction({ action, times, viewer, picture: pictures.get(giftId ?? 0) ?? null });
+    widgetMessenger.onActionPlayed?.(action, times);
   };
 
-  const countGifts = createGiftCounter();
-  /** Notes what arrived before anything is done with it. */
-  const noted =
+  const countNewGifts = createGiftCounter();
+  /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
+  const recordReceived =
     <T>(channel: string, handle: (payload: T) => void) =>
     (payload: T) => {
       window.received.push({ channel, payload });
@@ -87,68 +92,74 @@ async function start(api: GameApi | undefined) {
     };
 
   if (api) {
-    companion = createCompanion({
+    widgetMessenger = createWidgetMessenger({
       api,
-      facts,
-      noted,
-      giftOf: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
+      config,
+      recordReceived,
+      getGiftId: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
       play: (effect, amount) =>
-        stage.play({
+        stage.playAction({
           action: { id: '', label: '', effect, ...(amount !== undefined && { amount }) },
           times: 1,
-          who: '',
+          viewer: '',
           picture: null,
         }),
     });
   }
-  const gift = noted('tiktok:gift', (sent: GiftEvent) => {
-    const times = countGifts(sent);
+  const handleGift = recordReceived('tiktok:gift', (giftEvent: GiftEvent) => {
+    const times = countNewGifts(giftEvent);
     if (times === 0) return;
-    const action = actionOf(actions, sent);
-    const who = sent.nickname || sent.sender;
-    news.tell({ who, picture: sent.profilePicture, text: action?.label ?? sent.rawName, times });
-    if (action) play(action, times, who, sent.rawGiftId ?? sent.giftId);
-    else stage.cheer(3);
+    const action = findActionForGift(actions, giftEvent);
+    const viewer = giftEvent.nickname || giftEvent.sender;
+    activityFeed.add({
+      viewer,
+      picture: giftEvent.profilePicture,
+      text: action?.label ?? giftEvent.rawName,
+      times,
+    });
+    if (action) playAction(action, times, viewer, giftEvent.rawGiftId ?? giftEvent.giftId);
+    else stage.showHearts(3);
   });
-  const testAction = noted(
+  const handleTestAction = recordReceived(
     'actions:test-fire',
     ({ actionId, sender }: { actionId: string; sender?: string }) => {
       const action = actions.find(({ id }) => id === actionId);
-      if (action) play(action, 1, sender ?? '');
+      if (action) playAction(action, 1, sender ?? '');
     },
   );
-  api?.onTiktokGift(gift);
-  api?.onTestAction(testAction);
-  if (api) connectGameServer(api, launch.server, facts.id, { gift, testAction });
-  api?.onTiktokLike(noted('tiktok:like', ({ count }) => stage.cheer(count)));
+  api?.onTiktokGift(handleGift);
+  api?.onTestAction(handleTestAction);
+  if (api)
+    connectGameServer(api, launchQuery.server, config.id, { gift: handleGift, testAction: handleTestAction });
+  api?.onTiktokLike(recordReceived('tiktok:like', ({ count }) => stage.showHearts(count)));
   api?.onTiktokFollow(
-    noted('tiktok:follow', ({ sender, nickname, profilePicture }) =>
-      news.tell({ who: nickname || sender, picture: profilePicture, text: 'follows you now' }),
+    recordReceived('tiktok:follow', ({ sender, nickname, profilePicture }) =>
+      activityFeed.add({ viewer: nickname || sender, picture: profilePicture, text: 'follows you now' }),
     ),
   );
   api?.onTiktokChat(
-    noted('tiktok:chat', ({ uniqueId, nickname, comment, profilePicture }) =>
-      news.tell({ who: nickname || uniqueId, picture: profilePicture, text: comment }),
+    recordReceived('tiktok:chat', ({ uniqueId, nickname, comment, profilePicture }) =>
+      activityFeed.add({ viewer: nickname || uniqueId, picture: profilePicture, text: comment }),
     ),
   );
   api?.onTiktokViewers(
-    noted('tiktok:viewers', ({ viewers }) => {
-      find('viewers').textContent = viewers.toLocaleString('en-US');
+    recordReceived('tiktok:viewers', ({ viewers }) => {
+      getElement('viewers').textContent = viewers.toLocaleString('en-US');
     }),
   );
   api?.onBindingsUpdated(
-    noted('bindings:updated', (next) => {
-      bindings = next;
-      bind();
+    recordReceived('bindings:updated', (newValue) => {
+      bindings = newValue;
+      updateActions();
     }),
   );
   api?.onActionsUpdated(
-    noted('actions:updated', (next) => {
-      record = next;
-      bind();
+    recordReceived('actions:updated', (newValue) => {
+      actionsRecord = newValue;
+      updateActions();
     }),
   );
-  connectPanel(api, launch.prefs, noted);
+  setUpConnectPanel(api, launchQuery.prefs, recordReceived);
 }
 
 void start(window.gameAPI);

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { addObjects, changeSettings, deleteObjects, problemsOf, setRules, updateObjects } from './edits.ts';
-import { emptyGame, type GameFile } from './gameFile.ts';
+import { addObjects, changeSettings, deleteObjects, findProblems, setRules, updateObjects } from './edits.ts';
+import { createEmptyGame, type GameFile } from './gameFile.ts';
 import { createHistory } from './history.ts';
 
 const built = () =>
-  addObjects(emptyGame(), [
+  addObjects(createEmptyGame(), [
     {
       shape: 'platform',
       position: [0, 0, 0],
@@ -59,13 +59,13 @@ test('rules are added, changed by halves and removed in one go, 40 at most', () 
   });
   expect(game.rules).toEqual([{ id: 'loot', when: touch.when, do: { type: 'win' } }]);
   expect(() => setRules(game, { add: Array.from({ length: 40 }, () => touch) })).toThrow('at most 40 rules');
-  expect(problemsOf(deleteObjects(game, ['coin-1']))).toEqual([
+  expect(findProblems(deleteObjects(game, ['coin-1']))).toEqual([
     `The rule "loot" points at "#loot", which isn't in the game.`,
   ]);
 });
 
 test('settings are merged by section, and meters by id', () => {
-  const once = changeSettings(emptyGame(), {
+  const once = changeSettings(createEmptyGame(), {
     player: { jump: 12 },
     meters: [{ id: 'hp', max: 50 }, { id: 'keys' }],
   });
@@ -84,7 +84,7 @@ test('settings are merged by section, and meters by id', () => {
 });
 
 test('steps are taken back and made again, and a new edit ends what was taken back', () => {
-  const blank = emptyGame();
+  const blank = createEmptyGame();
   const titled = (title: string): GameFile => ({ ...blank, title });
   const history = createHistory(blank);
   for (const title of ['a', 'b', 'c']) history.edit(`AI: ${title}`, titled(title));

@@ -8,53 +8,60 @@ import {
   type GameFile,
   type Look,
   type Meter,
-  MOST_METERS,
-  MOST_OBJECTS,
-  MOST_RULES,
-  type Placed,
+  MAX_METERS,
+  MAX_OBJECTS,
+  MAX_RULES,
+  type PlacedObject,
   type Rule,
 } from './gameFile.ts';
-import { defaultsOf, modelById } from './shapes.ts';
+import { getShapeDefaults, findModel } from './shapes.ts';
 
-/** An edit that can't be made, in a sentence for whoever asked for it. The game stays as it is. */
-export class EditFault extends Error {}
+/**
+ * Thrown if an edit isn't possible. The game stays unchanged. The message is for the streamer or the AI
+ * assistant.
+ */
+export class EditError extends Error {}
 
-/** The next free id of a kind: block-1, block-2. */
-function freeId(kind: string, taken: ReadonlySet<string>): string {
+/** Returns the first free id: "block-1", "block-2" and so on. */
+function findFreeId(kind: string, takenIds: ReadonlySet<string>): string {
   let number = 1;
-  while (taken.has(`${kind}-${number}`)) number++;
+  while (takenIds.has(`${kind}-${number}`)) number++;
   return `${kind}-${number}`;
 }
 
-function claimId(wanted: string | undefined, kind: string, taken: Set<string>): string {
-  if (wanted !== undefined && taken.has(wanted)) throw new EditFault(`The id "${wanted}" is taken.`);
-  const id = wanted ?? freeId(kind, taken);
-  taken.add(id);
+/**
+ * Returns the requested id, or a free one, and adds it to `takenIds`. Throws if the requested id is taken.
+ */
+function claimId(requestedId: string | undefined, kind: string, takenIds: Set<string>): string {
+  if (requestedId !== undefined && takenIds.has(requestedId))
+    throw new EditError(`The id "${requestedId}" is taken.`);
+  const id = requestedId ?? findFreeId(kind, takenIds);
+  takenIds.add(id);
   return id;
 }
 
-const idsOf = (list: readonly { id: string }[]) => new Set(list.map(({ id }) => id));
+const getIds = (list: readonly { id: string }[]) => new Set(list.map(({ id }) => id));
 
 export function addObjects(
   game: GameFile,
   objects: readonly PlaygroundObject[],
 ): { game: GameFile; ids: string[] } {
-  if (game.objects.length + objects.length > MOST_OBJECTS) {
-    throw new EditFault(
-      `A game holds at most ${MOST_OBJECTS} objects. One with a repeat behavior does for many.`,
+  if (game.objects.length + objects.length > MAX_OBJECTS) {
+    throw new EditError(
+      `A game holds at most ${MAX_OBJECTS} objects. One with a repeat behavior does for many.`,
     );
   }
-  const taken = idsOf(game.objects);
+  const takenIds = getIds(game.objects);
   const added = objects.map(
-    ({ id, name, rotation = 0, size, color, look, tags, behaviors, ...given }): Placed => {
-      const { shape, model } = given;
-      if (shape === 'model' && !modelById(model)) {
-        throw new EditFault(`There is no model "${model ?? ''}". See playground_list_models.`);
+    ({ id, name, rotation = 0, size, color, look, tags, behaviors, ...fields }): PlacedObject => {
+      const { shape, model } = fields;
+      if (shape === 'model' && !findModel(model)) {
+        throw new EditError(`There is no model "${model ?? ''}". See playground_list_models.`);
       }
-      const defaults = defaultsOf(shape, model);
+      const defaults = getShapeDefaults(shape, model);
       return {
-        ...given,
-        id: claimId(id, shape, taken),
+        ...fields,
+        id: claimId(id, shape, takenIds),
         name: name ?? ('label' in defaults ? defaults.label : defaults.name),
         rotation,
         size: size ?? defaults.size,
@@ -68,13 +75,16 @@ export function addObjects(
   return { game: { ...game, objects: [...game.objects, ...added] }, ids: added.map(({ id }) => id) };
 }
 
-/** A given field takes the place of the old one, null takes it away. */
+/** Returns `old` with these changes. A field that is null is removed. */
 function merge<T extends object>(old: T, change: object): T {
   const merged = Object.entries({ ...old, ...change }).filter(([, value]) => value !== null);
   return Object.fromEntries(merged) as T;
 }
 
-function changeObject(old: Placed, { look, behaviors, ...change }: PlaygroundObjectUpdate): Placed {
+function changeObject(
+  old: PlacedObject,
+  { look, behaviors, ...change }: PlaygroundObjectUpdate,
+): PlacedObject {
   return {
     ...old,
     ...change,
@@ -83,22 +93,22 @@ function changeObject(old: Placed, { look, behaviors, ...change }: PlaygroundObj
   };
 }
 
-/** Each of the changes with what it is to change; refused as a whole when one of them names nothing. */
-function byId<Change extends { id: string }>(
-  what: string,
-  known: readonly { id: string }[],
+/** Groups changes by the id of the object or rule that they change. Throws if one of them doesn't exist. */
+function groupChangesById<Change extends { id: string }>(
+  noun: string,
+  items: readonly { id: string }[],
   changes: readonly Change[],
 ): Map<string, Change[]> {
-  const ids = idsOf(known);
-  const missing = changes.find(({ id }) => !ids.has(id));
-  if (missing) throw new EditFault(`There is no ${what} "${missing.id}". See playground_get.`);
+  const ids = getIds(items);
+  const unknownChange = changes.find(({ id }) => !ids.has(id));
+  if (unknownChange) throw new EditError(`There is no ${noun} "${unknownChange.id}". See playground_get.`);
   const grouped = new Map<string, Change[]>();
   for (const change of changes) grouped.set(change.id, [...(grouped.get(change.id) ?? []), change]);
   return grouped;
 }
 
 export function updateObjects(game: GameFile, updates: readonly PlaygroundObjectUpdate[]): GameFile {
-  const changes = byId('object', game.objects, updates);
+  const changes = groupChangesById('object', game.objects, updates);
   return {
     ...game,
     objects: game.objects.map((object) => (changes.get(object.id) ?? []).reduce(changeObject, object)),
@@ -106,17 +116,17 @@ export function updateObjects(game: GameFile, updates: readonly PlaygroundObject
 }
 
 export function deleteObjects(game: GameFile, ids: readonly string[]): GameFile {
-  const gone = byId(
+  const removedIds = groupChangesById(
     'object',
     game.objects,
     ids.map((id) => ({ id })),
   );
-  return { ...game, objects: game.objects.filter(({ id }) => !gone.has(id)) };
+  return { ...game, objects: game.objects.filter(({ id }) => !removedIds.has(id)) };
 }
 
-const VIEWERS = new Set(['gift', 'likes', 'likesUser', 'follow', 'followGoal']);
-/** Only these become actions that the streamer can rebind. */
-export const isViewersRule = ({ when }: Pick<Rule, 'when'>): boolean => VIEWERS.has(when.type);
+const VIEWER_TRIGGERS = new Set(['gift', 'likes', 'likesUser', 'follow', 'followGoal']);
+/** Whether viewers can fire the rule. Only these rules become actions in Studio. */
+export const isViewerRule = ({ when }: Pick<Rule, 'when'>): boolean => VIEWER_TRIGGERS.has(when.type);
 
 function changeRule(old: Rule, { then, pick, if: condition, ...change }: RuleUpdate): Rule {
   return merge(
@@ -138,32 +148,32 @@ export function setRules(
     remove = [],
   }: { add?: readonly PlaygroundRule[]; update?: readonly RuleUpdate[]; remove?: readonly string[] },
 ): { game: GameFile; ids: string[] } {
-  const gone = byId(
+  const removedIds = groupChangesById(
     'rule',
     game.rules,
     remove.map((id) => ({ id })),
   );
-  const changes = byId('rule', game.rules, update);
-  const kept = game.rules
-    .filter(({ id }) => !gone.has(id))
+  const changes = groupChangesById('rule', game.rules, update);
+  const remainingRules = game.rules
+    .filter(({ id }) => !removedIds.has(id))
     .map((rule) => (changes.get(rule.id) ?? []).reduce(changeRule, rule));
-  const taken = idsOf(kept);
-  const added = add.map(({ id, ...rule }): Rule => ({ ...rule, id: claimId(id, 'rule', taken) }));
-  const rules = [...kept, ...added];
-  if (rules.length > MOST_RULES) throw new EditFault(`A game holds at most ${MOST_RULES} rules.`);
+  const takenIds = getIds(remainingRules);
+  const added = add.map(({ id, ...rule }): Rule => ({ ...rule, id: claimId(id, 'rule', takenIds) }));
+  const rules = [...remainingRules, ...added];
+  if (rules.length > MAX_RULES) throw new EditError(`A game holds at most ${MAX_RULES} rules.`);
   return { game: { ...game, rules }, ids: added.map(({ id }) => id) };
 }
 
 const NEW_METER: Omit<Meter, 'id'> = { name: '', max: 100, start: 0, color: '#5dfc93', bar: true };
 
 function changeMeters(meters: readonly Meter[], changes: readonly MeterChange[]): Meter[] {
-  const next = new Map(meters.map((meter) => [meter.id, meter]));
+  const metersById = new Map(meters.map((meter) => [meter.id, meter]));
   for (const { remove, ...change } of changes) {
-    if (remove) next.delete(change.id);
-    else next.set(change.id, { ...NEW_METER, ...next.get(change.id), ...change });
+    if (remove) metersById.delete(change.id);
+    else metersById.set(change.id, { ...NEW_METER, ...metersById.get(change.id), ...change });
   }
-  if (next.size > MOST_METERS) throw new EditFault(`A game holds at most ${MOST_METERS} meters.`);
-  return [...next.values()];
+  if (metersById.size > MAX_METERS) throw new EditError(`A game holds at most ${MAX_METERS} meters.`);
+  return [...metersById.values()];
 }
 
 export function changeSettings(
@@ -182,24 +192,25 @@ export function changeSettings(
   };
 }
 
-/** What in the game points at something that isn't there. */
-export function problemsOf({ objects, rules, score, meters }: GameFile): string[] {
-  const ids = idsOf(objects);
+/** Returns an English sentence for each reference to something that doesn't exist. */
+export function findProblems({ objects, rules, score, meters }: GameFile): string[] {
+  const ids = getIds(objects);
   const tags = new Set(objects.flatMap((object) => object.tags));
-  const meterIds = idsOf(meters);
-  const isThere = (target: string) => (target.startsWith('#') ? tags.has(target.slice(1)) : ids.has(target));
-  const found: string[] = [];
-  const check = (whose: string, target: string | null | undefined, exists = isThere) => {
-    if (target && !exists(target)) found.push(`${whose} points at "${target}", which isn't in the game.`);
+  const meterIds = getIds(meters);
+  const isInGame = (target: string) => (target.startsWith('#') ? tags.has(target.slice(1)) : ids.has(target));
+  const problems: string[] = [];
+  const check = (subject: string, target: string | null | undefined, exists = isInGame) => {
+    if (target && !exists(target))
+      problems.push(`${subject} points at "${target}", which isn't in the game.`);
   };
   for (const rule of rules) {
-    const whose = `The rule "${rule.name ?? rule.id}"`;
-    check(whose, rule.when.target);
-    check(whose, rule.when.meter, (id) => meterIds.has(id));
+    const subject = `The rule "${rule.name ?? rule.id}"`;
+    check(subject, rule.when.target);
+    check(subject, rule.when.meter, (id) => meterIds.has(id));
     for (const action of [rule.do, ...(rule.then ?? [])]) {
-      check(whose, action.target);
-      check(whose, action.object);
-      check(whose, action.meter, (id) => meterIds.has(id));
+      check(subject, action.target);
+      check(subject, action.object);
+      check(subject, action.meter, (id) => meterIds.has(id));
     }
   }
   for (const { name, behaviors } of objects) {
@@ -207,5 +218,5 @@ export function problemsOf({ objects, rules, score, meters }: GameFile): string[
     check(`The switch "${name}"`, behaviors.switch && `#${behaviors.switch.target}`);
   }
   check('The score', score.path);
-  return found;
+  return problems;
 }

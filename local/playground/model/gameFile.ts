@@ -15,8 +15,8 @@ import type {
 export type Look = { shine?: 'matte' | 'glossy' | 'metal' | 'neon'; opacity?: number; glow?: number };
 export type Shape = PlaygroundObject['shape'];
 
-/** An object with all that its adding left out. */
-export interface Placed {
+/** An object of a game, with the default values of everything that wasn't specified. */
+export interface PlacedObject {
   id: string;
   shape: Shape;
   model?: string;
@@ -33,11 +33,11 @@ export interface Placed {
 export type Rule = PlaygroundRule & { id: string };
 export type Meter = Required<Omit<MeterChange, 'remove'>>;
 
-/** A game as its editor holds it and the practice world keeps it. Never changed: each edit makes another. */
+/** A Playground game, as it is edited and saved. It is immutable: each edit creates another one. */
 export interface GameFile {
   title: string;
   blurb: string;
-  objects: readonly Placed[];
+  objects: readonly PlacedObject[];
   rules: readonly Rule[];
   player: PlayerSettings;
   world: WorldSettings;
@@ -46,11 +46,11 @@ export interface GameFile {
   meters: readonly Meter[];
 }
 
-export const MOST_OBJECTS = 2_000;
-export const MOST_RULES = 40;
-export const MOST_METERS = 4;
+export const MAX_OBJECTS = 2_000;
+export const MAX_RULES = 40;
+export const MAX_METERS = 4;
 
-export const emptyGame = (title = 'New game'): GameFile => ({
+export const createEmptyGame = (title = 'New game'): GameFile => ({
   title,
   blurb: '',
   objects: [],

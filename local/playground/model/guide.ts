@@ -1,5 +1,5 @@
 import { CATEGORIES, SHAPES } from './shapes.ts';
-import { MOST_METERS, MOST_OBJECTS, MOST_RULES } from './gameFile.ts';
+import { MAX_METERS, MAX_OBJECTS, MAX_RULES } from './gameFile.ts';
 import { TEMPLATES } from './templates.ts';
 
 export const SOUNDS = ['pling', 'boing', 'thud', 'fanfare'] as const;
@@ -8,7 +8,7 @@ const shapes = Object.entries(SHAPES).map(
   ([shape, { size, color }]) => `- ${shape}: ${size.join(' × ')} m, ${color}`,
 );
 
-/** What an assistant reads before it builds anything. */
+/** The instructions that AI assistants read before they build a game. */
 export const GUIDE = `# Playground game files
 
 Metres, seconds, degrees. y is up. \`position\` is an object's bottom-centre: on the ground y = 0, on a platform whose top is at 0.5, y = 0.5. \`rotation\` is yaw; at 0 an object faces +Z, and the player starts looking along +Z.
@@ -29,7 +29,7 @@ Sounds: ${SOUNDS.join(', ')}. A rescue belongs to a reset that viewers fire.
 This is the practice Playground. It saves, merges and undoes everything that its tools take, but does not act on: the behaviours enemy, traffic and surface, the trigger stomp, the action weather; player control flap and bounce, autoplay, lanes, view first (plays as third), model and its moves; world fog, weather, look, music and endless. Build games that work without them.
 
 ## Limits
-${MOST_OBJECTS} objects, ${MOST_RULES} rules, ${MOST_METERS} meters, 200 undo steps.
+${MAX_OBJECTS} objects, ${MAX_RULES} rules, ${MAX_METERS} meters, 200 undo steps.
 
 ## Recipes
 - Staircase: one platform with {repeat: {count: 12, offset: [0, 0.4, 2.6]}}, and score {mode: "path", path: its id, goal: 12}.

@@ -1,52 +1,52 @@
 import type { GameFile } from './gameFile.ts';
 
-const MOST_STEPS = 200;
+const MAX_STEPS = 200;
 
 interface Step {
   label: string;
   game: GameFile;
 }
 
-/** Every edit is one step, whoever makes it, and each can be taken back. */
+/** The undo history. Every edit is one step, whether the streamer or an AI assistant makes it. */
 export interface History {
   readonly game: GameFile;
-  /** What the last step did; "" before the first. */
+  /** What the last step has done. "" before the first one. */
   readonly label: string;
   readonly canUndo: boolean;
   readonly canRedo: boolean;
   edit(label: string, game: GameFile): void;
-  /** Answers how many steps there were to take back. */
+  /** Returns how many steps were undone. There may be fewer than `steps`. */
   undo(steps?: number): number;
   redo(steps?: number): number;
 }
 
 export function createHistory(game: GameFile): History {
   let steps: Step[] = [{ label: '', game }];
-  let at = 0;
-  const now = () => steps[at] ?? { label: '', game };
-  const move = (to: number) => {
-    const from = at;
-    at = Math.min(steps.length - 1, Math.max(0, to));
-    return Math.abs(at - from);
+  let index = 0;
+  const getCurrentStep = () => steps[index] ?? { label: '', game };
+  const moveTo = (newIndex: number) => {
+    const previousIndex = index;
+    index = Math.min(steps.length - 1, Math.max(0, newIndex));
+    return Math.abs(index - previousIndex);
   };
   return {
     get game() {
-      return now().game;
+      return getCurrentStep().game;
     },
     get label() {
-      return now().label;
+      return getCurrentStep().label;
     },
     get canUndo() {
-      return at > 0;
+      return index > 0;
     },
     get canRedo() {
-      return at < steps.length - 1;
+      return index < steps.length - 1;
     },
-    edit(label, next) {
-      steps = [...steps.slice(0, at + 1), { label, game: next }].slice(-MOST_STEPS);
-      at = steps.length - 1;
+    edit(label, newGame) {
+      steps = [...steps.slice(0, index + 1), { label, game: newGame }].slice(-MAX_STEPS);
+      index = steps.length - 1;
     },
-    undo: (count = 1) => move(at - count),
-    redo: (count = 1) => move(at + count),
+    undo: (count = 1) => moveTo(index - count),
+    redo: (count = 1) => moveTo(index + count),
   };
 }

@@ -1,7 +1,7 @@
 import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { Shape } from './gameFile.ts';
 
-/** What a shape is when its adding doesn't say. Metres; a model brings its own size. */
+/** The default size in metres, the color and the name of each shape. Models have their own defaults. */
 export const SHAPES: Readonly<Record<Exclude<Shape, 'model'>, { size: Vec3; color: string; label: string }>> =
   {
     platform: { size: [4, 0.5, 4], color: '#7c6cf2', label: 'Platform' },
@@ -36,7 +36,7 @@ export const CATEGORIES = [
   'props',
 ] as const;
 
-const model = (
+const defineModel = (
   id: string,
   name: string,
   category: (typeof CATEGORIES)[number],
@@ -45,22 +45,22 @@ const model = (
   ...tags: string[]
 ): LibraryModel => ({ id, name, category, tags, size, color });
 
-/** The practice Library: small figures, each drawn from a few plain bodies. */
+/** The models that can be placed in a game. */
 export const LIBRARY: readonly LibraryModel[] = [
-  model('playground.puddle', 'Puddle', 'characters', [1, 1.2, 1], '#8ee53f', 'frog', 'mascot', 'hero'),
-  model('playground.robot', 'Robot', 'characters', [1, 1.5, 0.8], '#9fb4d8', 'metal', 'hero'),
-  model('playground.ghost', 'Ghost', 'enemies', [1, 1.4, 1], '#f2f0ff', 'spooky'),
-  model('playground.car', 'Little car', 'vehicles', [1.8, 1.3, 3.2], '#ff5d5d', 'road', 'traffic'),
-  model('playground.cloud', 'Cloud', 'platforms', [4, 1, 3], '#ffffff', 'sky', 'soft'),
-  model('playground.house', 'House', 'buildings', [5, 5, 5], '#f3c27a', 'village', 'home'),
-  model('playground.tree', 'Tree', 'nature', [2.4, 4, 2.4], '#3f9c4d', 'forest', 'green'),
-  model('playground.rock', 'Rock', 'nature', [2, 1.4, 1.8], '#8b8795', 'stone'),
-  model('playground.cactus', 'Cactus', 'hazards', [1.2, 2, 1.2], '#2f8f5b', 'desert', 'prickly'),
-  model('playground.crate', 'Crate', 'props', [1.4, 1.4, 1.4], '#b98145', 'wood', 'box'),
-  model('playground.lamp', 'Street lamp', 'props', [0.8, 4, 0.8], '#ffe9a8', 'light', 'street'),
+  defineModel('playground.puddle', 'Puddle', 'characters', [1, 1.2, 1], '#8ee53f', 'frog', 'mascot', 'hero'),
+  defineModel('playground.robot', 'Robot', 'characters', [1, 1.5, 0.8], '#9fb4d8', 'metal', 'hero'),
+  defineModel('playground.ghost', 'Ghost', 'enemies', [1, 1.4, 1], '#f2f0ff', 'spooky'),
+  defineModel('playground.car', 'Little car', 'vehicles', [1.8, 1.3, 3.2], '#ff5d5d', 'road', 'traffic'),
+  defineModel('playground.cloud', 'Cloud', 'platforms', [4, 1, 3], '#ffffff', 'sky', 'soft'),
+  defineModel('playground.house', 'House', 'buildings', [5, 5, 5], '#f3c27a', 'village', 'home'),
+  defineModel('playground.tree', 'Tree', 'nature', [2.4, 4, 2.4], '#3f9c4d', 'forest', 'green'),
+  defineModel('playground.rock', 'Rock', 'nature', [2, 1.4, 1.8], '#8b8795', 'stone'),
+  defineModel('playground.cactus', 'Cactus', 'hazards', [1.2, 2, 1.2], '#2f8f5b', 'desert', 'prickly'),
+  defineModel('playground.crate', 'Crate', 'props', [1.4, 1.4, 1.4], '#b98145', 'wood', 'box'),
+  defineModel('playground.lamp', 'Street lamp', 'props', [0.8, 4, 0.8], '#ffe9a8', 'light', 'street'),
 ];
 
-export const modelById = (id: string | undefined) => LIBRARY.find((known) => known.id === id);
+export const findModel = (id: string | undefined) => LIBRARY.find((each) => each.id === id);
 
-export const defaultsOf = (shape: Shape, modelId?: string) =>
-  (shape === 'model' ? modelById(modelId) : SHAPES[shape]) ?? SHAPES.block;
+export const getShapeDefaults = (shape: Shape, modelId?: string) =>
+  (shape === 'model' ? findModel(modelId) : SHAPES[shape]) ?? SHAPES.block;

@@ -2,16 +2,19 @@ import type { PlaygroundObject, Vec3 } from '../../../src/shared/playground/docu
 import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
 import type { PlaygroundSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import { addObjects, changeSettings, setRules } from './edits.ts';
-import { emptyGame, type GameFile } from './gameFile.ts';
+import { createEmptyGame, type GameFile } from './gameFile.ts';
 
 export interface Template {
   id: string;
   title: string;
   blurb: string;
-  /** Painted behind its name on the home screen. */
+  /** The colors of the template's card on the home screen. */
   colours: readonly [string, string];
-  /** Where its picture is taken from. Its name covers the lower half. */
-  picture: { from: Vec3; at: Vec3 };
+  /**
+   * The camera's position for the template's picture, and the point at which it looks. The lower half of the
+   * picture is covered by the title.
+   */
+  camera: { from: Vec3; target: Vec3 };
   objects: readonly PlaygroundObject[];
   rules: readonly PlaygroundRule[];
   settings: PlaygroundSettings;
@@ -21,17 +24,17 @@ const ROSE = 5655;
 const GG = 6064;
 const HEART = 7934;
 
-/** What viewers do to a score, in most templates. */
-const upAndDown = (up: string, down: string, amount: number): PlaygroundRule[] => [
+/** Creates rules by which gifts push the player forward or back. */
+const createMoveRules = (helpName: string, hurtName: string, amount: number): PlaygroundRule[] => [
   {
     id: 'help',
-    name: up,
+    name: helpName,
     when: { type: 'gift', giftId: HEART, giftName: 'Heart Me' },
     do: { type: 'move', amount },
   },
   {
     id: 'hurt',
-    name: down,
+    name: hurtName,
     when: { type: 'gift', giftId: GG, giftName: 'GG' },
     do: { type: 'move', amount: -amount },
   },
@@ -49,7 +52,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'Staircase',
     blurb: 'Climb it while your viewers push.',
     colours: ['#7c6cf2', '#c471ed'],
-    picture: { from: [-2.6, 1.6, -3.4], at: [1.2, -0.9, 4] },
+    camera: { from: [-2.6, 1.6, -3.4], target: [1.2, -0.9, 4] },
     objects: [
       {
         shape: 'platform',
@@ -61,7 +64,7 @@ export const TEMPLATES: readonly Template[] = [
       },
       { shape: 'flag', id: 'top', name: 'Top', position: [0, 12, 80] },
     ],
-    rules: upAndDown('Two steps up', 'Two steps down', 5),
+    rules: createMoveRules('Two steps up', 'Two steps down', 5),
     settings: { world: { sky: 'candy' }, score: { mode: 'path', path: 'stairs', goal: 30, label: 'STEPS' } },
   },
   {
@@ -69,7 +72,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'Coin rush',
     blurb: 'Sixty seconds, and every coin counts.',
     colours: ['#f9a825', '#ff6f61'],
-    picture: { from: [-2.2, 1.6, -3.2], at: [1.1, -0.9, 3.2] },
+    camera: { from: [-2.2, 1.6, -3.2], target: [1.1, -0.9, 3.2] },
     objects: [
       {
         shape: 'coin',
@@ -119,7 +122,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'Sky hop',
     blurb: 'Jump from cloud to cloud. Don’t look down.',
     colours: ['#29b6f6', '#8ee53f'],
-    picture: { from: [-2.2, 1.5, -3], at: [1.4, -0.9, 4] },
+    camera: { from: [-2.2, 1.5, -3], target: [1.4, -0.9, 4] },
     objects: [
       { shape: 'pad', id: 'start', name: 'Start', position: [0, -0.3, 0], size: [5, 0.3, 5] },
       {
@@ -139,7 +142,7 @@ export const TEMPLATES: readonly Template[] = [
       { shape: 'flag', id: 'goal', name: 'Goal', position: [4, 5.6, 41], behaviors: { finish: true } },
       { shape: 'platform', name: 'Landing', position: [4, 5, 41] },
     ],
-    rules: upAndDown('A push ahead', 'A pull back', 4),
+    rules: createMoveRules('A push ahead', 'A pull back', 4),
     settings: { world: { sky: 'dawn', ground: false, killY: -10 }, player: { jumps: 2, lives: 5 } },
   },
   {
@@ -147,7 +150,7 @@ export const TEMPLATES: readonly Template[] = [
     title: 'King of the hill',
     blurb: 'Hold 20 points for ten seconds, if they let you.',
     colours: ['#ef5350', '#7e57c2'],
-    picture: { from: [-2.2, 1.2, -3.4], at: [0.7, -0.7, 4] },
+    camera: { from: [-2.2, 1.2, -3.4], target: [0.7, -0.7, 4] },
     objects: [
       { shape: 'ramp', name: 'Way up', position: [0, 0, 6], size: [4, 3, 8] },
       { shape: 'platform', id: 'hill', name: 'Hill', position: [0, 2.5, 13], size: [7, 0.5, 7] },
@@ -172,6 +175,6 @@ export const TEMPLATES: readonly Template[] = [
 ];
 
 export function gameFromTemplate({ title, blurb, objects, rules, settings }: Template): GameFile {
-  const { game } = setRules(addObjects(emptyGame(title), objects).game, { add: rules });
+  const { game } = setRules(addObjects(createEmptyGame(title), objects).game, { add: rules });
   return changeSettings(game, { blurb, ...settings });
 }

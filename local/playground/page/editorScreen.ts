@@ -2,18 +2,18 @@ import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.
 import {
   addObjects,
   deleteObjects,
-  EditFault,
-  isViewersRule,
+  EditError,
+  isViewerRule,
   setRules,
   updateObjects,
 } from '../model/edits.ts';
-import { sentenceOf } from '../model/sentences.ts';
+import { describeRule } from '../model/ruleTexts.ts';
 import { SHAPES } from '../model/shapes.ts';
-import { find, make } from './elements.ts';
-import type { Workshop } from './workshop.ts';
-import type { World } from './world3d.ts';
+import { getElement, createElement } from './elements.ts';
+import type { GameSession } from './gameSession.ts';
+import type { WorldView } from './worldView.ts';
 
-const COLOURS = [
+const PAINT_COLORS = [
   '#ff5d5d',
   '#ffb020',
   '#ffe066',
@@ -26,8 +26,8 @@ const COLOURS = [
   '#3a3350',
 ];
 
-/** Rules to begin with: which gift fires them, the streamer chooses in Studio. */
-const READY_RULES: readonly [label: string, rule: PlaygroundRule][] = [
+/** Rules that can be added with one click. In Studio, the streamer can choose other gifts for them. */
+const RULE_PRESETS: readonly [label: string, rule: PlaygroundRule][] = [
   [
     'A gift helps',
     {
@@ -54,73 +54,82 @@ const READY_RULES: readonly [label: string, rule: PlaygroundRule][] = [
   ],
 ];
 
-export function createEditorScreen(workshop: Workshop, world: World, say: (words: string) => void) {
-  /** Makes an edit, or says why it can't be made. */
-  const edit = (label: string, change: () => Parameters<Workshop['edit']>[1]) => {
+export function createEditorScreen(
+  session: GameSession,
+  world: WorldView,
+  showMessage: (message: string) => void,
+) {
+  /** Makes an edit. If it isn't possible, shows the reason. */
+  const tryEdit = (label: string, change: () => Parameters<GameSession['edit']>[1]) => {
     try {
-      workshop.edit(label, change());
+      session.edit(label, change());
     } catch (error) {
-      if (!(error instanceof EditFault)) throw error;
-      say(error.message);
+      if (!(error instanceof EditError)) throw error;
+      showMessage(error.message);
     }
   };
-  const game = () => workshop.history.game;
+  const getGame = () => session.history.game;
 
-  const undo = make('button', { title: 'Undo', onclick: () => workshop.move(-1) }, 'Undo');
-  const redo = make('button', { title: 'Redo', onclick: () => workshop.move(1) }, 'Redo');
-  const save = make('button', { onclick: () => void store() }, 'Save');
-  const test = make('button', { className: 'main', onclick: () => workshop.test() }, 'Test');
-  find('tools').append(undo, redo, save, test);
-  const store = () =>
-    workshop.save().then(
-      ({ problems }) => say(problems[0] ?? 'Saved.'),
-      (error: Error) => say(error.message),
+  const undoButton = createElement(
+    'button',
+    { title: 'Undo', onclick: () => session.undoOrRedo(-1) },
+    'Undo',
+  );
+  const redoButton = createElement('button', { title: 'Redo', onclick: () => session.undoOrRedo(1) }, 'Redo');
+  const saveButton = createElement('button', { onclick: () => void saveGame() }, 'Save');
+  const testButton = createElement('button', { className: 'main', onclick: () => session.test() }, 'Test');
+  getElement('tools').append(undoButton, redoButton, saveButton, testButton);
+  const saveGame = () =>
+    session.save().then(
+      ({ problems }) => showMessage(problems[0] ?? 'Saved.'),
+      (error: Error) => showMessage(error.message),
     );
 
-  find('shapes').append(
+  getElement('shapes').append(
     ...Object.entries(SHAPES).map(([shape, { color, label }]) =>
-      make(
+      createElement(
         'button',
         {
           data: { shape },
           style: { '--colour': color },
-          onclick: () => edit(`Add a ${label.toLowerCase()}`, () => place(shape as keyof typeof SHAPES)),
+          onclick: () =>
+            tryEdit(`Add a ${label.toLowerCase()}`, () => addShape(shape as keyof typeof SHAPES)),
         },
-        make('i', {}),
+        createElement('i', {}),
         label,
       ),
     ),
   );
-  /** In front of what was placed last, where the camera looks. */
-  const place = (shape: keyof typeof SHAPES) => {
-    const at = world.pointOnGround(0.5, 0.62, 0) ?? [0, 0, 6];
-    const added = addObjects(game(), [
-      { shape, position: at.map((side) => Math.round(side * 2) / 2) as typeof at },
+  /** Adds an object in the middle of the picture. */
+  const addShape = (shape: keyof typeof SHAPES) => {
+    const position = world.getGroundPoint(0.5, 0.62, 0) ?? [0, 0, 6];
+    const added = addObjects(getGame(), [
+      { shape, position: position.map((side) => Math.round(side * 2) / 2) as typeof position },
     ]);
-    queueMicrotask(() => workshop.select(added.ids));
+    queueMicrotask(() => session.select(added.ids));
     return added.game;
   };
 
-  const showSelected = () => {
-    const [id] = workshop.selected;
-    const object = game().objects.find((each) => each.id === id);
-    const panel = find('selected');
+  const showSelectedObject = () => {
+    const [id] = session.selectedIds;
+    const object = getGame().objects.find((each) => each.id === id);
+    const panel = getElement('selected');
     panel.hidden = !object;
     if (!object) return;
     const change = (label: string, update: object) =>
-      edit(label, () =>
+      tryEdit(label, () =>
         updateObjects(
-          game(),
-          workshop.selected.map((each) => ({ id: each, ...update })),
+          getGame(),
+          session.selectedIds.map((each) => ({ id: each, ...update })),
         ),
       );
     panel.replaceChildren(
-      make('strong', {}, object.name),
-      make(
+      createElement('strong', {}, object.name),
+      createElement(
         'div',
         { className: 'colours' },
-        ...COLOURS.map((color) =>
-          make('button', {
+        ...PAINT_COLORS.map((color) =>
+          createElement('button', {
             title: color,
             ariaPressed: String(color === object.color),
             style: { background: color },
@@ -128,40 +137,56 @@ export function createEditorScreen(workshop: Workshop, world: World, say: (words
           }),
         ),
       ),
-      make('button', { onclick: () => change('Turn', { rotation: (object.rotation + 45) % 360 }) }, 'Turn'),
-      make('button', { onclick: () => change('Raise', { position: raised(object.position, 0.5) }) }, 'Up'),
-      make('button', { onclick: () => change('Lower', { position: raised(object.position, -0.5) }) }, 'Down'),
-      make('button', { className: 'danger', onclick: remove }, 'Delete'),
+      createElement(
+        'button',
+        { onclick: () => change('Turn', { rotation: (object.rotation + 45) % 360 }) },
+        'Turn',
+      ),
+      createElement(
+        'button',
+        { onclick: () => change('Raise', { position: getRaisedPosition(object.position, 0.5) }) },
+        'Up',
+      ),
+      createElement(
+        'button',
+        { onclick: () => change('Lower', { position: getRaisedPosition(object.position, -0.5) }) },
+        'Down',
+      ),
+      createElement('button', { className: 'danger', onclick: deleteSelected }, 'Delete'),
     );
   };
-  const raised = ([x, y, z]: readonly [number, number, number], by: number) => [x, Math.max(0, y + by), z];
-  const remove = () => edit('Delete', () => deleteObjects(game(), workshop.selected));
+  const getRaisedPosition = ([x, y, z]: readonly [number, number, number], change: number) => [
+    x,
+    Math.max(0, y + change),
+    z,
+  ];
+  const deleteSelected = () => tryEdit('Delete', () => deleteObjects(getGame(), session.selectedIds));
 
   const showRules = () => {
-    const rows = game().rules.map((rule) => {
-      const { when, does } = sentenceOf(rule);
-      return make(
+    const rows = getGame().rules.map((rule) => {
+      const { when, does } = describeRule(rule);
+      return createElement(
         'li',
-        { className: isViewersRule(rule) ? 'viewers' : '' },
-        make('span', {}, `When ${when}`),
-        make('strong', {}, rule.name ?? does),
-        make('button', {
+        { className: isViewerRule(rule) ? 'viewers' : '' },
+        createElement('span', {}, `When ${when}`),
+        createElement('strong', {}, rule.name ?? does),
+        createElement('button', {
           title: 'Remove this rule',
           ariaLabel: 'Remove this rule',
-          onclick: () => edit('Remove a rule', () => setRules(game(), { remove: [rule.id] }).game),
+          onclick: () => tryEdit('Remove a rule', () => setRules(getGame(), { remove: [rule.id] }).game),
         }),
       );
     });
-    find('rules').replaceChildren(
-      make('h2', {}, 'Rules'),
-      make('ul', {}, ...rows),
-      make(
+    getElement('rules').replaceChildren(
+      createElement('h2', {}, 'Rules'),
+      createElement('ul', {}, ...rows),
+      createElement(
         'div',
         { className: 'ready' },
-        ...READY_RULES.map(([label, rule]) =>
-          make(
+        ...RULE_PRESETS.map(([label, rule]) =>
+          createElement(
             'button',
-            { onclick: () => edit('Add a rule', () => setRules(game(), { add: [rule] }).game) },
+            { onclick: () => tryEdit('Add a rule', () => setRules(getGame(), { add: [rule] }).game) },
             `+ ${label}`,
           ),
         ),
@@ -169,82 +194,88 @@ export function createEditorScreen(workshop: Workshop, world: World, say: (words
     );
   };
 
-  connectPointer(workshop, world, edit);
+  handlePointer(session, world, tryEdit);
   addEventListener('keydown', (event) => {
-    if (workshop.place !== 'editor' || event.target instanceof HTMLInputElement) return;
+    if (session.screen !== 'editor' || event.target instanceof HTMLInputElement) return;
     const isCommand = event.ctrlKey || event.metaKey;
-    if (event.key === 'Delete' && workshop.selected.length > 0) remove();
-    else if (isCommand && event.key === 'z') workshop.move(event.shiftKey ? 1 : -1);
-    else if (isCommand && event.key === 's') void store();
+    if (event.key === 'Delete' && session.selectedIds.length > 0) deleteSelected();
+    else if (isCommand && event.key === 'z') session.undoOrRedo(event.shiftKey ? 1 : -1);
+    else if (isCommand && event.key === 's') void saveGame();
     else return;
     event.preventDefault();
   });
 
   return {
-    show() {
-      undo.disabled = !workshop.history.canUndo;
-      redo.disabled = !workshop.history.canRedo;
-      save.disabled = workshop.isSaved;
-      showSelected();
+    update() {
+      undoButton.disabled = !session.history.canUndo;
+      redoButton.disabled = !session.history.canRedo;
+      saveButton.disabled = session.isSaved;
+      showSelectedObject();
       showRules();
     },
   };
 }
 
-/** A press on an object selects and drags it along the ground; beside one, it turns the camera. */
-function connectPointer(
-  workshop: Workshop,
-  world: World,
-  edit: (label: string, change: () => Parameters<Workshop['edit']>[1]) => void,
+/**
+ * Handles the mouse: pressing an object selects it, and dragging moves it along the ground. Dragging beside
+ * objects turns the camera.
+ */
+function handlePointer(
+  session: GameSession,
+  world: WorldView,
+  tryEdit: (label: string, change: () => Parameters<GameSession['edit']>[1]) => void,
 ) {
-  const canvas = find<HTMLCanvasElement>('stage');
-  const placeOf = ({ clientX, clientY }: PointerEvent) =>
+  const canvas = getElement<HTMLCanvasElement>('stage');
+  const getRelativePosition = ({ clientX, clientY }: PointerEvent) =>
     [clientX / canvas.clientWidth, clientY / canvas.clientHeight] as const;
-  let held: {
+  let drag: {
     id: string;
-    from: readonly number[];
-    grip: readonly number[];
-    to: [number, number, number] | null;
+    startPosition: readonly number[];
+    startPoint: readonly number[];
+    position: [number, number, number] | null;
   } | null = null;
 
   canvas.addEventListener('pointerdown', (event) => {
-    if (workshop.place !== 'editor') return;
+    if (session.screen !== 'editor') return;
     canvas.setPointerCapture(event.pointerId);
-    const id = event.button === 0 ? world.pick(...placeOf(event)) : null;
-    const object = workshop.history.game.objects.find((each) => each.id === id);
-    workshop.select(object ? [object.id] : []);
-    const grip = object && world.pointOnGround(...placeOf(event), object.position[1]);
-    held = object && grip ? { id: object.id, from: object.position, grip, to: null } : null;
+    const id = event.button === 0 ? world.findObjectAt(...getRelativePosition(event)) : null;
+    const object = session.history.game.objects.find((each) => each.id === id);
+    session.select(object ? [object.id] : []);
+    const startPoint = object && world.getGroundPoint(...getRelativePosition(event), object.position[1]);
+    drag =
+      object && startPoint
+        ? { id: object.id, startPosition: object.position, startPoint, position: null }
+        : null;
   });
   canvas.addEventListener('pointermove', (event) => {
-    if (workshop.place !== 'editor' || !canvas.hasPointerCapture(event.pointerId)) return;
+    if (session.screen !== 'editor' || !canvas.hasPointerCapture(event.pointerId)) return;
     const { movementX: x, movementY: y } = event;
-    if (!held) {
+    if (!drag) {
       if (event.buttons === 1) world.orbit(-x * 0.006, y * 0.005);
-      else world.slide(-x * 0.0018, y * 0.0018);
+      else world.pan(-x * 0.0018, y * 0.0018);
       return;
     }
-    const [fromX = 0, height = 0, fromZ = 0] = held.from;
-    const now = world.pointOnGround(...placeOf(event), height);
-    if (!now) return;
-    const half = (value: number) => Math.round(value * 2) / 2;
-    held.to = [
-      half(fromX + now[0] - (held.grip[0] ?? 0)),
+    const [fromX = 0, height = 0, fromZ = 0] = drag.startPosition;
+    const point = world.getGroundPoint(...getRelativePosition(event), height);
+    if (!point) return;
+    const roundToHalf = (value: number) => Math.round(value * 2) / 2;
+    drag.position = [
+      roundToHalf(fromX + point[0] - (drag.startPoint[0] ?? 0)),
       height,
-      half(fromZ + now[2] - (held.grip[2] ?? 0)),
+      roundToHalf(fromZ + point[2] - (drag.startPoint[2] ?? 0)),
     ];
-    const { id, to } = held;
-    // Shown at once, and one step of the history when it is let go.
-    world.show(moved(workshop, id, to), [id]);
+    const { id, position } = drag;
+    // Only show the new position. It becomes one step of the undo history when the mouse button is released.
+    world.setGame(moveObject(session, id, position), [id]);
   });
   canvas.addEventListener('pointerup', () => {
-    const { id, to } = held ?? {};
-    held = null;
-    if (id && to) edit('Move', () => moved(workshop, id, to));
+    const { id, position } = drag ?? {};
+    drag = null;
+    if (id && position) tryEdit('Move', () => moveObject(session, id, position));
   });
   canvas.addEventListener('contextmenu', (event) => event.preventDefault());
   canvas.addEventListener('wheel', (event) => world.zoom(event.deltaY > 0 ? 1.12 : 0.89), { passive: true });
 }
 
-const moved = ({ history }: Workshop, id: string, position: [number, number, number]) =>
+const moveObject = ({ history }: GameSession, id: string, position: [number, number, number]) =>
   updateObjects(history.game, [{ id, position }]);

@@ -7,8 +7,8 @@ type Properties<Tag extends keyof HTMLElementTagNameMap> = Omit<
 };
 type Child = Node | string | null | false;
 
-/** A piece of the page: `make('button', { title: 'Undo', onclick: undo }, '↶')`. */
-export function make<Tag extends keyof HTMLElementTagNameMap>(
+/** Creates an HTML element: `createElement('button', { title: 'Undo', onclick: undo }, '↶')`. */
+export function createElement<Tag extends keyof HTMLElementTagNameMap>(
   tag: Tag,
   { style, data, ...properties }: Properties<Tag>,
   ...children: Child[]
@@ -20,4 +20,4 @@ export function make<Tag extends keyof HTMLElementTagNameMap>(
   return element;
 }
 
-export const find = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;
+export const getElement = <T extends HTMLElement>(id: string) => document.getElementById(id) as T;

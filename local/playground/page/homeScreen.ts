@@ -1,71 +1,75 @@
 import { gameFromTemplate, TEMPLATES } from '../model/templates.ts';
-import type { Cloud, SavedGame } from './cloud.ts';
-import { find, make } from './elements.ts';
-import type { Workshop } from './workshop.ts';
-import type { World } from './world3d.ts';
+import type { GameStorage, SavedGame } from './gameStorage.ts';
+import { getElement, createElement } from './elements.ts';
+import type { GameSession } from './gameSession.ts';
+import type { WorldView } from './worldView.ts';
 
-/** Where a game begins: blank, from a template, or one of the streamer's own. */
+/** The home screen: the streamer starts a new game, or opens a template or a saved game. */
 export function createHomeScreen(
-  workshop: Workshop,
-  cloud: Cloud,
-  world: World,
-  say: (words: string) => void,
+  session: GameSession,
+  storage: GameStorage,
+  world: WorldView,
+  showMessage: (words: string) => void,
 ) {
-  const own = make('div', { className: 'cards' });
-  const list = (games: readonly SavedGame[]) => {
+  const savedGames = createElement('div', { className: 'cards' });
+  const showSavedGames = (games: readonly SavedGame[]) => {
     const cards = games.map(({ id, title }) =>
-      make(
+      createElement(
         'button',
         {
           className: 'card own',
-          onclick: () => void workshop.openSaved(id).catch((error: Error) => say(error.message)),
+          onclick: () => void session.openSaved(id).catch((error: Error) => showMessage(error.message)),
         },
-        make('strong', {}, title),
+        createElement('strong', {}, title),
       ),
     );
-    own.replaceChildren(
-      ...(cards.length > 0 ? cards : [make('p', {}, 'What you save is waiting for you here.')]),
+    savedGames.replaceChildren(
+      ...(cards.length > 0 ? cards : [createElement('p', {}, 'What you save is waiting for you here.')]),
     );
   };
-  const begin = make(
+  const newGameButton = createElement(
     'button',
-    { className: 'card new', onclick: () => void workshop.openNew() },
-    make('strong', {}, 'New game'),
-    make('span', {}, 'An empty world'),
+    { className: 'card new', onclick: () => void session.openNew() },
+    createElement('strong', {}, 'New game'),
+    createElement('span', {}, 'An empty world'),
   );
   const templates = TEMPLATES.map(({ id, title, blurb, colours: [from, to] }) =>
-    make(
+    createElement(
       'button',
       {
         className: 'card',
         style: { '--from': from, '--to': to },
-        onclick: () => void workshop.openTemplate(id),
+        onclick: () => void session.openTemplate(id),
       },
-      make('strong', {}, title),
-      make('span', {}, blurb),
+      createElement('strong', {}, title),
+      createElement('span', {}, blurb),
     ),
   );
-  find('home').append(
-    make('h1', {}, 'Make a game of it'),
-    make('div', { className: 'cards' }, begin, ...templates),
-    make('h2', {}, 'Your games'),
-    own,
+  getElement('home').append(
+    createElement('h1', {}, 'Make a game of it'),
+    createElement('div', { className: 'cards' }, newGameButton, ...templates),
+    createElement('h2', {}, 'Your games'),
+    savedGames,
   );
-  let drawn = 0;
-  /** One a frame, so that the page answers all the while. */
-  const drawNext = () => {
-    const template = TEMPLATES[drawn];
-    if (!template || workshop.place !== 'home') return;
-    world.show(gameFromTemplate(template), []);
-    const { mimeType, data } = world.shoot(template.picture, 640);
-    templates[drawn]?.style.setProperty('--picture', `url(data:${mimeType};base64,${data})`);
-    drawn++;
-    requestAnimationFrame(drawNext);
+  let drawnCount = 0;
+  /** Draws the picture of one template in each frame, so that the page stays responsive. */
+  const drawNextTemplate = () => {
+    const template = TEMPLATES[drawnCount];
+    if (!template || session.screen !== 'home') return;
+    world.setGame(gameFromTemplate(template), []);
+    const { mimeType, data } = world.takeScreenshot(template.camera, 640);
+    templates[drawnCount]?.style.setProperty('--picture', `url(data:${mimeType};base64,${data})`);
+    drawnCount++;
+    requestAnimationFrame(drawNextTemplate);
   };
   return {
     load() {
-      requestAnimationFrame(drawNext);
-      void cloud.list().then(list, (error: Error) => own.replaceChildren(make('p', {}, error.message)));
+      requestAnimationFrame(drawNextTemplate);
+      void storage
+        .list()
+        .then(showSavedGames, (error: Error) =>
+          savedGames.replaceChildren(createElement('p', {}, error.message)),
+        );
     },
   };
 }

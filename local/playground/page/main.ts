@@ -1,61 +1,61 @@
 import type { GameApi } from '../../../src/shared/pageBridge.ts';
 import type { GiftEvent } from '../../../src/shared/records/live.ts';
-import { bootTrouble } from '../../games/page/bootTrouble.ts';
-import { connectPanel } from '../../games/page/connectPanel.ts';
+import { fetchBootFailure } from '../../games/page/bootFailure.ts';
+import { setUpConnectPanel } from '../../games/page/connectPanel.ts';
 import { createGiftCounter } from '../../games/page/giftMatching.ts';
 import { readLaunchQuery } from '../../games/page/launchQuery.ts';
 import { changeSettings } from '../model/edits.ts';
-import type { RoundNews } from '../play/round.ts';
-import { createAssistant } from './assistant.ts';
-import { createCloud } from './cloud.ts';
+import type { RoundEvent } from '../play/round.ts';
+import { createToolCallHandler } from './toolCalls.ts';
+import { createGameStorage } from './gameStorage.ts';
 import { createEditorScreen } from './editorScreen.ts';
-import { find, make } from './elements.ts';
+import { getElement, createElement } from './elements.ts';
 import { createHomeScreen } from './homeScreen.ts';
 import { createPlayScreen } from './playScreen.ts';
 import { playSound } from './sounds.ts';
-import { createViewers, declaredActions } from './viewers.ts';
-import { createWorkshop, type Workshop } from './workshop.ts';
-import { createWorld, type World } from './world3d.ts';
+import { createViewerTriggers, getDeclaredActions } from './viewerTriggers.ts';
+import { createGameSession, type GameSession } from './gameSession.ts';
+import { createWorldView, type WorldView } from './worldView.ts';
 
 declare global {
   interface Window {
-    workshop: Workshop;
+    gameSession: GameSession;
   }
 }
 
 window.received = [];
 window.played = [];
 
-const SAID_MS = 3_500;
-const STEP = 1 / 60;
+const MESSAGE_MS = 3_500;
+const STEP_SECONDS = 1 / 60;
 
-/** Words over the picture, for a moment. */
-function say(text: string) {
-  const words = make('p', {}, text);
-  find('words').append(words);
-  setTimeout(() => words.remove(), SAID_MS);
+/** Shows a message over the picture for a few seconds. */
+function showMessage(text: string) {
+  const message = createElement('p', {}, text);
+  getElement('words').append(message);
+  setTimeout(() => message.remove(), MESSAGE_MS);
 }
 
-function tellNews(world: World) {
-  let sky: ReturnType<typeof setTimeout> | undefined;
-  return (news: RoundNews) => {
-    switch (news.is) {
+function createRoundEventHandler(world: WorldView) {
+  let skyTimeout: ReturnType<typeof setTimeout> | undefined;
+  return (roundEvent: RoundEvent) => {
+    switch (roundEvent.type) {
       case 'message':
-        return say(news.text);
+        return showMessage(roundEvent.text);
       case 'sound':
-        return playSound(news.sound);
+        return playSound(roundEvent.sound);
       case 'shake':
-        return world.shake(news.seconds);
+        return world.shake(roundEvent.seconds);
       case 'sky':
-        clearTimeout(sky);
-        world.setSky(news.sky);
-        sky = setTimeout(() => world.setSky(null), news.seconds * 1000);
+        clearTimeout(skyTimeout);
+        world.setSky(roundEvent.sky);
+        skyTimeout = setTimeout(() => world.setSky(null), roundEvent.seconds * 1000);
         return;
       case 'won':
         playSound('fanfare');
-        return say('You made it!');
+        return showMessage('You made it!');
       case 'lost':
-        return say('Out of lives. Again!');
+        return showMessage('Out of lives. Again!');
       case 'hurt':
         return playSound('thud');
       case 'collected':
@@ -67,114 +67,127 @@ function tellNews(world: World) {
 }
 
 async function start(api: GameApi | undefined) {
-  const launch = readLaunchQuery(location.search);
-  const trouble = await bootTrouble(launch.server);
-  if (trouble !== null) {
-    find('status').textContent = 'Playground could not start.';
-    api?.diag({ gameId: 'playground', kind: 'boot.failed', detail: trouble });
+  const launchQuery = readLaunchQuery(location.search);
+  const bootFailure = await fetchBootFailure(launchQuery.server);
+  if (bootFailure !== null) {
+    getElement('status').textContent = 'Playground could not start.';
+    api?.diag({ gameId: 'playground', kind: 'boot.failed', detail: bootFailure });
     return;
   }
-  const world = createWorld(find<HTMLCanvasElement>('stage'));
-  const cloud = createCloud(launch.server, async () => (await api?.getSessionToken()) ?? null);
+  const world = createWorldView(getElement<HTMLCanvasElement>('stage'));
+  const storage = createGameStorage(launchQuery.server, async () => (await api?.getSessionToken()) ?? null);
   let isOutdated = true;
-  const workshop = createWorkshop(cloud, () => (isOutdated = true), tellNews(world));
-  window.workshop = workshop;
+  const session = createGameSession(storage, () => (isOutdated = true), createRoundEventHandler(world));
+  window.gameSession = session;
 
-  const viewers = createViewers((ruleId, viewer) => {
-    if (!workshop.round) return;
-    window.played.push({ actionId: ruleId, times: 1, who: viewer });
-    workshop.round.fire(ruleId, viewer);
+  const viewerTriggers = createViewerTriggers((ruleId, viewer) => {
+    if (!session.round) return;
+    window.played.push({ actionId: ruleId, times: 1, viewer });
+    session.round.fire(ruleId, viewer);
   });
-  viewers.bind(launch.bindings);
-  const home = createHomeScreen(workshop, cloud, world, say);
-  const editor = createEditorScreen(workshop, world, say);
-  const playing = createPlayScreen(workshop);
-  const title = find<HTMLInputElement>('title');
+  viewerTriggers.setBindings(launchQuery.bindings);
+  const homeScreen = createHomeScreen(session, storage, world, showMessage);
+  const editorScreen = createEditorScreen(session, world, showMessage);
+  const playScreen = createPlayScreen(session);
+  const title = getElement<HTMLInputElement>('title');
   title.addEventListener('change', () =>
-    workshop.edit(
-      'Rename',
-      changeSettings(workshop.history.game, { title: title.value.trim() || 'My game' }),
-    ),
+    session.edit('Rename', changeSettings(session.history.game, { title: title.value.trim() || 'My game' })),
   );
-  find('leave').addEventListener(
+  getElement('leave').addEventListener(
     'click',
-    () => void workshop.goHome().catch((error: Error) => say(error.message)),
+    () => void session.goHome().catch((error: Error) => showMessage(error.message)),
   );
 
-  let place = '';
-  /** Whose objects the camera has been turned to. */
-  let framed = '';
-  let declared = '';
-  const show = () => {
-    const { history, docId, selected } = workshop;
-    if (place !== workshop.place && workshop.place === 'home') home.load();
-    place = workshop.place;
-    document.body.dataset.place = place;
+  let shownScreen = '';
+  /** The game at whose objects the camera was pointed last. */
+  let framedDocId = '';
+  let sentActionsJson = '';
+  const update = () => {
+    const { history, docId, selectedIds } = session;
+    if (shownScreen !== session.screen && session.screen === 'home') homeScreen.load();
+    shownScreen = session.screen;
+    document.body.dataset.place = shownScreen;
     if (document.activeElement !== title) title.value = history.game.title;
-    world.show(history.game, selected);
-    if (framed !== docId && place !== 'home') {
-      world.frame([]);
-      framed = docId;
+    world.setGame(history.game, selectedIds);
+    if (framedDocId !== docId && shownScreen !== 'home') {
+      world.lookAtObjects([]);
+      framedDocId = docId;
     }
-    viewers.follow(history.game, docId);
-    editor.show();
-    const actions = place === 'home' ? null : declaredActions(docId, history.game);
-    const told = JSON.stringify(actions);
-    if (told !== declared)
+    viewerTriggers.setGame(history.game, docId);
+    editorScreen.update();
+    const actions = shownScreen === 'home' ? null : getDeclaredActions(docId, history.game);
+    const actionsJson = JSON.stringify(actions);
+    if (actionsJson !== sentActionsJson)
       api?.setDynamicActions(actions ?? { gameId: 'playground', docId, title: '', actions: [] });
-    declared = told;
+    sentActionsJson = actionsJson;
   };
 
-  let last = performance.now();
-  let owed = 0;
-  const frame = (now: number) => {
-    requestAnimationFrame(frame);
-    const seconds = Math.min(0.1, (now - last) / 1000);
-    last = now;
-    if (isOutdated) show();
+  let lastFrameAt = performance.now();
+  let pendingSeconds = 0;
+  const drawFrame = (now: number) => {
+    requestAnimationFrame(drawFrame);
+    const seconds = Math.min(0.1, (now - lastFrameAt) / 1000);
+    lastFrameAt = now;
+    if (isOutdated) update();
     isOutdated = false;
-    const { round } = workshop;
-    for (owed = round ? owed + seconds : 0; round && owed >= STEP; owed -= STEP)
-      round.step(STEP, playing.steering());
-    if (round) playing.show(round);
-    if (place !== 'home') world.draw(round, seconds);
+    const { round } = session;
+    for (
+      pendingSeconds = round ? pendingSeconds + seconds : 0;
+      round && pendingSeconds >= STEP_SECONDS;
+      pendingSeconds -= STEP_SECONDS
+    )
+      round.step(STEP_SECONDS, playScreen.readSteering());
+    if (round) playScreen.update(round);
+    if (shownScreen !== 'home') world.render(round, seconds);
   };
-  requestAnimationFrame(frame);
+  requestAnimationFrame(drawFrame);
 
-  /** Notes what arrived before anything is done with it. */
-  const noted =
+  /** Wraps the handler of a channel, so that its messages are also added to `window.received`. */
+  const recordReceived =
     <T>(channel: string, handle: (payload: T) => void) =>
     (payload: T) => {
       window.received.push({ channel, payload });
       handle(payload);
     };
-  connectPanel(api, launch.prefs, noted);
+  setUpConnectPanel(api, launchQuery.prefs, recordReceived);
   if (!api) return;
-  const giftsAdded = createGiftCounter();
-  api.onTiktokGift(noted('tiktok:gift', (gift: GiftEvent) => viewers.gift(gift, giftsAdded(gift))));
-  api.onTiktokLike(noted('tiktok:like', ({ count, sender }) => viewers.like(count, sender)));
-  api.onTiktokFollow(noted('tiktok:follow', ({ sender, nickname }) => viewers.followed(nickname || sender)));
-  api.onBindingsUpdated(noted('bindings:updated', viewers.bind));
-  // Studio's tests, wheels, and the likes and follows that the launcher counts.
+  const countNewGifts = createGiftCounter();
+  api.onTiktokGift(
+    recordReceived('tiktok:gift', (gift: GiftEvent) => viewerTriggers.handleGift(gift, countNewGifts(gift))),
+  );
+  api.onTiktokLike(
+    recordReceived('tiktok:like', ({ count, sender }) => viewerTriggers.handleLikes(count, sender)),
+  );
+  api.onTiktokFollow(
+    recordReceived('tiktok:follow', ({ sender, nickname }) =>
+      viewerTriggers.handleFollow(nickname || sender),
+    ),
+  );
+  api.onBindingsUpdated(recordReceived('bindings:updated', viewerTriggers.setBindings));
+  // The launcher fires an action: for a test in Studio, for a widget, or for likes and follows that it has
+  // counted.
   api.onTestAction(
-    noted('actions:test-fire', ({ actionId, sender = '' }) => {
+    recordReceived('actions:test-fire', ({ actionId, sender = '' }) => {
       const ruleId = actionId.split('.').slice(2).join('.');
-      if (!workshop.round) return say('Press Test to play it.');
-      window.played.push({ actionId: ruleId, times: 1, who: sender });
-      workshop.round.fire(ruleId, sender);
+      if (!session.round) return showMessage('Press Test to play it.');
+      window.played.push({ actionId: ruleId, times: 1, viewer: sender });
+      session.round.fire(ruleId, sender);
     }),
   );
   const openPublished = (id: string) =>
-    workshop.openSaved(id).then(
-      () => workshop.test(),
-      (error: Error) => say(error.message),
+    session.openSaved(id).then(
+      () => session.test(),
+      (error: Error) => showMessage(error.message),
     );
-  api.onPlaygroundOpen(noted('playground:open', ({ id }) => void openPublished(id)));
-  if (launch.docId !== '') void openPublished(launch.docId);
+  api.onPlaygroundOpen(recordReceived('playground:open', ({ id }) => void openPublished(id)));
+  if (launchQuery.docId !== '') void openPublished(launchQuery.docId);
 
-  const answer = createAssistant(workshop, cloud, world);
+  const handleToolCall = createToolCallHandler(session, storage, world);
   api.onMcpCall(
-    noted('mcp:call', (call) => void answer(call).then((result) => result && api.mcpResult(result))),
+    recordReceived(
+      'mcp:call',
+      (call) => void handleToolCall(call).then((result) => result && api.mcpResult(result)),
+    ),
   );
   api.mcpReady({ page: crypto.randomUUID() });
 }

@@ -1,6 +1,6 @@
 import type { Round, Steering } from '../play/round.ts';
-import { find, make } from './elements.ts';
-import type { Workshop } from './workshop.ts';
+import { getElement, createElement } from './elements.ts';
+import type { GameSession } from './gameSession.ts';
 
 const KEYS: Readonly<Record<string, readonly [x: number, y: number]>> = {
   ArrowUp: [0, 1],
@@ -13,70 +13,70 @@ const KEYS: Readonly<Record<string, readonly [x: number, y: number]>> = {
   KeyD: [1, 0],
 };
 
-/** What the streamer steers by, and what the screen tells while a game is played. */
-export function createPlayScreen(workshop: Workshop) {
-  const held = new Set<string>();
-  let jumps = false;
+/** Reads the keyboard while a game is being played, and shows its score and meters. */
+export function createPlayScreen(session: GameSession) {
+  const pressedKeys = new Set<string>();
+  let isJumpPressed = false;
   addEventListener('keydown', (event) => {
-    if (workshop.place !== 'play' || event.target instanceof HTMLInputElement) return;
-    if (event.code === 'Escape') return workshop.stopTest();
-    if (event.code === 'Space' && !event.repeat) jumps = true;
-    held.add(event.code);
+    if (session.screen !== 'play' || event.target instanceof HTMLInputElement) return;
+    if (event.code === 'Escape') return session.stopTest();
+    if (event.code === 'Space' && !event.repeat) isJumpPressed = true;
+    pressedKeys.add(event.code);
     if (event.code === 'Space' || event.code in KEYS) event.preventDefault();
   });
-  addEventListener('keyup', ({ code }) => held.delete(code));
-  addEventListener('blur', () => held.clear());
+  addEventListener('keyup', ({ code }) => pressedKeys.delete(code));
+  addEventListener('blur', () => pressedKeys.clear());
 
-  const score = make('b', {});
-  const goal = make('span', {});
-  const facts = make('div', { className: 'facts' });
-  const meters = make('div', { className: 'meters' });
-  find('play').append(
-    make('button', { className: 'back', onclick: () => workshop.stopTest() }, 'Back to the editor'),
-    make('div', { className: 'score' }, score, goal),
-    facts,
-    meters,
-    make('p', { className: 'keys' }, 'Arrows or WASD to move, space to jump'),
+  const scoreElement = createElement('b', {});
+  const goalElement = createElement('span', {});
+  const factsElement = createElement('div', { className: 'facts' });
+  const metersElement = createElement('div', { className: 'meters' });
+  getElement('play').append(
+    createElement('button', { className: 'back', onclick: () => session.stopTest() }, 'Back to the editor'),
+    createElement('div', { className: 'score' }, scoreElement, goalElement),
+    factsElement,
+    metersElement,
+    createElement('p', { className: 'keys' }, 'Arrows or WASD to move, space to jump'),
   );
-  const write = (element: HTMLElement, text: string) => {
+  const setText = (element: HTMLElement, text: string) => {
     if (element.textContent !== text) element.textContent = text;
   };
 
   return {
-    steering(): Steering {
+    readSteering(): Steering {
       let [x, y] = [0, 0];
-      for (const code of held) {
+      for (const code of pressedKeys) {
         const [right, up] = KEYS[code] ?? [0, 0];
         x += right;
         y += up;
       }
-      const jump = jumps;
-      jumps = false;
-      const far = Math.max(1, Math.hypot(x, y));
-      // From behind, +X lies on the left; from the side the level runs to the right.
-      return workshop.history.game.player.view === 'side'
-        ? { x: y / far, z: x / far, jump }
-        : { x: -x / far, z: y / far, jump };
+      const jump = isJumpPressed;
+      isJumpPressed = false;
+      const length = Math.max(1, Math.hypot(x, y));
+      // The camera looks along +Z, so +X is on the left. In the side view, +Z is on the right.
+      return session.history.game.player.view === 'side'
+        ? { x: y / length, z: x / length, jump }
+        : { x: -x / length, z: y / length, jump };
     },
-    show(round: Round) {
-      const { score: rules, hud, meters: all } = workshop.history.game;
-      write(score, String(round.score));
-      write(goal, `${rules.label ?? 'POINTS'}${round.goal > 0 ? ` / ${round.goal}` : ''}`);
-      const lines = [
+    update(round: Round) {
+      const { score: scoreSettings, hud, meters } = session.history.game;
+      setText(scoreElement, String(round.score));
+      setText(goalElement, `${scoreSettings.label ?? 'POINTS'}${round.goal > 0 ? ` / ${round.goal}` : ''}`);
+      const facts = [
         hud.timer && round.secondsLeft !== null && `${Math.ceil(round.secondsLeft)} s`,
-        rules.levels && `LEVEL ${round.level}`,
+        scoreSettings.levels && `LEVEL ${round.level}`,
         hud.wins !== false && round.wins > 0 && `WINS ${round.wins}`,
         Number.isFinite(round.lives) && `LIVES ${round.lives}`,
       ];
-      write(facts, lines.filter(Boolean).join('  ·  '));
-      meters.replaceChildren(
-        ...all
+      setText(factsElement, facts.filter(Boolean).join('  ·  '));
+      metersElement.replaceChildren(
+        ...meters
           .filter(({ bar }) => bar)
           .map(({ id, name, max, color }) =>
-            make(
+            createElement(
               'div',
               { style: { '--share': String((round.meters.get(id) ?? 0) / max), '--colour': color } },
-              make('span', {}, name || id),
+              createElement('span', {}, name || id),
             ),
           ),
       );

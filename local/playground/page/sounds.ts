@@ -1,4 +1,4 @@
-/** Up or down from here, in Hz, and how long. */
+/** Each sound is a tone that rises or falls: the first and the last frequency in Hz, and the duration. */
 const TONES: Readonly<Record<string, readonly [from: number, to: number, seconds: number]>> = {
   pling: [880, 1320, 0.18],
   boing: [180, 520, 0.3],
@@ -12,14 +12,14 @@ export function playSound(name: string) {
   const [from, to, seconds] = TONES[name] ?? [660, 880, 0.15];
   audio ??= new AudioContext();
   const now = audio.currentTime;
-  const tone = audio.createOscillator();
-  const volume = audio.createGain();
-  tone.type = 'triangle';
-  tone.frequency.setValueAtTime(from, now);
-  tone.frequency.exponentialRampToValueAtTime(to, now + seconds * 0.7);
-  volume.gain.setValueAtTime(0.2, now);
-  volume.gain.exponentialRampToValueAtTime(0.001, now + seconds);
-  tone.connect(volume).connect(audio.destination);
-  tone.start(now);
-  tone.stop(now + seconds);
+  const oscillator = audio.createOscillator();
+  const gainNode = audio.createGain();
+  oscillator.type = 'triangle';
+  oscillator.frequency.setValueAtTime(from, now);
+  oscillator.frequency.exponentialRampToValueAtTime(to, now + seconds * 0.7);
+  gainNode.gain.setValueAtTime(0.2, now);
+  gainNode.gain.exponentialRampToValueAtTime(0.001, now + seconds);
+  oscillator.connect(gainNode).connect(audio.destination);
+  oscillator.start(now);
+  oscillator.stop(now + seconds);
 }

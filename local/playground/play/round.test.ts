@@ -2,32 +2,36 @@ import { expect, test } from 'vitest';
 import type { PlaygroundObject } from '../../../src/shared/playground/documentSchemas.ts';
 import type { PlaygroundRule } from '../../../src/shared/playground/ruleSchemas.ts';
 import { addObjects, changeSettings, setRules } from '../model/edits.ts';
-import { emptyGame } from '../model/gameFile.ts';
-import { createRound, type RoundNews } from './round.ts';
+import { createEmptyGame } from '../model/gameFile.ts';
+import { createRound, type RoundEvent } from './round.ts';
 
-const AHEAD = { x: 0, z: 1, jump: false };
-const STILL = { ...AHEAD, z: 0 };
+const WALK_AHEAD = { x: 0, z: 1, jump: false };
+const STAND_STILL = { ...WALK_AHEAD, z: 0 };
 
-function play(
+function startGame(
   objects: PlaygroundObject[],
   rules: PlaygroundRule[] = [],
   settings: Parameters<typeof changeSettings>[1] = {},
 ) {
-  const { game } = setRules(addObjects(emptyGame(), objects).game, { add: rules });
-  const news: RoundNews[] = [];
+  const { game } = setRules(addObjects(createEmptyGame(), objects).game, { add: rules });
+  const roundEvents: RoundEvent[] = [];
   const round = createRound(
     changeSettings(game, settings),
-    (each) => news.push(each),
+    (each) => roundEvents.push(each),
     () => 0.5,
   );
-  const go = (seconds: number, steering = AHEAD) => {
+  const walk = (seconds: number, steering = WALK_AHEAD) => {
     for (let step = 0; step < seconds * 60; step++) round.step(1 / 60, steering);
   };
-  return { round, go, news };
+  return { round, go: walk, news: roundEvents };
 }
 
 test('the hero walks up a staircase of one object, step by step, and each step counts', () => {
-  const { round, go, news } = play(
+  const {
+    round,
+    go: walk,
+    news: roundEvents,
+  } = startGame(
     [
       {
         shape: 'platform',
@@ -40,11 +44,11 @@ test('the hero walks up a staircase of one object, step by step, and each step c
     [],
     { score: { mode: 'path', path: 'stairs', goal: 12 } },
   );
-  go(2);
-  expect(round.hero.at[1]).toBeGreaterThan(1);
+  walk(2);
+  expect(round.hero.position[1]).toBeGreaterThan(1);
   expect(round.score).toBeGreaterThan(2);
-  go(4);
-  expect([round.wins, news.some(({ is }) => is === 'won')]).toEqual([1, true]);
+  walk(4);
+  expect([round.wins, roundEvents.some(({ type: is }) => is === 'won')]).toEqual([1, true]);
 });
 
 test('a coin is collected once, a wall stops, a jump lands on a block', () => {
@@ -54,25 +58,25 @@ test('a coin is collected once, a wall stops, a jump lands on a block', () => {
     tags: ['loot'],
     behaviors: { collectible: { points: 10 } },
   } as const;
-  const { round, go } = play(
+  const { round, go: walk } = startGame(
     [coin as unknown as PlaygroundObject, { shape: 'wall', position: [0, 0, 5] }],
     [{ when: { type: 'touch', target: '#loot' }, do: { type: 'score', amount: 1 } }],
   );
-  go(2);
+  walk(2);
   expect(round.score).toBe(11);
-  expect(round.hero.at[2]).toBeLessThan(4.5);
+  expect(round.hero.position[2]).toBeLessThan(4.5);
 
-  const high = play([{ shape: 'block', position: [0, 0, 3], size: [3, 1.2, 3] }]);
-  high.go(0.1);
-  high.round.step(1 / 60, { ...AHEAD, jump: true });
-  high.go(0.45);
-  high.go(0.5, STILL);
-  expect(high.round.hero).toMatchObject({ isOnGround: true });
-  expect(high.round.hero.at[1]).toBeCloseTo(1.2);
+  const jump = startGame([{ shape: 'block', position: [0, 0, 3], size: [3, 1.2, 3] }]);
+  jump.go(0.1);
+  jump.round.step(1 / 60, { ...WALK_AHEAD, jump: true });
+  jump.go(0.45);
+  jump.go(0.5, STAND_STILL);
+  expect(jump.round.hero).toMatchObject({ isOnGround: true });
+  expect(jump.round.hero.position[1]).toBeCloseTo(1.2);
 });
 
 test('viewers reset the score, and another gift brings it back in time', () => {
-  const { round, go } = play(
+  const { round, go: walk } = startGame(
     [],
     [
       { id: 'up', when: { type: 'likes', count: 10 }, do: { type: 'score', amount: 7 } },
@@ -81,7 +85,7 @@ test('viewers reset the score, and another gift brings it back in time', () => {
       { id: 'coin', when: { type: 'start' }, do: { type: 'score', amount: 1 } },
     ],
   );
-  go(0.1, STILL);
+  walk(0.1, STAND_STILL);
   round.fire('up');
   round.fire('coin');
   expect(round.score).toBe(8);
@@ -94,7 +98,11 @@ test('viewers reset the score, and another gift brings it back in time', () => {
 });
 
 test('meters run out and fill up, doors open for a while, and a condition holds a rule back', () => {
-  const { round, go, news } = play(
+  const {
+    round,
+    go: walk,
+    news: roundEvents,
+  } = startGame(
     [{ shape: 'wall', id: 'door', position: [0, 0, 9], tags: ['doors'] }],
     [
       { id: 'hit', when: { type: 'gift', giftId: 1 }, do: { type: 'meter', meter: 'hp', amount: -60 } },
@@ -109,22 +117,26 @@ test('meters run out and fill up, doors open for a while, and a condition holds 
     { meters: [{ id: 'hp', max: 100, start: 100 }] },
   );
   const isOpen = () => {
-    const before = round.hero.at[2];
-    go(0.05);
-    return round.hero.at[2] > before + 0.1;
+    const before = round.hero.position[2];
+    walk(0.05);
+    return round.hero.position[2] > before + 0.1;
   };
-  go(3);
+  walk(3);
   round.fire('open');
   expect(isOpen()).toBe(false);
   round.fire('hit');
   round.fire('open');
   expect(isOpen()).toBe(true);
   round.fire('hit');
-  expect(news).toEqual([{ is: 'message', text: 'Boss down' }]);
+  expect(roundEvents).toEqual([{ is: 'message', text: 'Boss down' }]);
 });
 
 test('who falls too deep begins again at the last checkpoint, until no life is left', () => {
-  const { round, go, news } = play(
+  const {
+    round,
+    go: walk,
+    news: roundEvents,
+  } = startGame(
     [
       { shape: 'platform', position: [0, -0.5, 0] },
       { shape: 'pad', position: [0, -0.5, 3.5], size: [3, 0.5, 3], behaviors: { checkpoint: true } },
@@ -132,9 +144,9 @@ test('who falls too deep begins again at the last checkpoint, until no life is l
     [],
     { world: { ground: false, killY: -5 }, player: { lives: 2 } },
   );
-  go(1.5);
+  walk(1.5);
   expect(round.lives).toBe(1);
-  expect(round.hero.at[2]).toBeGreaterThan(3);
-  go(2);
-  expect(news.map(({ is }) => is)).toEqual(['hurt', 'hurt', 'lost']);
+  expect(round.hero.position[2]).toBeGreaterThan(3);
+  walk(2);
+  expect(roundEvents.map(({ type: is }) => is)).toEqual(['hurt', 'hurt', 'lost']);
 });

@@ -1,57 +1,60 @@
 import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { RuleAction, RuleCondition } from '../../../src/shared/playground/ruleSchemas.ts';
-import { isViewersRule } from '../model/edits.ts';
-import type { GameFile, Placed, Rule } from '../model/gameFile.ts';
-import { forwardOf, type Piece, piecesOf, plus, slideOf, within } from './pieces.ts';
+import { isViewerRule } from '../model/edits.ts';
+import type { GameFile, PlacedObject, Rule } from '../model/gameFile.ts';
+import { getForward, type Piece, getPieces, addVectors, getSlideOffset, toPieceSpace } from './pieces.ts';
 
 export interface Steering {
-  /** −1 to 1, towards +X and +Z. */
+  /** The direction to walk, from -1 to 1: `x` towards +X, `z` towards +Z. */
   x: number;
   z: number;
-  /** True for the one step in which it was pressed. */
+  /** True only in the step in which the key was pressed. */
   jump: boolean;
 }
 
 export interface Hero {
-  at: Vec3;
-  /** Metres a second. */
+  position: Vec3;
+  /** In metres a second. */
   speed: Vec3;
-  /** Degrees; where it looks. */
+  /** The direction in which the hero looks, in degrees. */
   yaw: number;
   isOnGround: boolean;
+  /** The factor by which the hero is larger than normal. */
   size: number;
 }
 
-/** What the screen tells besides the world. */
-export type RoundNews =
-  | { is: 'message'; text: string }
-  | { is: 'sound'; sound: string }
-  | { is: 'shake'; seconds: number }
-  | { is: 'emote'; seconds: number }
-  | { is: 'sky'; sky: string; seconds: number }
-  | { is: 'won' | 'lost' | 'hurt' | 'collected' };
+/** Something that the page must show or play. */
+export type RoundEvent =
+  | { type: 'message'; text: string }
+  | { type: 'sound'; sound: string }
+  | { type: 'shake'; seconds: number }
+  | { type: 'emote'; seconds: number }
+  | { type: 'sky'; sky: string; seconds: number }
+  | { type: 'won' | 'lost' | 'hurt' | 'collected' };
 
 export interface SpawnedPiece extends Piece {
-  /** The viewer whose gift dropped it. */
+  /** The viewer whose gift has dropped the object. May be empty. */
   name: string;
 }
 
-/** What one run of a game has come to. */
+/** The state of a game while it is being played. */
 export interface Round {
   readonly hero: Hero;
+  /** The time since the start of the game. */
   readonly seconds: number;
   readonly score: number;
   readonly level: number;
   readonly wins: number;
-  /** Infinity for as many as it takes. */
+  /** Infinity if the game has no limit. */
   readonly lives: number;
   readonly goal: number;
+  /** Null if there is no time limit. */
   readonly secondsLeft: number | null;
   readonly meters: ReadonlyMap<string, number>;
   readonly spawned: readonly SpawnedPiece[];
   isShown(piece: Piece): boolean;
   step(seconds: number, steering: Steering): void;
-  /** A rule that viewers fire, or the streamer's test of it. */
+  /** Runs a rule that viewers can fire. */
   fire(ruleId: string, viewer?: string): void;
 }
 
@@ -62,369 +65,390 @@ const HERO_HEIGHT = 1.2;
 const SPAWN_SECONDS = 20;
 const RESCUE_SECONDS = 30;
 
-/** Walked through without a touch of ground, whatever it says. */
-const isGhostly = ({ shape, behaviors }: Placed) =>
+/** Whether the hero can walk through the object. */
+const isWalkThrough = ({ shape, behaviors }: PlacedObject) =>
   behaviors.ghost === true || Boolean(behaviors.collectible) || shape === 'coin';
 
-/** Ends by itself, and then puts back what it changed. */
-interface Spell {
-  kind: string;
+/** An effect that ends after some time, such as a higher speed. */
+interface TemporaryEffect {
+  key: string;
+  /** When the effect ends, in seconds since the start of the game. */
   until: number;
+  /** Undoes the effect. */
   end(): void;
 }
 
-/** Plays a game file. Time comes in as steps, and chance as a parameter, so that a test can run it in a moment. */
+/**
+ * Starts a game. It has no clock and no randomness of its own: call `step` for each frame, and pass `random`.
+ * So tests can play a whole round in an instant.
+ */
 export function createRound(
   game: GameFile,
-  tell: (news: RoundNews) => void = () => {},
+  onRoundEvent: (event: RoundEvent) => void = () => {},
   random: () => number = Math.random,
 ): Round {
   const { player, world, score: scoring } = game;
-  const pieces = game.objects.filter(({ behaviors }) => !behaviors.template).flatMap(piecesOf);
+  const pieces = game.objects.filter(({ behaviors }) => !behaviors.template).flatMap(getPieces);
   const start = player.spawn ?? [0, 0, 0];
-  const hero: Hero = { at: start, speed: [0, 0, 0], yaw: 0, isOnGround: false, size: 1 };
+  const hero: Hero = { position: start, speed: [0, 0, 0], yaw: 0, isOnGround: false, size: 1 };
 
   let seconds = 0;
-  let roundBegan = 0;
+  let roundStartedAt = 0;
   let score = 0;
   let level = 1;
   let wins = 0;
   let lives = player.lives || Infinity;
   let checkpoint: Vec3 = start;
   let jumpsLeft = 0;
-  let pace = 1;
-  let weight = 1;
+  let speedFactor = 1;
+  let gravityFactor = 1;
   let frozenUntil = 0;
-  let heldSince: number | null = null;
-  let wiped: { score: number; at: number } | null = null;
-  let spells: Spell[] = [];
+  let goalReachedAt: number | null = null;
+  let resetScore: { score: number; time: number } | null = null;
+  let temporaryEffects: TemporaryEffect[] = [];
   let spawned: (SpawnedPiece & { until: number })[] = [];
-  const meters = new Map(game.meters.map(({ id, start: first }) => [id, first]));
+  const meters = new Map(game.meters.map(({ id, start: startValue }) => [id, startValue]));
   const collected = new Set<Piece>();
-  /** Gone until then. */
-  const fallen = new Map<Piece, number>();
-  const stoodOn = new Map<Piece, number>();
-  /** Once for each piece that a rule has heard of. */
-  const touched = new Map<string, Set<Piece>>();
-  const overridden = new Map<string, boolean>();
-  const fired = new Set<string>();
+  /** When each piece that has crumbled appears again. */
+  const crumbledUntil = new Map<Piece, number>();
+  const stoodOnSince = new Map<Piece, number>();
+  /** The pieces for which each rule has already run. */
+  const touchedByRule = new Map<string, Set<Piece>>();
+  const visibilityOverrides = new Map<string, boolean>();
+  const usedSwitches = new Set<string>();
 
-  const targetsOf = (target = '') =>
+  const findTargets = (target = '') =>
     game.objects.filter(({ id, tags }) =>
       target.startsWith('#') ? tags.includes(target.slice(1)) : id === target,
     );
-  const isVisible = (piece: Piece) => {
+  const isPieceVisible = (piece: Piece) => {
     const { id, behaviors } = piece.object;
-    if (collected.has(piece) || (fallen.get(piece) ?? 0) > seconds) return false;
-    if (!(overridden.get(id) ?? !behaviors.hidden)) return false;
+    if (collected.has(piece) || (crumbledUntil.get(piece) ?? 0) > seconds) return false;
+    if (!(visibilityOverrides.get(id) ?? !behaviors.hidden)) return false;
     const { blink } = behaviors;
     if (!blink) return true;
     const { on = 2, off = 2, offset = 0, stagger = 0 } = blink;
-    const at = seconds - offset - stagger * piece.index;
-    return at < 0 || at % (on + off) < on;
+    const cycleSeconds = seconds - offset - stagger * piece.index;
+    return cycleSeconds < 0 || cycleSeconds % (on + off) < on;
   };
-  const show = (target: string | undefined, how: 'show' | 'hide' | 'toggle', forSeconds = 0) => {
-    for (const { id, behaviors } of targetsOf(target)) {
-      const before = overridden.get(id) ?? !behaviors.hidden;
-      overridden.set(id, how === 'toggle' ? !before : how === 'show');
-      if (forSeconds > 0) cast(`shown ${id}`, forSeconds, () => overridden.set(id, before));
+  const changeVisibility = (target: string | undefined, change: 'show' | 'hide' | 'toggle', duration = 0) => {
+    for (const { id, behaviors } of findTargets(target)) {
+      const wasVisible = visibilityOverrides.get(id) ?? !behaviors.hidden;
+      visibilityOverrides.set(id, change === 'toggle' ? !wasVisible : change === 'show');
+      if (duration > 0)
+        startTemporaryEffect(`shown ${id}`, duration, () => visibilityOverrides.set(id, wasVisible));
     }
   };
-  const cast = (kind: string, forSeconds: number, end: () => void) => {
-    spells = [...spells.filter((spell) => spell.kind !== kind), { kind, until: seconds + forSeconds, end }];
+  const startTemporaryEffect = (key: string, duration: number, end: () => void) => {
+    temporaryEffects = [
+      ...temporaryEffects.filter((effect) => effect.key !== key),
+      { key, until: seconds + duration, end },
+    ];
   };
 
-  const goal = () => (scoring.goal ?? 0) + (scoring.levels ? (level - 1) * (scoring.levelStep ?? 0) : 0);
+  const getGoal = () => (scoring.goal ?? 0) + (scoring.levels ? (level - 1) * (scoring.levelStep ?? 0) : 0);
 
-  const beginRound = () => {
+  const startRound = () => {
     score = 0;
-    roundBegan = seconds;
-    heldSince = null;
+    roundStartedAt = seconds;
+    goalReachedAt = null;
     lives = player.lives || Infinity;
     checkpoint = start;
-    for (const spell of spells) spell.end();
-    spells = [];
-    for (const memory of [collected, fallen, stoodOn, touched, overridden, fired]) memory.clear();
-    for (const { id, start: first } of game.meters) meters.set(id, first);
+    for (const effect of temporaryEffects) effect.end();
+    temporaryEffects = [];
+    for (const stored of [
+      collected,
+      crumbledUntil,
+      stoodOnSince,
+      touchedByRule,
+      visibilityOverrides,
+      usedSwitches,
+    ])
+      stored.clear();
+    for (const { id, start: startValue } of game.meters) meters.set(id, startValue);
     respawn();
-    hear('start');
+    runRules('start');
   };
   const respawn = () => {
-    hero.at = plus(checkpoint, [0, 0.05, 0]);
+    hero.position = addVectors(checkpoint, [0, 0.05, 0]);
     hero.speed = [0, 0, 0];
-    stoodOn.clear();
+    stoodOnSince.clear();
   };
-  const win = () => {
+  const winRound = () => {
     wins++;
     level++;
-    tell({ is: 'won' });
-    beginRound();
+    onRoundEvent({ type: 'won' });
+    startRound();
   };
-  const hurt = () => {
+  const hurtHero = () => {
     lives--;
-    tell({ is: 'hurt' });
+    onRoundEvent({ type: 'hurt' });
     if (lives > 0) return respawn();
-    tell({ is: 'lost' });
-    beginRound();
+    onRoundEvent({ type: 'lost' });
+    startRound();
   };
 
-  const isTrue = ({ what, meter = '', is = 'atLeast', value = 0 }: RuleCondition) => {
-    const now = { score, level, lives, meter: meters.get(meter) ?? 0 }[what];
-    return is === 'atLeast' ? now >= value : now < value;
+  const isConditionTrue = ({ what, meter = '', is = 'atLeast', value = 0 }: RuleCondition) => {
+    const currentValue = { score, level, lives, meter: meters.get(meter) ?? 0 }[what];
+    return is === 'atLeast' ? currentValue >= value : currentValue < value;
   };
-  const addScore = (points: number) => {
-    const before = score;
+  const changeScore = (points: number) => {
+    const previousScore = score;
     score = Math.max(0, score + points);
     for (const rule of game.rules) {
       const { type, reach = 0 } = rule.when;
-      if (type === 'score' && before < reach && score >= reach) run(rule);
+      if (type === 'score' && previousScore < reach && score >= reach) runRule(rule);
     }
   };
-  const changeMeter = (id = '', by = 0) => {
+  const changeMeter = (id = '', change = 0) => {
     const meter = game.meters.find((each) => each.id === id);
     if (!meter) return;
-    const before = meters.get(id) ?? 0;
-    const now = Math.min(meter.max, Math.max(0, before + by));
-    meters.set(id, now);
+    const previousValue = meters.get(id) ?? 0;
+    const newValue = Math.min(meter.max, Math.max(0, previousValue + change));
+    meters.set(id, newValue);
     for (const rule of game.rules) {
-      const { type, meter: heard, at = 0 } = rule.when;
-      if (type !== 'meter' || heard !== id) continue;
-      if (at === 0 ? now === 0 && before > 0 : now >= at && before < at) run(rule);
+      const { type, meter: ruleMeter, ruleValue = 0 } = rule.when;
+      if (type !== 'meter' || ruleMeter !== id) continue;
+      if (ruleValue === 0 ? newValue === 0 && previousValue > 0 : newValue >= ruleValue && previousValue < ruleValue) runRule(rule);
     }
   };
   const spawn = ({ object: id, count = 1, stay = SPAWN_SECONDS, named }: RuleAction, viewer: string) => {
     const object = game.objects.find((each) => each.id === id);
     for (let copy = 0; object && copy < count; copy++) {
       const angle = random() * 2 * Math.PI;
-      const at = plus(hero.at, [Math.sin(angle) * 3, 0, Math.cos(angle) * 3]);
-      const piece = { object, index: copy, at, yaw: random() * 360, name: named ? viewer : '' };
+      const position = addVectors(hero.position, [Math.sin(angle) * 3, 0, Math.cos(angle) * 3]);
+      const piece = { object, index: copy, position, yaw: random() * 360, name: named ? viewer : '' };
       spawned = [...spawned, { ...piece, until: seconds + stay }];
     }
   };
 
-  const act = (action: RuleAction, viewer: string) => {
-    const { amount = 1, seconds: forSeconds = 0, scale = 1 } = action;
+  const runAction = (action: RuleAction, viewer: string) => {
+    const { amount = 1, seconds: duration = 0, scale = 1 } = action;
     switch (action.type) {
       case 'score':
-        return addScore(amount);
+        return changeScore(amount);
       case 'move': {
         const ahead = player.view === 'side' || player.view === 'top' ? 0 : hero.yaw;
         const angle = (ahead * Math.PI) / 180;
-        hero.at = plus(hero.at, [Math.sin(angle) * amount, 0.1, Math.cos(angle) * amount]);
+        hero.position = addVectors(hero.position, [Math.sin(angle) * amount, 0.1, Math.cos(angle) * amount]);
         return;
       }
       case 'reset':
-        wiped = { score, at: seconds };
+        resetScore = { score, time: seconds };
         if (action.wins) wins = 0;
         if (action.wins) level = 1;
-        return beginRound();
+        return startRound();
       case 'rescue':
-        if (wiped && seconds - wiped.at <= (forSeconds || RESCUE_SECONDS)) addScore(wiped.score);
-        wiped = null;
+        if (resetScore && seconds - resetScore.time <= (duration || RESCUE_SECONDS))
+          changeScore(resetScore.score);
+        resetScore = null;
         return;
       case 'respawn':
         return respawn();
       case 'freeze':
-        frozenUntil = seconds + (forSeconds || 3);
+        frozenUntil = seconds + (duration || 3);
         return;
       case 'spawn':
         return spawn(action, viewer);
       case 'message':
-        return tell({ is: 'message', text: action.text ?? '' });
+        return onRoundEvent({ type: 'message', text: action.text ?? '' });
       case 'sound':
-        return tell({ is: 'sound', sound: action.sound ?? 'pling' });
+        return onRoundEvent({ type: 'sound', sound: action.sound ?? 'pling' });
       case 'win':
-        return win();
+        return winRound();
       case 'shake':
-        return tell({ is: 'shake', seconds: forSeconds || 1 });
+        return onRoundEvent({ type: 'shake', seconds: duration || 1 });
       case 'emote':
-        return tell({ is: 'emote', seconds: forSeconds || 3 });
+        return onRoundEvent({ type: 'emote', seconds: duration || 3 });
       case 'sky':
-        return tell({ is: 'sky', sky: action.sky ?? 'night', seconds: forSeconds || 15 });
+        return onRoundEvent({ type: 'sky', sky: action.sky ?? 'night', seconds: duration || 15 });
       case 'grow':
         hero.size = scale;
-        return cast('grow', forSeconds || 10, () => (hero.size = 1));
+        return startTemporaryEffect('grow', duration || 10, () => (hero.size = 1));
       case 'speed':
-        pace = scale;
-        return cast('speed', forSeconds || 10, () => (pace = 1));
+        speedFactor = scale;
+        return startTemporaryEffect('speed', duration || 10, () => (speedFactor = 1));
       case 'gravity':
-        weight = scale;
-        return cast('gravity', forSeconds || 10, () => (weight = 1));
+        gravityFactor = scale;
+        return startTemporaryEffect('gravity', duration || 10, () => (gravityFactor = 1));
       case 'meter':
         return changeMeter(action.meter, amount);
       case 'show':
       case 'hide':
       case 'toggle':
-        return show(action.target, action.type, forSeconds);
+        return changeVisibility(action.target, action.type, duration);
     }
   };
-  const run = (rule: Rule, viewer = '') => {
-    if (rule.if && !isTrue(rule.if)) return;
+  const runRule = (rule: Rule, viewer = '') => {
+    if (rule.if && !isConditionTrue(rule.if)) return;
     const actions = [rule.do, ...(rule.then ?? [])];
     const chosen =
       rule.pick === 'one' ? [actions[Math.floor(random() * actions.length)] ?? rule.do] : actions;
-    for (const action of chosen) act(action, viewer);
+    for (const action of chosen) runAction(action, viewer);
   };
-  const hear = (type: Rule['when']['type']) => {
-    for (const rule of game.rules) if (rule.when.type === type) run(rule);
+  const runRules = (type: Rule['when']['type']) => {
+    for (const rule of game.rules) if (rule.when.type === type) runRule(rule);
   };
 
-  const touch = (piece: Piece) => {
+  const touchPiece = (piece: Piece) => {
     const { id, tags, behaviors } = piece.object;
     for (const rule of game.rules) {
       const { type, target = '', once = true } = rule.when;
       if (type !== 'touch' || !(target === id || tags.some((tag) => target === `#${tag}`))) continue;
-      const heard = touched.get(rule.id) ?? new Set();
-      touched.set(rule.id, heard);
-      if (heard.has(piece)) continue;
-      heard.add(piece);
-      if (!once) cast(`touch ${rule.id} ${id} ${piece.index}`, 0.5, () => heard.delete(piece));
-      run(rule);
+      const touchedPieces = touchedByRule.get(rule.id) ?? new Set();
+      touchedByRule.set(rule.id, touchedPieces);
+      if (touchedPieces.has(piece)) continue;
+      touchedPieces.add(piece);
+      if (!once)
+        startTemporaryEffect(`touch ${rule.id} ${id} ${piece.index}`, 0.5, () => touchedPieces.delete(piece));
+      runRule(rule);
     }
     const { collectible, checkpoint: isCheckpoint, finish, teleport, bouncy, hazard, boost } = behaviors;
     if (collectible) {
       collected.add(piece);
-      tell({ is: 'collected' });
-      if (typeof collectible === 'object') addScore(collectible.points ?? 0);
+      onRoundEvent({ type: 'collected' });
+      if (typeof collectible === 'object') changeScore(collectible.points ?? 0);
     }
-    if (isCheckpoint) checkpoint = plus(piece.at, [0, piece.object.size[1], 0]);
+    if (isCheckpoint) checkpoint = addVectors(piece.position, [0, piece.object.size[1], 0]);
     if (behaviors.switch) {
       const { target, action = 'hide', once = true } = behaviors.switch;
       const key = `switch ${id} ${piece.index}`;
-      if (!fired.has(key)) show(`#${target}`, action);
-      fired.add(key);
-      if (!once) cast(key, 1, () => fired.delete(key));
+      if (!usedSwitches.has(key)) changeVisibility(`#${target}`, action);
+      usedSwitches.add(key);
+      if (!once) startTemporaryEffect(key, 1, () => usedSwitches.delete(key));
     }
     if (bouncy) hero.speed = [hero.speed[0], bouncy.strength ?? 16, hero.speed[2]];
     if (boost) {
-      const [x, , z] = forwardOf(piece);
+      const [x, , z] = getForward(piece);
       const { strength = 16, lift = 0 } = boost;
       hero.speed = [x * strength, lift, z * strength];
     }
-    const goesTo = teleport && game.objects.find((object) => object.id === teleport.to);
-    if (goesTo) hero.at = plus(goesTo.position, [0, goesTo.size[1] + 0.1, 0]);
-    if (hazard?.effect === 'lose') addScore(-(hazard.amount ?? 1));
-    else if (hazard) return hurt();
-    if (finish) win();
+    const destination = teleport && game.objects.find((object) => object.id === teleport.to);
+    if (destination) hero.position = addVectors(destination.position, [0, destination.size[1] + 0.1, 0]);
+    if (hazard?.effect === 'lose') changeScore(-(hazard.amount ?? 1));
+    else if (hazard) return hurtHero();
+    if (finish) winRound();
   };
 
-  /** The highest ground below the feet, and what it is. */
-  const groundBelow = (feet: number): { height: number; piece: Piece | null } => {
-    let best: { height: number; piece: Piece | null } = {
+  /** Finds the highest piece below the hero's feet, or else the ground. */
+  const findGround = (feet: number): { height: number; piece: Piece | null } => {
+    let highest: { height: number; piece: Piece | null } = {
       height: world.ground === false ? -Infinity : 0,
       piece: null,
     };
     for (const piece of [...pieces, ...spawned]) {
-      if (isGhostly(piece.object) || !isVisible(piece)) continue;
+      if (isWalkThrough(piece.object) || !isPieceVisible(piece)) continue;
       const [width, height, depth] = piece.object.size;
-      const [x, , z] = within(piece, hero.at, slideOf(piece.object, seconds));
+      const [x, , z] = toPieceSpace(piece, hero.position, getSlideOffset(piece.object, seconds));
       if (Math.abs(x) > width / 2 + HERO_RADIUS / 2 || Math.abs(z) > depth / 2 + HERO_RADIUS / 2) continue;
       const share = piece.object.shape === 'ramp' ? Math.min(1, Math.max(0, z / depth + 0.5)) : 1;
-      const top = piece.at[1] + slideOf(piece.object, seconds)[1] + height * share;
-      if (top <= feet + STEP_HEIGHT && top > best.height) best = { height: top, piece };
+      const top = piece.position[1] + getSlideOffset(piece.object, seconds)[1] + height * share;
+      if (top <= feet + STEP_HEIGHT && top > highest.height) highest = { height: top, piece };
     }
-    return best;
+    return highest;
   };
-  const isBlocked = (to: Vec3) =>
+  const isWayBlocked = (newPosition: Vec3) =>
     [...pieces, ...spawned].some((piece) => {
       const { object } = piece;
-      if (isGhostly(object) || object.shape === 'ramp' || !isVisible(piece)) return false;
+      if (isWalkThrough(object) || object.shape === 'ramp' || !isPieceVisible(piece)) return false;
       const [width, height, depth] = object.size;
-      const [x, y, z] = within(piece, to, slideOf(object, seconds));
+      const [x, y, z] = toPieceSpace(piece, to, getSlideOffset(object, seconds));
       const isBeside = Math.abs(x) < width / 2 + HERO_RADIUS && Math.abs(z) < depth / 2 + HERO_RADIUS;
       return isBeside && y + STEP_HEIGHT < height && y + HERO_HEIGHT * hero.size > 0;
     });
   const isTouching = (piece: Piece) => {
     const [width, height, depth] = piece.object.size;
-    const [x, y, z] = within(piece, hero.at, slideOf(piece.object, seconds));
-    const near = HERO_RADIUS * hero.size + 0.1;
+    const [x, y, z] = toPieceSpace(piece, hero.position, getSlideOffset(piece.object, seconds));
+    const distance = HERO_RADIUS * hero.size + 0.1;
     return (
-      Math.abs(x) < width / 2 + near &&
-      Math.abs(z) < depth / 2 + near &&
+      Math.abs(x) < width / 2 + distance &&
+      Math.abs(z) < depth / 2 + distance &&
       y < height + 0.15 &&
       y + HERO_HEIGHT * hero.size > -0.05
     );
   };
 
-  const walk = (dt: number, { x: aside, z: ahead, jump }: Steering) => {
+  const moveHero = (stepSeconds: number, { x: sideways, z: ahead, jump }: Steering) => {
     const isFrozen = seconds < frozenUntil;
-    const fast = (player.speed ?? 7) * pace;
-    const wanted: Vec3 = isFrozen ? [0, 0, 0] : [aside * fast, 0, (player.autoRun ? 1 : ahead) * fast];
-    // A boost or a push fades; on the ground the feet decide.
-    const grip = Math.min(1, dt * (hero.isOnGround ? 12 : 3));
-    const blend = (old: number, next: number) => old + (next - old) * grip;
+    const speed = (player.speed ?? 7) * speedFactor;
+    const targetSpeed: Vec3 = isFrozen
+      ? [0, 0, 0]
+      : [sideways * speed, 0, (player.autoRun ? 1 : ahead) * speed];
+    // In the air, the hero keeps its speed for longer, for instance after a boost.
+    const blendFactor = Math.min(1, stepSeconds * (hero.isOnGround ? 12 : 3));
+    const blend = (old: number, newY: number) => old + (newY - old) * blendFactor;
     let [vx, vy, vz] = hero.speed;
-    vx = blend(vx, wanted[0]);
-    vz = blend(vz, wanted[2]);
+    vx = blend(vx, targetSpeed[0]);
+    vz = blend(vz, targetSpeed[2]);
     if (jump && !isFrozen && jumpsLeft > 0) {
       vy = player.jump ?? 9;
       jumpsLeft--;
       hero.isOnGround = false;
     }
-    vy -= GRAVITY * (player.gravity ?? 1) * weight * dt;
+    vy -= GRAVITY * (player.gravity ?? 1) * gravityFactor * stepSeconds;
     if (Math.hypot(vx, vz) > 0.5) hero.yaw = (Math.atan2(vx, vz) * 180) / Math.PI;
 
-    const [x, y, z] = hero.at;
-    if (isBlocked([x + vx * dt, y, z])) vx = 0;
-    if (isBlocked([x + vx * dt, y, z + vz * dt])) vz = 0;
-    hero.at = [x + vx * dt, y, z + vz * dt];
+    const [x, y, z] = hero.position;
+    if (isWayBlocked([x + vx * stepSeconds, y, z])) vx = 0;
+    if (isWayBlocked([x + vx * stepSeconds, y, z + vz * stepSeconds])) vz = 0;
+    hero.position = [x + vx * stepSeconds, y, z + vz * stepSeconds];
 
-    const { height, piece } = groundBelow(y);
-    const next = y + vy * dt;
-    hero.isOnGround = vy <= 0 && next <= height;
-    hero.at = [hero.at[0], hero.isOnGround ? height : next, hero.at[2]];
+    const { height, piece } = findGround(y);
+    const newY = y + vy * stepSeconds;
+    hero.isOnGround = vy <= 0 && newY <= height;
+    hero.position = [hero.position[0], hero.isOnGround ? height : newY, hero.position[2]];
     hero.speed = [vx, hero.isOnGround ? 0 : vy, vz];
     if (!hero.isOnGround) return;
     jumpsLeft = player.jumps ?? 1;
-    if (piece) stand(piece, dt);
+    if (piece) standOn(piece, stepSeconds);
   };
-  const stand = (piece: Piece, dt: number) => {
+  const standOn = (piece: Piece, stepSeconds: number) => {
     const { conveyor, crumble } = piece.object.behaviors;
-    const carried = slideOf(piece.object, seconds).map(
-      (side, axis) => side - (slideOf(piece.object, seconds - dt)[axis] ?? 0),
+    const platformMovement = getSlideOffset(piece.object, seconds).map(
+      (side, axis) => side - (getSlideOffset(piece.object, seconds - stepSeconds)[axis] ?? 0),
     ) as Vec3;
-    hero.at = plus(hero.at, [carried[0], 0, carried[2]]);
+    hero.position = addVectors(hero.position, [platformMovement[0], 0, platformMovement[2]]);
     if (conveyor) {
-      const [x, , z] = forwardOf(piece);
-      const far = (conveyor.speed ?? 3) * dt;
-      hero.at = plus(hero.at, [x * far, 0, z * far]);
+      const [x, , z] = getForward(piece);
+      const distance = (conveyor.speed ?? 3) * stepSeconds;
+      hero.position = addVectors(hero.position, [x * distance, 0, z * distance]);
     }
     if (!crumble) return;
-    const since = stoodOn.get(piece) ?? seconds;
-    stoodOn.set(piece, since);
+    const since = stoodOnSince.get(piece) ?? seconds;
+    stoodOnSince.set(piece, since);
     if (seconds - since < (crumble.delay ?? 0.6)) return;
-    fallen.set(piece, seconds + (crumble.respawn ?? 4));
-    stoodOn.delete(piece);
+    crumbledUntil.set(piece, seconds + (crumble.respawn ?? 4));
+    stoodOnSince.delete(piece);
   };
 
   const countScore = () => {
-    if (scoring.mode === 'distance') score = Math.max(score, Math.floor(hero.at[2] - start[2]));
+    if (scoring.mode === 'distance') score = Math.max(score, Math.floor(hero.position[2] - start[2]));
     const path = scoring.mode === 'path' && pieces.filter(({ object }) => object.id === scoring.path);
     const step = path && hero.isOnGround ? path.findLastIndex(isTouching) : -1;
     if (step >= 0) score = step + 1;
   };
-  const judge = () => {
-    const wanted = goal();
-    if (wanted <= 0) return;
-    if (score < wanted) heldSince = null;
-    else if (seconds - (heldSince ??= seconds) >= (scoring.hold ?? 0)) win();
+  const checkGoal = () => {
+    const goal = getGoal();
+    if (goal <= 0) return;
+    if (score < goal) goalReachedAt = null;
+    else if (seconds - (goalReachedAt ??= seconds) >= (scoring.hold ?? 0)) winRound();
   };
-  const watchTheClock = (dt: number) => {
+  const checkTimers = (stepSeconds: number) => {
     for (const rule of game.rules) {
-      const { type, seconds: each = 10 } = rule.when;
-      const before = seconds - dt - roundBegan;
-      if (type === 'every' && Math.floor(before / each) < Math.floor((seconds - roundBegan) / each))
-        run(rule);
+      const { type, seconds: interval = 10 } = rule.when;
+      const previousSeconds = seconds - stepSeconds - roundStartedAt;
+      if (type === 'every' && Math.floor(previousSeconds / interval) < Math.floor((seconds - roundStartedAt) / interval))
+        runRule(rule);
     }
     const limit = scoring.timeLimit ?? 0;
-    if (limit === 0 || seconds - roundBegan < limit) return;
-    hear('timeup');
-    // A rule may have begun another round by now.
-    if (seconds - roundBegan >= limit) beginRound();
+    if (limit === 0 || seconds - roundStartedAt < limit) return;
+    runRules('timeup');
+    // A "timeup" rule may already have started the next round.
+    if (seconds - roundStartedAt >= limit) startRound();
   };
 
   respawn();
-  hear('start');
+  runRules('start');
   return {
     hero,
     meters,
@@ -447,33 +471,33 @@ export function createRound(
       return lives;
     },
     get goal() {
-      return goal();
+      return getGoal();
     },
     get secondsLeft() {
       const { timeLimit = 0 } = scoring;
-      return timeLimit > 0 ? Math.max(0, timeLimit - (seconds - roundBegan)) : null;
+      return timeLimit > 0 ? Math.max(0, timeLimit - (seconds - roundStartedAt)) : null;
     },
-    isShown: isVisible,
-    step(dt, steering) {
-      seconds += dt;
-      for (const spell of spells.filter(({ until }) => until <= seconds)) spell.end();
-      spells = spells.filter(({ until }) => until > seconds);
+    isShown: isPieceVisible,
+    step(stepSeconds, steering) {
+      seconds += stepSeconds;
+      for (const effect of temporaryEffects.filter(({ until }) => until <= seconds)) effect.end();
+      temporaryEffects = temporaryEffects.filter(({ until }) => until > seconds);
       spawned = spawned.filter(({ until }) => until > seconds);
-      walk(dt, steering);
+      moveHero(stepSeconds, steering);
       for (const piece of [...pieces, ...spawned]) {
-        if (!piece.object.behaviors.ghost && isVisible(piece) && isTouching(piece)) touch(piece);
+        if (!piece.object.behaviors.ghost && isPieceVisible(piece) && isTouching(piece)) touchPiece(piece);
       }
-      if (hero.at[1] < (world.killY ?? -12)) {
-        hear('fall');
-        hurt();
+      if (hero.position[1] < (world.killY ?? -12)) {
+        runRules('fall');
+        hurtHero();
       }
       countScore();
-      judge();
-      watchTheClock(dt);
+      checkGoal();
+      checkTimers(stepSeconds);
     },
     fire(ruleId, viewer) {
       const rule = game.rules.find(({ id }) => id === ruleId);
-      if (rule && isViewersRule(rule)) run(rule, viewer);
+      if (rule && isViewerRule(rule)) runRule(rule, viewer);
     },
   };
 }

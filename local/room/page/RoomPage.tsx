@@ -4,31 +4,33 @@ import { GiftShelf } from './GiftShelf.tsx';
 import { StreamPanel } from './StreamPanel.tsx';
 import { TroublePanel } from './TroublePanel.tsx';
 import { useRoom } from './useRoom.ts';
-import { useThumb } from './useThumb.ts';
+import { useStreakSender } from './useStreakSender.ts';
 
 export function RoomPage() {
-  const { state, isReached, feed, act } = useRoom();
-  /** Handle of the viewer who does what the buttons say; "" picks somebody each time. */
+  const { state, isConnected, feed, act } = useRoom();
+  /** The TikTok name of the viewer who sends the gifts and messages. "" chooses a random viewer each time. */
   const [sender, setSender] = useState('');
   const from = sender === '' ? {} : { from: sender };
-  const thumb = useThumb();
+  const chooseStreakSender = useStreakSender();
 
-  if (!state) return <p className="waiting">{isReached ? 'Opening the room…' : <Unreached />}</p>;
+  if (!state) return <p className="waiting">{isConnected ? 'Opening the room…' : <DisconnectedMessage />}</p>;
   return (
     <div className="page">
       <StreamPanel state={state} feed={feed} />
       <main className={state.live ? 'controls' : 'controls is-over'}>
-        {!isReached && (
+        {!isConnected && (
           <p className="away" role="alert">
-            <Unreached />
+            <DisconnectedMessage />
           </p>
         )}
         <CrowdPanel mood={state.mood} sender={sender} onSender={setSender} from={from} act={act} />
-        <GiftShelf onSend={(gift, count) => act({ do: 'gift', gift, count, from: sender || thumb(gift) })} />
+        <GiftShelf
+          onSend={(gift, count) => act({ do: 'gift', gift, count, from: sender || chooseStreakSender(gift) })}
+        />
         <TroublePanel state={state} act={act} />
       </main>
     </div>
   );
 }
 
-const Unreached = () => <>The local services are not running. Start them again with “npm start”.</>;
+const DisconnectedMessage = () => <>The local services are not running. Start them again with “npm start”.</>;

@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from 'react';
 import type { RoomState } from '../roomEvents.ts';
 import type { FeedLine } from './feed.ts';
 
-/** What a viewer's phone would show of the stream. */
+/** Shows the stream as viewers see it on their phones. */
 export function StreamPanel({ state, feed }: { state: RoomState; feed: FeedLine[] }) {
   const [streamer] = state.streamers;
   return (

@@ -1,8 +1,8 @@
 import {
   CONNECT_FAILURES,
   type ConnectFailure,
-  RELAY_WORDS,
-  type RelayWord,
+  RELAY_PROBLEMS,
+  type RelayProblem,
   type RoomCommand,
   type RoomState,
 } from '../roomEvents.ts';
@@ -17,7 +17,7 @@ const FAILURE_NAMES: Record<ConnectFailure, string> = {
   unknown: 'fail: something else',
 };
 
-const RELAY_NAMES: Record<RelayWord, string> = {
+const RELAY_NAMES: Record<RelayProblem, string> = {
   connecting: 'is connecting',
   deferred: 'has to wait',
   reconnecting: 'has lost the room',
@@ -59,12 +59,12 @@ export function TroublePanel({ state, act }: { state: RoomState; act(command: Ro
           className={relay ? 'is-failing' : ''}
           value={relay ?? ''}
           onChange={({ target }) => {
-            const says = RELAY_WORDS.find((word) => word === target.value) ?? null;
+            const says = RELAY_PROBLEMS.find((word) => word === target.value) ?? null;
             act({ do: 'relay', says });
           }}
         >
           <option value="">works</option>
-          {RELAY_WORDS.map((word) => (
+          {RELAY_PROBLEMS.map((word) => (
             <option key={word} value={word}>
               {RELAY_NAMES[word]}
             </option>

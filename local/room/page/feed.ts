@@ -2,6 +2,7 @@ import type { RoomEvent } from '../roomEvents.ts';
 import type { RoomGift } from '../roomGifts.ts';
 import type { Viewer } from '../viewers.ts';
 
+/** A line in the list of what happens in the room. */
 export type FeedLine = { key: string; viewer: Viewer } & (
   | { type: 'gift'; gift: RoomGift; count: number; isOpen: boolean }
   | { type: 'like'; count: number }
@@ -9,15 +10,18 @@ export type FeedLine = { key: string; viewer: Viewer } & (
   | { type: 'chat'; text: string }
 );
 
-const KEPT = 40;
+const MAX_LINES = 40;
 
-/** The newest line is last. A streak stays one line that counts up, and so do likes that follow each other. */
+/**
+ * Adds an event to the list. The newest line is last. A streak has one line, whose count rises. Successive
+ * likes are added up in one line, too.
+ */
 export function addToFeed(lines: FeedLine[], event: RoomEvent): FeedLine[] {
   switch (event.type) {
     case 'gift': {
       const { gift, viewer, count, closing, groupId: key } = event;
       const line: FeedLine = { type: 'gift', key, gift, viewer, count, isOpen: gift.streak && !closing };
-      const index = lines.findIndex((other) => other.key === key);
+      const index = lines.findIndex((existing) => existing.key === key);
       return index === -1 ? append(lines, line) : lines.with(index, line);
     }
     case 'like': {
@@ -35,4 +39,4 @@ export function addToFeed(lines: FeedLine[], event: RoomEvent): FeedLine[] {
   }
 }
 
-const append = (lines: FeedLine[], line: FeedLine): FeedLine[] => [...lines.slice(1 - KEPT), line];
+const append = (lines: FeedLine[], line: FeedLine): FeedLine[] => [...lines.slice(1 - MAX_LINES), line];

@@ -4,10 +4,10 @@ import type { RoomCommand, RoomEvent, RoomState } from '../roomEvents.ts';
 import { addToFeed, type FeedLine } from './feed.ts';
 
 export interface RoomView {
-  /** Null until the room has answered. */
+  /** Null until the page has received it. */
   state: RoomState | null;
-  /** False while the local services are away. */
-  isReached: boolean;
+  /** False while the local services aren't running. */
+  isConnected: boolean;
   feed: FeedLine[];
   act(command: RoomCommand): void;
 }
@@ -18,13 +18,13 @@ export function useRoom(): RoomView {
     [],
   );
   const [state, setState] = useState<RoomState | null>(null);
-  const [isReached, setReached] = useState(true);
+  const [isConnected, setConnected] = useState(true);
   const [feed, setFeed] = useState<FeedLine[]>([]);
 
   useEffect(() => {
-    socket.on('connect', () => setReached(true));
-    socket.on('disconnect', () => setReached(false));
-    socket.on('connect_error', () => setReached(false));
+    socket.on('connect', () => setConnected(true));
+    socket.on('disconnect', () => setConnected(false));
+    socket.on('connect_error', () => setConnected(false));
     socket.on('state', setState);
     socket.on('recent', (events: RoomEvent[]) => setFeed(events.reduce(addToFeed, [])));
     socket.on('event', (event: RoomEvent) => setFeed((lines) => addToFeed(lines, event)));
@@ -35,5 +35,5 @@ export function useRoom(): RoomView {
     };
   }, [socket]);
 
-  return { state, isReached, feed, act: (command) => void socket.emit('act', command) };
+  return { state, isConnected, feed, act: (command) => void socket.emit('act', command) };
 }

@@ -1,5 +1,5 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
-import { asText } from '../http/asText.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
+import { toText } from '../http/toText.ts';
 import type { ApiRequest, Reply, Routes } from '../http/route.ts';
 import type { Account, Accounts, Grant, Result } from './accounts.ts';
 import { renderGooglePage } from './googlePage.ts';
@@ -18,9 +18,9 @@ export function createAuthRoutes(accounts: Accounts): Routes {
     string,
     (body: Record<string, unknown>) => Result<Grant> | Promise<Result<Grant>>
   > = {
-    password: (body) => accounts.signInWithPassword(asText(body.email), asText(body.password)),
-    refresh_token: (body) => accounts.refresh(asText(body.refresh_token)),
-    pkce: (body) => accounts.exchangeCode(asText(body.auth_code), asText(body.code_verifier)),
+    password: (body) => accounts.signInWithPassword(toText(body.email), toText(body.password)),
+    refresh_token: (body) => accounts.refresh(toText(body.refresh_token)),
+    pkce: (body) => accounts.exchangeCode(toText(body.auth_code), toText(body.code_verifier)),
   };
 
   return {
@@ -30,8 +30,8 @@ export function createAuthRoutes(accounts: Accounts): Routes {
      * Returns no session, as if an email had to be confirmed first. But the new account can sign in at once.
      */
     'POST /auth/v1/signup': async (request) => {
-      const body = fieldsOf(request.json);
-      const result = await accounts.signUp(asText(body.email), asText(body.password), fieldsOf(body.data));
+      const body = asRecord(request.json);
+      const result = await accounts.signUp(toText(body.email), toText(body.password), asRecord(body.data));
       if (!result.ok) return createErrorReply(result);
       const { account, isFake } = result.value;
       return { json: { ...toUserJson(account), ...(isFake && { identities: [] }) } };
@@ -41,7 +41,7 @@ export function createAuthRoutes(accounts: Accounts): Routes {
       const grantSession = new Map(Object.entries(grantTypes)).get(request.query.get('grant_type') ?? '');
       if (!grantSession)
         return { status: 400, json: { code: 'validation_failed', message: 'unsupported_grant_type' } };
-      const result = await grantSession(fieldsOf(request.json));
+      const result = await grantSession(asRecord(request.json));
       return result.ok ? { json: toSessionJson(result.value) } : createErrorReply(result);
     },
 
@@ -49,11 +49,11 @@ export function createAuthRoutes(accounts: Accounts): Routes {
 
     'PUT /auth/v1/user': (request) =>
       requireAccount(request, async (account) => {
-        const body = fieldsOf(request.json);
+        const body = asRecord(request.json);
         const result = await accounts.update(account, {
           ...(typeof body.email === 'string' && { email: body.email }),
           ...(typeof body.password === 'string' && { password: body.password }),
-          ...(body.data !== undefined && { metadata: fieldsOf(body.data) }),
+          ...(body.data !== undefined && { metadata: asRecord(body.data) }),
         });
         return result.ok ? { json: toUserJson(result.value) } : createErrorReply(result);
       }),

@@ -1,4 +1,4 @@
-import { addDays, localDay, startOfDay } from '../../../src/shared/days.ts';
+import { addDays, toLocalDay, getStartOfDay } from '../../../src/shared/days.ts';
 import type { EarnedGift, Streams } from '../streams/streams.ts';
 import type { TableFunctions } from './tableRoutes.ts';
 import { formatDatabaseTime, type Row } from './tables.ts';
@@ -68,10 +68,12 @@ export function createStreamFunctions(streams: Streams, now: () => number = Date
 
     /** Returns one row for each local day, including days without gifts. */
     gift_earnings_daily({ id }, { p_days }) {
-      const today = localDay(now());
+      const today = toLocalDay(now());
       const count = Math.min(365, Math.max(1, Number(p_days ?? 30)));
       const days = Array.from({ length: count }, (_, daysBack) => addDays(today, daysBack + 1 - count));
-      const gifts = new Map(groupBy(listGifts(id, startOfDay(days[0] ?? today)), ({ at }) => localDay(at)));
+      const gifts = new Map(
+        groupBy(listGifts(id, getStartOfDay(days[0] ?? today)), ({ at }) => toLocalDay(at)),
+      );
       return days.map((day) => {
         const dayGifts = gifts.get(day) ?? [];
         return { day, total_coins: sumCoins(dayGifts), gift_count: countGifts(dayGifts) };

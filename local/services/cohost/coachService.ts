@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
@@ -28,7 +28,7 @@ function createCoach(now: () => number) {
   const minutesSince = (time: number) => Math.floor((now() - time) / MINUTE_MS);
   const sumCoins = (raw: unknown) =>
     (Array.isArray(raw) ? raw : [])
-      .map(fieldsOf)
+      .map(asRecord)
       .reduce((sum, { coins, count }) => sum + Number(coins) * Number(count), 0);
 
   return (signals: Signals): Tip | null => {
@@ -78,10 +78,10 @@ export function createCoachService({ accounts, now }: ServiceContext) {
           };
           sendTipByAccount.set(id, sendTip);
           socket.on('encore:signals', (raw: unknown) => {
-            const tip = findTip(fieldsOf(raw));
+            const tip = findTip(asRecord(raw));
             if (tip) sendTip(tip);
           });
-          socket.on('encore:cues', (raw: unknown) => void (areTipsOn = fieldsOf(raw).on !== false));
+          socket.on('encore:cues', (raw: unknown) => void (areTipsOn = asRecord(raw).on !== false));
           socket.on('encore:accept', () => {});
           socket.on('disconnect', () => {
             if (sendTipByAccount.get(id) === sendTip) sendTipByAccount.delete(id);

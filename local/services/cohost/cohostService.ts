@@ -1,6 +1,6 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import { openNamespace } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
 import { createIdleLine, getRefusal, REHEARSAL, type CohostLine, createEventLine } from './lines.ts';
@@ -25,8 +25,8 @@ const STREAK_PAUSE_MS = 1_200;
 const isSameGift = (first: EventFields, second: EventFields) =>
   first.kind === 'gift' &&
   second.kind === 'gift' &&
-  fieldsOf(first.user).id === fieldsOf(second.user).id &&
-  fieldsOf(first.gift).name === fieldsOf(second.gift).name;
+  asRecord(first.user).id === asRecord(second.user).id &&
+  asRecord(first.gift).name === asRecord(second.gift).name;
 
 const SETTING_BY_EVENT: Readonly<Record<string, string>> = {
   gift: 'readGifts',
@@ -53,7 +53,7 @@ export function createCohostService({ accounts, now }: ServiceContext) {
           });
           for (const [event, handleEvent] of Object.entries(presenter.eventHandlers)) {
             socket.on(event, (payload: unknown, acknowledge: unknown) => {
-              const reply = handleEvent(fieldsOf(payload));
+              const reply = handleEvent(asRecord(payload));
               if (typeof acknowledge === 'function') acknowledge(reply);
             });
           }
@@ -95,7 +95,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
     sendEvent('host:state', { on: isOn(), ...(config.platform !== 'tiktok' && { reason: 'not-live' }) });
   const createVoicedLine = async ({ text, emote, gesture }: CohostLine, id: string, extraFields: object) => {
     const isVoiced = config.voice !== false;
-    const speech = isVoiced ? await synthesizeSpeech(asText(config.character) || 'puddle', text) : null;
+    const speech = isVoiced ? await synthesizeSpeech(toText(config.character) || 'puddle', text) : null;
     return { id, text, emote, gesture, durMs: 900 + text.length * 55, ...speech, ...extraFields };
   };
 
@@ -114,7 +114,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
   const answerNextEvent = () => {
     if (playingLineId !== null || !isOn()) return;
     const [event] = waitingEvents
-      .filter(({ restsAt }) => Number(restsAt) <= now())
+      .filter(({ readyAt }) => Number(readyAt) <= now())
       .toSorted((a, b) => getPriority(b) - getPriority(a));
     if (!event) return;
     waitingEvents = waitingEvents.filter((waitingEvent) => waitingEvent !== event);
@@ -171,17 +171,17 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
         config = newConfig;
         sendState();
       },
-      'host:game': ({ title }: EventFields) => void (gameTitle = asText(title) || gameTitle),
+      'host:game': ({ title }: EventFields) => void (gameTitle = toText(title) || gameTitle),
       'host:event'(event: EventFields) {
         quietMs = 0;
-        const settingName = SETTING_BY_EVENT[asText(event.kind)];
+        const settingName = SETTING_BY_EVENT[toText(event.kind)];
         const isWanted = settingName === undefined || config[settingName] !== false;
         const isIgnored = event.self === true && config.ignoreStreamer === true;
         if (!isWanted || isIgnored || getRefusal(event)) return;
         const sameStreak = waitingEvents.find((waitingEvent) => isSameGift(waitingEvent, event));
         const count = sameStreak ? Number(sameStreak.count) + Number(event.count) : event.count;
         const pauseMs = event.kind === 'gift' ? STREAK_PAUSE_MS : 0;
-        const newEvent = { ...event, count, restsAt: now() + pauseMs };
+        const newEvent = { ...event, count, readyAt: now() + pauseMs };
         waitingEvents = [...waitingEvents.filter((waitingEvent) => waitingEvent !== sameStreak), newEvent];
         waitingEvents = waitingEvents
           .toSorted((a, b) => getPriority(b) - getPriority(a))
@@ -189,7 +189,7 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
         schedule(pauseMs + 10, answerNextEvent);
       },
       'host:viewers': () => {},
-      'host:done': ({ id }: EventFields) => finishLine(asText(id)),
+      'host:done': ({ id }: EventFields) => finishLine(toText(id)),
       'host:test'(event: EventFields): object {
         if (!reserveTests(1)) return { ok: false, reason: 'test-limit' };
         return { ok: true, id: startTest(event) };
@@ -198,8 +198,8 @@ function createPresenter({ sendEvent, synthesizeSpeech, now }: PresenterDeps) {
         if (!reserveTests(REHEARSAL.length)) return { ok: false, reason: 'test-limit' };
         const script = REHEARSAL.map(({ at, event }) => {
           const { user, gift, ...otherFields } = event;
-          const name = asText(fieldsOf(user).name);
-          const giftName = asText(fieldsOf(gift).name);
+          const name = toText(asRecord(user).name);
+          const giftName = toText(asRecord(gift).name);
           return {
             ...otherFields,
             id: startTest(event, at * 1_000),

@@ -1,5 +1,5 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
-import { asText } from '../http/asText.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
+import { toText } from '../http/toText.ts';
 
 /** A sentence of the co-host, with its facial expression and gesture. */
 export interface CohostLine {
@@ -21,10 +21,10 @@ const BIG_GIFT_COINS = 1_000;
 const toSpokenName = (name: string) => name.replace(/[_.]+/g, ' ').trim() || 'my friend';
 
 type EventFields = Record<string, unknown>;
-const getUserName = (event: EventFields) => asText(fieldsOf(event.user).name);
+const getUserName = (event: EventFields) => toText(asRecord(event.user).name);
 
 function createGiftLine(event: EventFields, name: string): CohostLine {
-  const gift = asText(fieldsOf(event.gift).name) || 'gift';
+  const gift = toText(asRecord(event.gift).name) || 'gift';
   const count = Number(event.count) || 1;
   const totalCoins = (Number(event.coins) || 0) * count;
   if (totalCoins >= BIG_GIFT_COINS)
@@ -49,7 +49,7 @@ function createChatLine(text: string, name: string): CohostLine {
 
 /** Returns why the co-host doesn't reply to an event, or null if it does. */
 export const getRefusal = (event: EventFields): string | null =>
-  event.kind === 'chat' && FORBIDDEN_TOPICS.test(asText(event.text)) ? 'off-limits' : null;
+  event.kind === 'chat' && FORBIDDEN_TOPICS.test(toText(event.text)) ? 'off-limits' : null;
 
 export function createEventLine(event: EventFields): CohostLine {
   const name = toSpokenName(getUserName(event));
@@ -57,7 +57,7 @@ export function createEventLine(event: EventFields): CohostLine {
     case 'gift':
       return createGiftLine(event, name);
     case 'chat':
-      return createChatLine(asText(event.text), name);
+      return createChatLine(toText(event.text), name);
     case 'follow':
       return createLine(`Welcome to the family, ${name}!`, 'love', 'wave');
     case 'join':

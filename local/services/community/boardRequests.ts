@@ -1,4 +1,4 @@
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import { EXAMPLE_POSTS } from './examplePosts.ts';
 import {
   type Client,
@@ -128,7 +128,7 @@ export function createBoardRequests(community: CommunityContext): Requests {
     store.save();
     send(SOCKET_ROOMS.everybody, 'post:updated', { id: post.id, ...update });
   };
-  const findPost = (id: unknown) => posts.get(asText(id));
+  const findPost = (id: unknown) => posts.get(toText(id));
   const leavePostRoom = ({ socket }: Client) => {
     const { post } = socket.data as { post?: string };
     if (post) void socket.leave(getPostRoom(post));
@@ -140,9 +140,9 @@ export function createBoardRequests(community: CommunityContext): Requests {
         .filter((post) => status === undefined || post.status === status)
         .toSorted(
           (a, b) =>
-            Number(b.pinned) - Number(a.pinned) || (comparisons.get(asText(sort)) ?? compareVotes)(a, b),
+            Number(b.pinned) - Number(a.pinned) || (comparisons.get(toText(sort)) ?? compareVotes)(a, b),
         );
-      const firstIndex = Number(asText(offset)) || 0;
+      const firstIndex = Number(toText(offset)) || 0;
       return {
         posts: matchingPosts
           .slice(firstIndex, firstIndex + PAGE_SIZE)
@@ -155,14 +155,14 @@ export function createBoardRequests(community: CommunityContext): Requests {
         (post) => post.nonce === nonce && post.userId === client.id,
       );
       if (existingPost) return { post: toPostJson(existingPost, client.id) };
-      const [title, body] = [asText(rawTitle).trim(), asText(rawBody).trim()];
+      const [title, body] = [toText(rawTitle).trim(), toText(rawBody).trim()];
       if (title.length < TITLE_LENGTH.min) return refuse('too-short');
       if (title.length > TITLE_LENGTH.max) return refuse('too-long');
       const refusal =
         checkWriting(client, title, TITLE_LENGTH.max) ?? checkWriting(client, body, MAX_LENGTH.post);
       if (refusal) return refusal;
       const post: Post = {
-        ...createReply(client, body, asText(nonce)),
+        ...createReply(client, body, toText(nonce)),
         title: wordFilter.mask(title),
         status: 'open',
         pinned: false,
@@ -194,10 +194,10 @@ export function createBoardRequests(community: CommunityContext): Requests {
       if (!post) return refuse('not-found');
       const existingReply = post.replies.find((reply) => reply.nonce === nonce && reply.userId === client.id);
       if (existingReply) return { reply: toReplyJson(post.id, existingReply) };
-      const body = asText(rawBody).trim();
+      const body = toText(rawBody).trim();
       const refusal = checkWriting(client, body, MAX_LENGTH.reply);
       if (refusal) return refusal;
-      const reply = createReply(client, body, asText(nonce));
+      const reply = createReply(client, body, toText(nonce));
       const replies = [...post.replies, reply];
       updatePost(post, { replies }, { replies: replies.length });
       send(getPostRoom(post.id), 'post:reply', toReplyJson(post.id, reply));
@@ -213,7 +213,7 @@ export function createBoardRequests(community: CommunityContext): Requests {
     },
     'post:status': forAdmins((_, { id, status: raw }) => {
       const post = findPost(id);
-      const status = asText(raw);
+      const status = toText(raw);
       if (!post) return refuse('not-found');
       if (!STATUSES.includes(status)) return refuse('invalid');
       updatePost(post, { status }, { status });

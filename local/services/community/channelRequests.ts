@@ -1,5 +1,5 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
-import { asText } from '../http/asText.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
+import { toText } from '../http/toText.ts';
 import { CHAT_CHANNELS, type ChannelId } from './channels.ts';
 import { drawSmallScene } from '../playground/blockScene.ts';
 import {
@@ -66,7 +66,7 @@ export function createChannelRequests(community: CommunityContext): Requests {
     'chat:history'(client, payload) {
       const channel = readChannelId(payload.channel);
       if (!channel) return refuse('not-found');
-      const beforeId = Number(asText(payload.before));
+      const beforeId = Number(toText(payload.before));
       return {
         messages: toPageJson(
           chatLog.listMessages(channel).filter(({ id }) => id < beforeId),
@@ -75,14 +75,14 @@ export function createChannelRequests(community: CommunityContext): Requests {
       };
     },
     'chat:unread'(client, payload) {
-      const unreadByChannel = Object.entries(fieldsOf(payload.since)).flatMap(([name, lastReadId]) => {
+      const unreadByChannel = Object.entries(asRecord(payload.since)).flatMap(([name, lastReadId]) => {
         const channel = readChannelId(name);
         if (!channel) return [];
         const isReplyToClient = ({ replyTo }: ChatMessage) =>
           replyTo !== undefined && chatLog.find(replyTo)?.userId === client.id;
         const newMessages = chatLog
           .listMessages(channel)
-          .filter(({ id, userId }) => id > Number(asText(lastReadId)) && userId !== client.id);
+          .filter(({ id, userId }) => id > Number(toText(lastReadId)) && userId !== client.id);
         const messages = newMessages.slice(-MAX_UNREAD).map((message) => ({
           id: String(message.id),
           userId: message.userId,
@@ -101,13 +101,13 @@ export function createChannelRequests(community: CommunityContext): Requests {
       return {};
     },
     'chat:gameCard'(_, payload) {
-      const game = context.publishedGames.get(asText(payload.id));
+      const game = context.publishedGames.get(toText(payload.id));
       if (!game) return refuse('not-found');
       const { seed, title, author, likes, plays } = game;
       return { title, author, likes, plays, thumb: drawSmallScene(seed) };
     },
     'chat:auth'(_, payload) {
-      return context.accounts.authenticate(asText(payload.token)).ok ? {} : refuse('auth');
+      return context.accounts.authenticate(toText(payload.token)).ok ? {} : refuse('auth');
     },
   };
 }

@@ -1,5 +1,5 @@
 import type { ServiceContext } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import type { ChannelId } from './channels.ts';
 import type { People } from './people.ts';
 
@@ -38,7 +38,7 @@ export function createChatLog({ store, now }: ServiceContext) {
   };
   /** Finds a message by its id, which launchers send as text. */
   const find = (rawId: unknown): ChatMessage | undefined => {
-    const id = Number(asText(rawId));
+    const id = Number(toText(rawId));
     for (const messages of channels.values()) {
       const message = messages.findLast((message) => message.id === id);
       if (message) return message;

@@ -1,5 +1,5 @@
 import type { Server, Socket } from 'socket.io';
-import type { Fields } from '../../../src/shared/fields.ts';
+import type { UnknownRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext } from '../serviceContext.ts';
 import { createBans, type Bans } from './bans.ts';
 import { createPeople, type People, type Person } from './people.ts';
@@ -36,15 +36,15 @@ export interface Client extends Person {
 }
 
 /** The reply to a request. `ok` is true unless `refuse` created the reply. */
-export type RequestResult = Fields;
+export type RequestResult = UnknownRecord;
 /**
  * Request handlers by the request's name, such as "chat:send". Each file of them is exported from
  * `communityRequests.ts`.
  */
 export type Requests = Readonly<Record<string, RequestHandler>>;
-type RequestHandler = (client: Client, payload: Fields) => RequestResult;
+type RequestHandler = (client: Client, payload: UnknownRecord) => RequestResult;
 
-export const refuse = (code: string, details: Fields = {}): RequestResult => ({
+export const refuse = (code: string, details: UnknownRecord = {}): RequestResult => ({
   ok: false,
   code,
   ...details,

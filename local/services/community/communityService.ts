@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { Account } from '../accounts/accounts.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError } from '../realtime/namespace.ts';
@@ -104,7 +104,7 @@ export function createCommunityService(context: ServiceContext) {
           for (const [name, handleRequest] of Object.entries(requests)) {
             socket.on(name, (payload: unknown, acknowledge: unknown) => {
               const client = { ...community.people.fromAccount(account), socket };
-              const reply = { ok: true, ...handleRequest(client, fieldsOf(payload)) };
+              const reply = { ok: true, ...handleRequest(client, asRecord(payload)) };
               if (typeof acknowledge === 'function') acknowledge(reply);
             });
           }

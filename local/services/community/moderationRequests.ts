@@ -1,4 +1,4 @@
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import { forAdmins, type CommunityContext, SOCKET_ROOMS, refuse, type Requests } from './communityContext.ts';
 import { MEMBERS, getMember } from './members.ts';
 import type { ChatMessage } from './chatLog.ts';
@@ -70,7 +70,7 @@ export function createModerationRequests(community: CommunityContext): Requests 
         return refuse('rate', { retryAfterMs: (recentTimes[0] ?? 0) + REPORT_LIMIT.windowMs - now() });
       }
       reportTimes.set(client.id, [...recentTimes, now()]);
-      const reason = REASONS.includes(asText(raw)) ? asText(raw) : 'other';
+      const reason = REASONS.includes(toText(raw)) ? toText(raw) : 'other';
       const by = { ...reports.get(String(message.id))?.by, [client.id]: reason };
       reports.set(String(message.id), {
         message: chatLog.toJson(message, people),
@@ -104,17 +104,17 @@ export function createModerationRequests(community: CommunityContext): Requests 
       })),
     })),
     'chat:resolve': forAdmins((_, { messageId }) =>
-      resolveReport(asText(messageId)) ? {} : refuse('not-found'),
+      resolveReport(toText(messageId)) ? {} : refuse('not-found'),
     ),
     'chat:bans': forAdmins(() => ({ bans: bans.list() })),
     'chat:ban': forAdmins((_, { userId: rawId, minutes: rawMinutes, reason, purge }) => {
-      const userId = asText(rawId);
+      const userId = toText(rawId);
       const person = people.find(userId);
       if (!person) return refuse('not-found');
       if (person.admin) return refuse('forbidden');
-      const minutes = Number(asText(rawMinutes)) || 0;
+      const minutes = Number(toText(rawMinutes)) || 0;
       const until = minutes > 0 ? toIsoTime(now() + minutes * MINUTE_MS) : null;
-      const ban = { userId, name: person.name, until, reason: asText(reason) || null, at: toIsoTime() };
+      const ban = { userId, name: person.name, until, reason: toText(reason) || null, at: toIsoTime() };
       bans.set(ban);
       send(SOCKET_ROOMS.person(userId), 'chat:banned', { until, reason: ban.reason });
       if (purge !== true) return {};
@@ -125,15 +125,15 @@ export function createModerationRequests(community: CommunityContext): Requests 
       return { removed: recentMessages.length };
     }),
     'chat:unban': forAdmins((_, { userId }) => {
-      bans.remove(asText(userId));
-      send(SOCKET_ROOMS.person(asText(userId)), 'chat:unbanned', {});
+      bans.remove(toText(userId));
+      send(SOCKET_ROOMS.person(toText(userId)), 'chat:unbanned', {});
       return {};
     }),
 
     'chat:filter': forAdmins(() => ({ ...wordFilter.getLists(), ignored: [] })),
     'chat:filterSet': forAdmins((_, { block, mask }) => {
       const readTerms = (raw: unknown) =>
-        (Array.isArray(raw) ? raw : []).map((term) => asText(term).slice(0, MAX_TERM_LENGTH));
+        (Array.isArray(raw) ? raw : []).map((term) => toText(term).slice(0, MAX_TERM_LENGTH));
       const [blockedTerms, maskedTerms] = [readTerms(block), readTerms(mask)];
       // A term without any letter or digit would match far too much.
       const isWord = (term: string) => /[\p{L}\p{N}]/u.test(term);
@@ -163,7 +163,7 @@ export function createModerationRequests(community: CommunityContext): Requests 
       reports: 0,
     })),
     'chat:pgTakedown': forAdmins((_, { id }) =>
-      publishedGames.takeDown(asText(id)) ? {} : refuse('not-found'),
+      publishedGames.takeDown(toText(id)) ? {} : refuse('not-found'),
     ),
   };
 }

@@ -69,7 +69,7 @@ export function simulateMembers(community: CommunityContext) {
   };
 
   const smallTalkTimer = setInterval(() => {
-    const channel = (['general', 'lounge', 'general', 'collabs'] as const)[random.whole(0, 3)] ?? 'general';
+    const channel = (['general', 'lounge', 'general', 'collabs'] as const)[random.integer(0, 3)] ?? 'general';
     const hasReaders = community.listPeopleIn(SOCKET_ROOMS.everybody).length > 0;
     const member = random.pick(MEMBERS.filter((candidate) => candidate !== TEAM_MEMBER));
     if (!hasReaders) return;

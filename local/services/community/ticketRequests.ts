@@ -1,5 +1,5 @@
 import { isRecord } from '../../../src/shared/fields.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import {
   type Client,
   type CommunityContext,
@@ -171,7 +171,7 @@ export function createTicketRequests(community: CommunityContext): Requests {
   };
   /** Returns a ticket if the client may see it. */
   const findTicket = ({ admin, id: clientId }: Client, id: unknown) => {
-    const ticket = tickets.get(asText(id));
+    const ticket = tickets.get(toText(id));
     return ticket && (admin || ticket.userId === clientId) ? ticket : undefined;
   };
 
@@ -191,7 +191,7 @@ export function createTicketRequests(community: CommunityContext): Requests {
         (ticket) => ticket.nonce === nonce && ticket.userId === client.id,
       );
       if (existingTicket) return { ticket: toTicketJson(existingTicket, false) };
-      const [subject, body] = [asText(rawSubject).trim(), asText(rawBody).trim()];
+      const [subject, body] = [toText(rawSubject).trim(), toText(rawBody).trim()];
       if (subject.length < MIN_SUBJECT_LENGTH) return refuse('too-short');
       if (body === '') return refuse('empty');
       if (subject.length > 120 || body.length > MAX_MESSAGE_LENGTH) return refuse('too-long');
@@ -201,11 +201,11 @@ export function createTicketRequests(community: CommunityContext): Requests {
         userId: client.id,
         subject,
         status: 'open',
-        category: CATEGORIES.includes(asText(category)) ? asText(category) : 'other',
+        category: CATEGORIES.includes(toText(category)) ? toText(category) : 'other',
         ...(isRecord(meta) && { meta }),
         at: firstMessage.at,
         updatedAt: firstMessage.at,
-        nonce: asText(nonce),
+        nonce: toText(nonce),
         messages: [firstMessage],
         unreadFor: ['staff'],
       };
@@ -244,16 +244,16 @@ export function createTicketRequests(community: CommunityContext): Requests {
         (message) => message.nonce === nonce && message.userId === client.id,
       );
       if (existingMessage) return createReply(existingMessage);
-      const body = asText(rawBody).trim();
+      const body = toText(rawBody).trim();
       if (body === '') return refuse('empty');
       if (body.length > MAX_MESSAGE_LENGTH) return refuse('too-long');
-      const message = { ...createMessage(client.id, staff, body), nonce: asText(nonce) };
+      const message = { ...createMessage(client.id, staff, body), nonce: toText(nonce) };
       addMessage(ticket, message);
       return createReply(message);
     },
     'ticket:status'(client, { id, status: raw }) {
       const ticket = findTicket(client, id);
-      const status = asText(raw);
+      const status = toText(raw);
       if (!ticket) return refuse('not-found');
       if (status !== 'open' && status !== 'closed') return refuse('invalid');
       const earliestChange = statusChangeTimes.at(-STATUS_LIMIT.changes);

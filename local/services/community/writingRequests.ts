@@ -1,4 +1,4 @@
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import { CHAT_CHANNELS } from './channels.ts';
 import { readChannelId, sendPresence } from './channelRequests.ts';
 import {
@@ -63,7 +63,7 @@ export function createWritingRequests(community: CommunityContext): Requests {
     'chat:send'(client, payload) {
       const channel = readChannelId(payload.channel);
       if (!channel) return refuse('not-found');
-      const nonce = asText(payload.nonce);
+      const nonce = toText(payload.nonce);
       const ownMessages = chatLog.listMessages(channel).filter(({ userId }) => userId === client.id);
       const existingMessage = ownMessages.find((message) => nonce !== '' && message.nonce === nonce);
       if (existingMessage) return { message: chatLog.toJson(existingMessage, people, client.id) };
@@ -71,7 +71,7 @@ export function createWritingRequests(community: CommunityContext): Requests {
       if (banned) return banned;
       if (!client.admin && CHAT_CHANNELS.find(({ id }) => id === channel)?.readOnly)
         return refuse('readonly');
-      const body = asText(payload.body);
+      const body = toText(payload.body);
       const refusal = checkBody(client, body);
       if (refusal) return refusal;
       const waitMs = getWaitMs(client.id);
@@ -96,7 +96,7 @@ export function createWritingRequests(community: CommunityContext): Requests {
       if (!message) return refuse('not-found');
       if (message.userId !== client.id) return refuse('forbidden');
       if (now() - Date.parse(message.at) > EDITABLE_MS) return refuse('too-old');
-      const text = asText(payload.text);
+      const text = toText(payload.text);
       const refusal = checkBan(community, client) ?? checkBody(client, text);
       if (refusal) return refusal;
       const body = wordFilter.mask(text);
@@ -112,7 +112,7 @@ export function createWritingRequests(community: CommunityContext): Requests {
     },
     'chat:react'(client, payload) {
       const message = chatLog.find(payload.id);
-      const key = asText(payload.emoji);
+      const key = toText(payload.emoji);
       if (!message) return refuse('not-found');
       if (!REACTIONS.includes(key)) return refuse('invalid');
       const banned = checkBan(community, client);
@@ -121,7 +121,7 @@ export function createWritingRequests(community: CommunityContext): Requests {
       return { counts: reactions, mine: myReactions };
     },
     'chat:setName'(client, payload) {
-      const name = asText(payload.name);
+      const name = toText(payload.name);
       if (!/^[A-Za-z0-9_][A-Za-z0-9._]{1,22}[A-Za-z0-9_]$/.test(name) || !/[A-Za-z0-9]/.test(name)) {
         return refuse('invalid');
       }

@@ -84,7 +84,7 @@ function paintBlockScene(seed: number): Buffer {
   const size = 22;
   for (let column = 0; column < 9; column++) {
     const colour = random.pick(TOY_COLOURS);
-    const height = random.whole(0, 4);
+    const height = random.integer(0, 4);
     for (let block = 0; block < height; block++) {
       fill(18 + column * (size + 3), GROUND_TOP - (block + 1) * size, size, size - 1, (x, y) =>
         mix(colour, y < 5 ? [255, 255, 255] : [20, 20, 60], y < 5 ? 0.35 : x > size - 5 ? 0.3 : 0.06),
@@ -93,7 +93,7 @@ function paintBlockScene(seed: number): Buffer {
   }
   const hero = random.pick(TOY_COLOURS);
   const radius = 15;
-  fill(random.whole(40, 190), random.whole(14, 60), radius * 2, radius * 2, (x, y) => {
+  fill(random.integer(40, 190), random.integer(14, 60), radius * 2, radius * 2, (x, y) => {
     const distance = Math.hypot(x - radius, y - radius);
     const highlight = Math.hypot(x - radius * 0.65, y - radius * 0.6) / radius;
     return distance > radius

@@ -1,7 +1,7 @@
 import { gameFromTemplate, TEMPLATES } from '../../playground/model/templates.ts';
 import type { GameFile } from '../../playground/model/gameFile.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 
 interface SavedGame {
   owner: string;
@@ -51,7 +51,7 @@ export function createSavedGames({ requireAccount, publishedGames, store, now }:
         return game ? { json: { id, game, isMine: false } } : notFound;
       }),
       'POST /playground/games': requireAccount(({ json }, { id: owner }) => {
-        const { id: requestedId, game } = fieldsOf(json);
+        const { id: requestedId, game } = asRecord(json);
         const savedGame = typeof requestedId === 'string' ? games.get(requestedId) : undefined;
         const isMine = savedGame ? savedGame.owner === owner : /^my-[\w-]{1,37}$/.test(String(requestedId));
         const id = isMine ? String(requestedId) : `my-${(games.size + 1).toString(36)}-${now().toString(36)}`;

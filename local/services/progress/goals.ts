@@ -1,4 +1,4 @@
-import { mondayOf, localDay } from '../../../src/shared/days.ts';
+import { getMonday, toLocalDay } from '../../../src/shared/days.ts';
 import type { Store } from '../store.ts';
 import type { Streams } from '../streams/streams.ts';
 import { calculateProgress, type WeeklyProgress } from './weeks.ts';
@@ -12,13 +12,13 @@ export type Goals = ReturnType<typeof createGoals>;
 export function createGoals(store: Store, streams: Streams, now: () => number) {
   /** By account: the goals, each by the Monday from which it applies. */
   const goals = store.map<Record<string, number>>('weekly-goals');
-  const today = () => localDay(now());
+  const today = () => toLocalDay(now());
 
   return {
     today,
     isSet: (accountId: string) => goals.has(accountId),
     set(accountId: string, days: number): void {
-      goals.set(accountId, { ...goals.get(accountId), [mondayOf(today())]: days });
+      goals.set(accountId, { ...goals.get(accountId), [getMonday(today())]: days });
       store.save();
     },
     getProgress(accountId: string): WeeklyProgress {

@@ -1,5 +1,5 @@
-import { addDays, localDay, mondayOf, startOfDay } from '../../../src/shared/days.ts';
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { addDays, toLocalDay, getMonday, getStartOfDay } from '../../../src/shared/days.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { QUALIFY_MINUTES } from '../streams/streams.ts';
 import { getRivalStreams } from './rivals.ts';
@@ -57,35 +57,36 @@ export function createLeague({
   const closings = store.map<number>('league-closings');
 
   const getWeekEnd = (since: number) => {
-    const monday = startOfDay(addDays(mondayOf(localDay(since)), 7));
+    const monday = getStartOfDay(addDays(getMonday(toLocalDay(since)), 7));
     const closedByHandAt = closings.get('last') ?? 0;
     return closedByHandAt > since && closedByHandAt < monday ? closedByHandAt : monday;
   };
   const getWeekStart = () => {
-    const monday = startOfDay(mondayOf(localDay(now())));
+    const monday = getStartOfDay(getMonday(toLocalDay(now())));
     return Math.max(monday, closings.get('last') ?? 0);
   };
 
-  function calculateScore(days: Map<string, number>): Pick<Contestant, 'xp' | 'days'> {
-    const minutes = [...days.values()];
-    const qualifyingDays = minutes.filter((live) => live >= RULES.qualifyMinutes).length;
-    const xp = minutes.reduce(
-      (sum, live) => sum + Math.min(RULES.dayCap, live),
+  function calculateScore(minutesByDay: Map<string, number>): Pick<Contestant, 'xp' | 'days'> {
+    const dailyMinutes = [...minutesByDay.values()];
+    const qualifyingDays = dailyMinutes.filter((minutes) => minutes >= RULES.qualifyMinutes).length;
+    const xp = dailyMinutes.reduce(
+      (sum, minutes) => sum + Math.min(RULES.dayCap, minutes),
       qualifyingDays * RULES.dayBonus,
     );
     return { xp, days: qualifyingDays };
   }
 
   function getRivals(tier: number, from: number, to: number): Contestant[] {
-    const days = new Map<string, Map<string, number>>();
-    for (let day = localDay(from); startOfDay(day) < to; day = addDays(day, 1)) {
-      for (const { handle, startedAt, minutes } of getRivalStreams(startOfDay(day), tier)) {
-        const live = Math.floor((Math.min(to, startedAt + minutes * 60_000) - startedAt) / 60_000);
-        if (startedAt < from || live <= 0) continue;
-        days.set(handle, (days.get(handle) ?? new Map<string, number>()).set(day, live));
+    const minutesByRival = new Map<string, Map<string, number>>();
+    for (let day = toLocalDay(from); getStartOfDay(day) < to; day = addDays(day, 1)) {
+      for (const { handle, startedAt, minutes } of getRivalStreams(getStartOfDay(day), tier)) {
+        const liveMinutes = Math.floor((Math.min(to, startedAt + minutes * 60_000) - startedAt) / 60_000);
+        if (startedAt < from || liveMinutes <= 0) continue;
+        const minutesByDay = minutesByRival.get(handle) ?? new Map<string, number>();
+        minutesByRival.set(handle, minutesByDay.set(day, liveMinutes));
       }
     }
-    return [...days].map(([handle, minutesByDay]) => ({ handle, ...calculateScore(minutesByDay) }));
+    return [...minutesByRival].map(([handle, minutesByDay]) => ({ handle, ...calculateScore(minutesByDay) }));
   }
 
   /** Ranks everybody in this tier who was live between the two times, in ms. */
@@ -185,7 +186,7 @@ export function createLeague({
     siteRoutes: {
       'GET /api/league': requireAccount((_, { id }) => ({ json: createReport(id) })),
       'POST /api/league': requireAccount((request, { id }) => {
-        const { action } = fieldsOf(request.json);
+        const { action } = asRecord(request.json);
         if (action !== 'optout' && action !== 'optin') return { status: 400, json: { ok: false } };
         updateEntry(id).hasLeft = action === 'optout';
         return { json: createReport(id) };

@@ -1,4 +1,4 @@
-import { addDays, mondayOf, startOfDay } from '../../../src/shared/days.ts';
+import { addDays, getMonday, getStartOfDay } from '../../../src/shared/days.ts';
 import { GAMES } from '../../../src/shared/games/games.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import { seededRandom, type Random } from '../../room/random.ts';
@@ -41,17 +41,17 @@ export function createPastYear(context: ServiceContext) {
   const gameStats = store.map<Row>('table:game_stats');
 
   function createEvening(day: string, minutes: number, growth: number, random: Random): PastStream {
-    const startedAt = startOfDay(day) + (18 * 60 + random.whole(0, 90)) * MINUTE_MS;
-    const viewers = createViewerCounts(minutes, 20 + growth * random.whole(40, 180), random);
+    const startedAt = getStartOfDay(day) + (18 * 60 + random.integer(0, 90)) * MINUTE_MS;
+    const viewers = createViewerCounts(minutes, 20 + growth * random.integer(40, 180), random);
     const gifts = Array.from({ length: Math.round(minutes / 4) }, (_, index) => {
       const { coins } = random.pick(random.next() < 0.9 ? SMALL_GIFTS : BIG_GIFTS);
       return {
         msgId: `${day} ${index}`,
         // More than half of the gifts come from the same six viewers.
         sender: random.pick(random.next() < 0.5 ? VIEWERS.slice(0, 6) : VIEWERS).handle,
-        count: coins <= 30 ? random.whole(1, 30) : 1,
+        count: coins <= 30 ? random.integer(1, 30) : 1,
         coins,
-        at: startedAt + random.whole(0, minutes - 1) * MINUTE_MS,
+        at: startedAt + random.integer(0, minutes - 1) * MINUTE_MS,
       };
     });
     const gameId = random.pick(random.next() < 0.6 ? currentGames.slice(0, 8) : currentGames).id;
@@ -70,15 +70,15 @@ export function createPastYear(context: ServiceContext) {
         const today = goals.today();
         for (let weeksAgo = WEEKS; weeksAgo >= 0; weeksAgo--) {
           for (const weekday of HOLIDAY_WEEKS.has(weeksAgo) ? [] : STREAM_WEEKDAYS) {
-            const day = addDays(mondayOf(today), weekday - 7 * weeksAgo);
+            const day = addDays(getMonday(today), weekday - 7 * weeksAgo);
             if (day >= today) continue;
             const growth = 1 - (weeksAgo / WEEKS) * 0.8;
-            streams.addPastStream(id, createEvening(day, random.whole(45, 170), growth, random));
+            streams.addPastStream(id, createEvening(day, random.integer(45, 170), growth, random));
           }
         }
         // Let this stream end half an hour ago, so that the streamer's next one doesn't continue it. If today
         // is too short for that, it starts at midnight.
-        const startedAt = Math.max(startOfDay(today), now() - (TODAY_MINUTES + 30) * MINUTE_MS);
+        const startedAt = Math.max(getStartOfDay(today), now() - (TODAY_MINUTES + 30) * MINUTE_MS);
         streams.addPastStream(id, {
           handle: 'practice',
           gameId: currentGames[0]?.id ?? null,
@@ -86,9 +86,9 @@ export function createPastYear(context: ServiceContext) {
           viewers: createViewerCounts(TODAY_MINUTES, 60, random),
         });
         for (const { id: gameId } of currentGames) {
-          const plays = random.whole(1, 90);
-          const row = { user_id: id, game_id: gameId, plays, wins: random.whole(0, plays) };
-          gameStats.set(`${id} ${gameId}`, { ...row, best_score: random.whole(0, 40) * 25 });
+          const plays = random.integer(1, 90);
+          const row = { user_id: id, game_id: gameId, plays, wins: random.integer(0, plays) };
+          gameStats.set(`${id} ${gameId}`, { ...row, best_score: random.integer(0, 40) * 25 });
         }
         payForStreams(context, id);
         // These rewards aren't news for the launcher.

@@ -50,7 +50,7 @@ export function getRivalStreams(dayStart: number, tier: number): RivalStream[] {
     const eagerness = seededRandom(index * 97 + tier).next();
     const random = seededRandom(Math.floor(dayStart / MINUTE_MS) + index * 7_919 + tier);
     if (random.next() > 0.15 + eagerness * 0.6 + tier * 0.08) return [];
-    const hour = random.whole(FIRST_HOUR, LAST_HOUR);
+    const hour = random.integer(FIRST_HOUR, LAST_HOUR);
     const minutes = Math.round((25 + random.next() * 110) * (0.6 + eagerness * 0.5) + tier * 12);
     return [{ handle, startedAt: dayStart + hour * 60 * MINUTE_MS, minutes }];
   });

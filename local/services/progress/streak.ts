@@ -1,5 +1,5 @@
 import { addDays } from '../../../src/shared/days.ts';
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { EARNINGS, STREAK_REWARDS } from '../rewards/earnings.ts';
 import { RANKS } from '../rewards/ranks.ts';
@@ -50,7 +50,7 @@ export function createStreak({ requireAccount, streams, goals, wallets }: Servic
     siteRoutes: {
       'GET /api/streak': requireAccount((_, { id }) => ({ json: createReport(id) })),
       'POST /api/streak': requireAccount((request, { id }) => {
-        const { action, days } = fieldsOf(request.json);
+        const { action, days } = asRecord(request.json);
         if (action !== 'goal' || !Number.isInteger(days) || Number(days) < 2 || Number(days) > 7) {
           return { status: 400, json: { ok: false, code: 'goal' } };
         }

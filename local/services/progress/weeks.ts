@@ -1,4 +1,4 @@
-import { addDays, mondayOf, weekdayIndex } from '../../../src/shared/days.ts';
+import { addDays, getMonday, weekdayIndex } from '../../../src/shared/days.ts';
 
 /**
  * After this many successful weeks in a row, the streamer receives a saver. A saver keeps the streak alive
@@ -33,12 +33,12 @@ export function calculateProgress(
   getGoal: (monday: string) => number,
   today: string,
 ): WeeklyProgress {
-  const thisWeek = mondayOf(today);
+  const thisWeek = getMonday(today);
   const progress: WeeklyProgress = { streak: 0, best: 0, savers: 0, weeks: [] };
   /** Successful weeks since the last saver was earned or the last week failed. */
   let weeksTowardsSaver = 0;
   const firstDay = liveDays.reduce((earliest, day) => (day < earliest ? day : earliest), today);
-  for (let start = mondayOf(firstDay); start <= thisWeek; start = addDays(start, 7)) {
+  for (let start = getMonday(firstDay); start <= thisWeek; start = addDays(start, 7)) {
     const days = liveDays.filter((day) => day >= start && day < addDays(start, 7)).length;
     const goal = getGoal(start);
     const met = days >= goal;

@@ -5,10 +5,10 @@ import {
   type ReachedThreshold,
 } from '../../../src/main/gifts/bindingCounters.ts';
 import { DEFAULT_LIVE_BINDINGS } from '../../../src/shared/actions/builtInActions.ts';
-import { fieldsOf, textOf } from '../../../src/shared/fields.ts';
+import { asRecord, asText } from '../../../src/shared/fields.ts';
 import { GAMES_BY_ID } from '../../../src/shared/games/games.ts';
 import type { FollowEvent, GiftEvent, LikeEvent } from '../../../src/shared/records/live.ts';
-import { ROOM_GIFTS, roomGift } from '../../room/roomGifts.ts';
+import { ROOM_GIFTS, findRoomGift } from '../../room/roomGifts.ts';
 import type { Row } from '../accounts/tables.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace } from './namespace.ts';
@@ -26,7 +26,7 @@ export const createGameServer = ({ accounts }: ServiceContext) =>
         '/',
         (socket) => authenticateSocket(accounts, socket),
         (socket, account) => {
-          const gameId = textOf(socket.handshake.query.gameId);
+          const gameId = asText(socket.handshake.query.gameId);
           void socket.join(getRoomName(account.id, gameId ?? ''));
           socket.emit('stateUpdate', { gameId });
         },
@@ -37,7 +37,7 @@ const getRoomName = (accountId: string, gameId: string) => `${accountId} ${gameI
 
 /** Returns the ids under which TikTok may send the same gift. */
 function getGiftFamily(giftId: number): number[] {
-  const gift = roomGift(giftId);
+  const gift = findRoomGift(giftId);
   return ROOM_GIFTS.filter(({ name, coins }) => name === gift?.name && coins === gift.coins).map(
     ({ id }) => id,
   );
@@ -63,12 +63,12 @@ export function createGameFeed(io: Server, { store }: ServiceContext, accountId:
     const row = [...settings.values()].find(
       (settingRow) => settingRow.user_id === accountId && settingRow.key === key,
     );
-    return fieldsOf(fieldsOf(row?.value)[gameId]);
+    return asRecord(asRecord(row?.value)[gameId]);
   }
 
   function readBindings(gameId: string): Bindings {
     const { customs } = readGameSetting('game-actions', gameId);
-    const ownActions = (Array.isArray(customs) ? customs.map(fieldsOf) : []).filter(({ trigger }) => trigger);
+    const ownActions = (Array.isArray(customs) ? customs.map(asRecord) : []).filter(({ trigger }) => trigger);
     return {
       ...DEFAULT_LIVE_BINDINGS.get(gameId),
       ...readGameSetting('gift-bindings', gameId),

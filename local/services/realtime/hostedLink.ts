@@ -2,7 +2,7 @@ import { randomBytes } from 'node:crypto';
 import { systemClock } from '../../../src/main/clock.ts';
 import { createMessageHistory, type MessageHistory } from '../../../src/main/studio/link/messageHistory.ts';
 import { type EventChannel, stickyChannels } from '../../../src/shared/channels.ts';
-import { fieldsOf, textOf } from '../../../src/shared/fields.ts';
+import { asRecord, asText } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import { openNamespace, HandshakeError, type NamespaceDeps } from './namespace.ts';
 import { authenticateSocket } from './authenticateSocket.ts';
@@ -83,11 +83,11 @@ function openOverlayNamespace(deps: NamespaceDeps, { accounts, store }: ServiceC
         });
         socket.on('forward', (message: unknown) => {
           const published = getPublishedScene(key);
-          published.lastLauncherMessageId = textOf(fieldsOf(message).id) ?? published.lastLauncherMessageId;
-          const channel = stickyChannels.find((name) => name === fieldsOf(message).channel);
+          published.lastLauncherMessageId = asText(asRecord(message).id) ?? published.lastLauncherMessageId;
+          const channel = stickyChannels.find((name) => name === asRecord(message).channel);
           if (channel) published.stickyMessages.set(channel, message);
           const recentMessage =
-            !channel && published.recentMessages.add(fieldsOf(message).channel as EventChannel, message);
+            !channel && published.recentMessages.add(asRecord(message).channel as EventChannel, message);
           io.of('/overlay')
             .to(viewerRoom)
             .emit(
@@ -117,7 +117,7 @@ function openOverlayNamespace(deps: NamespaceDeps, { accounts, store }: ServiceC
       void socket.join(viewerRoom);
       const published = publishedScenes.get(key);
       if (published) {
-        const { heard: id } = fieldsOf(socket.handshake.auth);
+        const { heard: id } = asRecord(socket.handshake.auth);
         // An id of an earlier start of the server is unknown: the page then receives all recent messages.
         const lastNumber =
           id === undefined

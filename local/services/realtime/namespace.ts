@@ -1,6 +1,6 @@
 import type { Server, Socket } from 'socket.io';
-import { fieldsOf } from '../../../src/shared/fields.ts';
-import { asText } from '../http/asText.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
+import { toText } from '../http/toText.ts';
 import { hasOwnResponse, type Faults } from '../http/faults.ts';
 import type { RequestLog } from '../http/requestLog.ts';
 
@@ -36,8 +36,8 @@ export function openNamespace<T>(
     const applyFault = () => {
       if (fault?.cut) return socket.conn.close();
       if (fault && hasOwnResponse(fault)) {
-        const body = fieldsOf(fault.body);
-        return next(new HandshakeError(asText(body.message) || 'refused', body));
+        const body = asRecord(fault.body);
+        return next(new HandshakeError(toText(body.message) || 'refused', body));
       }
       try {
         handshakeData.set(socket, authorize(socket));

@@ -17,7 +17,7 @@ export const createPracticeRoom = ({ room, builtFiles }: ServiceContext) =>
       ...PICTURE_ROUTES,
       ...createPageRoutes('/', fileURLToPath(builtFiles.roomPage)),
       'GET /boot': () => {
-        const bootError = room.bootTrouble();
+        const bootError = room.takeBootFailure();
         return bootError === null ? {} : { status: 503, json: bootError };
       },
     },
@@ -47,7 +47,7 @@ function openRoomNamespace(deps: NamespaceDeps & { roomUrl: string }, room: Room
       if (!isFromOwnOrigin(socket.handshake.headers)) throw new HandshakeError('Not from another site');
       const { role, handle } = socket.handshake.auth;
       if (role !== 'launcher') return null;
-      const failure = room.refusal();
+      const failure = room.takeConnectFailure();
       if (failure) throw new HandshakeError(failure, { failure });
       return String(handle);
     },
@@ -69,24 +69,24 @@ function openRoomNamespace(deps: NamespaceDeps & { roomUrl: string }, room: Room
       // TikTok, too, repeats the latest messages to everybody who joins.
       const firstIndex = recentEvents.findLastIndex(({ type }) => type === 'end') + 1;
       for (const event of recentEvents.slice(firstIndex).slice(-MAX_REPLAYED_EVENTS)) {
-        const rawEvent = records.of(event);
+        const rawEvent = records.toRawEvent(event);
         if (rawEvent) socket.emit('raw', rawEvent);
       }
       const leaveRoom = room.enter({ handle, way: 'launcher' });
       const unsubscribe = room.onEvent((event) => {
-        const rawEvent = records.of(event);
+        const rawEvent = records.toRawEvent(event);
         if (rawEvent) return void socket.emit('raw', rawEvent);
         if (event.type === 'end') socket.emit('raw', { event: 'streamEnd', record: { action: 3 } });
         socket.disconnect(true);
       });
       socket.on('gift-list', (acknowledge: unknown) => {
-        if (typeof acknowledge === 'function') acknowledge(records.giftList());
+        if (typeof acknowledge === 'function') acknowledge(records.getGiftList());
       });
       socket.emit('entered', room.id);
       // TikTok sends the number of viewers every few seconds. Send the first one soon.
       const viewersTimer = setTimeout(() => {
         const viewers = { type: 'viewers', msgId: '0', count: room.state().viewers } as const;
-        socket.emit('raw', records.of(viewers));
+        socket.emit('raw', records.toRawEvent(viewers));
       }, 300);
       socket.on('disconnect', () => {
         clearTimeout(viewersTimer);

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 
 type BoxReward = { kind: 'tokens'; amount: number } | { kind: 'item'; id: string };
 
@@ -42,7 +42,7 @@ export function createGiftBoxes({ requireAccount, store, accounts, wallets }: Se
       }),
 
       'POST /api/gift-boxes': requireAccount((request, account) => {
-        const box = boxes.get(asText(fieldsOf(request.json).id));
+        const box = boxes.get(toText(asRecord(request.json).id));
         if (box?.accountId !== account.id || box.state === 'opened')
           return { status: 404, json: { ok: false } };
         if (box.state === 'expired') return { status: 410, json: { ok: false } };

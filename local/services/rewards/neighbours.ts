@@ -88,7 +88,7 @@ function createPlainNeighbour(handle: string, index: number): Neighbour {
     .filter(() => random.next() < 0.4)
     .map(({ id }) => id.replace('room:', ''));
   const level = random.pick<RoomLevel>(['bedroom', 'bedroom', 'studio']);
-  return { handle, level, isLive: false, likes: random.whole(0, 30), streak: random.whole(0, 8), items };
+  return { handle, level, isLive: false, likes: random.integer(0, 30), streak: random.integer(0, 8), items };
 }
 
 export const NEIGHBOURS: readonly Neighbour[] = [

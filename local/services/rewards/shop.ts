@@ -1,5 +1,5 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
-import { asText } from '../http/asText.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
+import { toText } from '../http/toText.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 import type { Reply } from '../http/route.ts';
 import { EARNINGS, payForStreams } from './earnings.ts';
@@ -44,8 +44,8 @@ export function createShop(context: ServiceContext) {
       'GET /api/wallet': requireAccount((_, { id }) => createWalletReply(id)),
 
       'POST /api/wallet': requireAccount((request, { id }) => {
-        const { action, item, slot } = fieldsOf(request.json);
-        const selectedItem = SHOP_ITEMS_BY_ID.get(asText(item));
+        const { action, item, slot } = asRecord(request.json);
+        const selectedItem = SHOP_ITEMS_BY_ID.get(toText(item));
         const isOwned = selectedItem !== undefined && (wallets.getWallet(id).owned[selectedItem.id] ?? 0) > 0;
         if (action === 'buy') {
           if (!selectedItem || selectedItem.earnedOnly || selectedItem.isDefault) return refuse('item');
@@ -55,9 +55,9 @@ export function createShop(context: ServiceContext) {
             : refuse('funds');
         }
         if (action === 'equip') {
-          const kind = KIND_BY_SLOT.get(asText(slot));
+          const kind = KIND_BY_SLOT.get(toText(slot));
           if (!kind || (item !== null && !(isOwned && selectedItem.kind === kind))) return refuse('item');
-          wallets.wear(id, asText(slot), item === null ? null : asText(item));
+          wallets.wear(id, toText(slot), item === null ? null : toText(item));
           return createWalletReply(id);
         }
         return refuse('action');

@@ -1,6 +1,6 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import type { Reply } from '../http/route.ts';
 import { NEIGHBOURS } from './neighbours.ts';
 import { SHOP_ITEMS, SHOP_ITEMS_BY_ID } from './shopItems.ts';
@@ -147,10 +147,10 @@ export function createStreamerRooms({
       }),
 
       'POST /api/room': requireAccount((request, { id }) => {
-        const { action, slot, item, handle } = fieldsOf(request.json);
-        if (action === 'place') return placeItem(id, asText(slot), item);
+        const { action, slot, item, handle } = asRecord(request.json);
+        if (action === 'place') return placeItem(id, toText(slot), item);
         if (action !== 'like') return refuse('action');
-        const owner = findOwner(asText(handle));
+        const owner = findOwner(toText(handle));
         return owner ? likeRoom(id, owner) : NOT_FOUND;
       }),
 

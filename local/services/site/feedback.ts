@@ -1,6 +1,6 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 
 const KINDS = ['bug', 'idea'];
 
@@ -10,14 +10,14 @@ export const createFeedback = ({ store, accounts, now }: ServiceContext) => {
   return {
     siteRoutes: {
       'POST /api/feedback': (request) => {
-        const { kind, subject, body } = fieldsOf(request.json);
-        if (!KINDS.includes(asText(kind)) || asText(subject).length < 3 || asText(body).length < 10) {
+        const { kind, subject, body } = asRecord(request.json);
+        if (!KINDS.includes(toText(kind)) || toText(subject).length < 3 || toText(body).length < 10) {
           return { status: 400, json: { error: 'Please tell us a little more.' } };
         }
         const sender = accounts.authenticate(request.token);
         reports.set(`${now()} ${reports.size}`, {
           from: sender.ok ? sender.value.id : null,
-          ...fieldsOf(request.json),
+          ...asRecord(request.json),
         });
         store.save();
         return { json: { ok: true } };

@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import { ROOM_GIFTS } from '../../room/roomGifts.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 
@@ -37,12 +37,12 @@ export function createGiftList({ store, requireAccount }: ServiceContext) {
       'GET /api/gifts/ids': () => ({ json: { ids: listIds('list'), eventIds: listIds('event') } }),
 
       'POST /api/gifts/catalog': requireAccount((request) => {
-        const { gifts: sentGifts, source } = fieldsOf(request.json);
+        const { gifts: sentGifts, source } = asRecord(request.json);
         const isValidSource = source === 'list' || source === 'event';
         if (!Array.isArray(sentGifts) || sentGifts.length > MAX_BATCH_SIZE || !isValidSource) {
           return { status: 400, json: { error: 'Not a list of gifts' } };
         }
-        for (const gift of sentGifts.map(fieldsOf)) {
+        for (const gift of sentGifts.map(asRecord)) {
           const { id, name, coins, imageUrl } = gift;
           if (typeof id !== 'number' || typeof name !== 'string' || typeof coins !== 'number') continue;
           if (typeof imageUrl !== 'string' || !imageUrl.startsWith('https://')) continue;

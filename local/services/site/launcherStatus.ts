@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
 
 /**
@@ -26,7 +26,7 @@ export function createLauncherStatus({ store, flags }: ServiceContext) {
     siteRoutes: {
       'GET /api/launcher/status': () => {
         const { config, ...rest } = getStatus();
-        return { json: { ...rest, config: { ...config, flags: { ...flags, ...fieldsOf(config.flags) } } } };
+        return { json: { ...rest, config: { ...config, flags: { ...flags, ...asRecord(config.flags) } } } };
       },
     },
     control: {
@@ -34,7 +34,7 @@ export function createLauncherStatus({ store, flags }: ServiceContext) {
       /** Sets one feature flag for all launchers. The other flags stay. */
       setFlag(name: string, value: unknown): void {
         const { config } = getStatus();
-        setLauncherStatus({ config: { ...config, flags: { ...fieldsOf(config.flags), [name]: value } } });
+        setLauncherStatus({ config: { ...config, flags: { ...asRecord(config.flags), [name]: value } } });
       },
     },
   } satisfies Feature;

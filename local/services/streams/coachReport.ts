@@ -1,5 +1,5 @@
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import type { EarnedGift, LiveMinute } from './streams.ts';
 
 const MINUTE_MS = 60_000;
@@ -82,7 +82,7 @@ export const createCoachReport = ({ requireAccount, streams }: ServiceContext) =
 
         const bestHours = compareEarnings((time) => Math.floor(time / HOUR_MS) % 168, minutes, gifts);
         const getGameId = (time: number) =>
-          asText(
+          toText(
             sessions.findLast(({ started_at }) => Date.parse(String(started_at)) <= time + MINUTE_MS)
               ?.game_id,
           );

@@ -1,12 +1,12 @@
-import { fieldsOf, textOf } from '../../../src/shared/fields.ts';
+import { asRecord, asText } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import type { PastStream } from './streams.ts';
 
 const WINDOW_HOURS = 24;
 const MAX_GIFTS_PER_BATCH = 500;
 
-const readHandle = (raw: unknown) => asText(raw).trim().replace(/^@/, '').toLowerCase();
+const readHandle = (raw: unknown) => toText(raw).trim().replace(/^@/, '').toLowerCase();
 
 type PastStreamOptions = Partial<Omit<PastStream, 'viewers'>> & { minutes: number; viewers?: number };
 
@@ -21,7 +21,7 @@ export const createLiveReports = ({
   ({
     siteRoutes: {
       'POST /api/live/heartbeat': requireAccount((request, account) => {
-        const { live, tiktokUsername, sessionId, gameId, viewers } = fieldsOf(request.json);
+        const { live, tiktokUsername, sessionId, gameId, viewers } = asRecord(request.json);
         const handle = readHandle(tiktokUsername);
         if (live !== true) {
           streams.endStream(account.id, 'launcher');
@@ -36,27 +36,27 @@ export const createLiveReports = ({
           return { status: 409, json: { code: 'handle-taken' } };
         }
         streams.report(account.id, 'launcher', {
-          sessionId: textOf(sessionId),
+          sessionId: asText(sessionId),
           handle,
-          gameId: textOf(gameId),
+          gameId: asText(gameId),
           viewers: Number(viewers) || 0,
         });
         return { json: { ok: true } };
       }),
 
       'POST /api/gifts/ingest': requireAccount((request, account) => {
-        const { sessionId, tiktokUsername, gameId, viewers, events } = fieldsOf(request.json);
+        const { sessionId, tiktokUsername, gameId, viewers, events } = asRecord(request.json);
         if (typeof sessionId !== 'string' || !Array.isArray(events) || events.length > MAX_GIFTS_PER_BATCH) {
           return { status: 400, json: { error: 'Not a batch of gifts' } };
         }
         streams.addGifts(account.id, {
           sessionId,
           handle: readHandle(tiktokUsername),
-          gameId: textOf(gameId),
+          gameId: asText(gameId),
           viewers: Number(viewers) || 0,
-          gifts: events.map(fieldsOf).map(({ msgId, sender, count, coins, at }) => ({
-            msgId: asText(msgId),
-            sender: asText(sender),
+          gifts: events.map(asRecord).map(({ msgId, sender, count, coins, at }) => ({
+            msgId: toText(msgId),
+            sender: toText(sender),
             count: Math.max(1, Number(count) || 1),
             coins: Math.max(0, Number(coins) || 0),
             at: Number(at) || now(),

@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto';
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import type { Reply } from '../http/route.ts';
 
 interface PendingVerification {
@@ -57,12 +57,12 @@ export function createNameVerification({ verifiedNames, room, requireAccount, no
     realtimeRoutes: {
       'GET /tiktok/verify': requireAccount((_, account) => createReply(account.id)),
       'POST /tiktok/verify': requireAccount((request, account) => {
-        const { handle, cancel } = fieldsOf(request.json);
+        const { handle, cancel } = asRecord(request.json);
         if (cancel === true) {
           pendingByAccount.delete(account.id);
           return createReply(account.id);
         }
-        const requestedHandle = asText(handle);
+        const requestedHandle = toText(handle);
         if (!HANDLE.test(requestedHandle)) return { status: 400, json: { ok: false, code: 'bad-handle' } };
         const code = String(randomInt(100_000, 1_000_000));
         pendingByAccount.set(account.id, {

@@ -6,9 +6,9 @@ import type {
   LikeEvent,
   ViewersEvent,
 } from '../../../src/shared/records/live.ts';
-import { fieldsOf } from '../../../src/shared/fields.ts';
+import { asRecord } from '../../../src/shared/fields.ts';
 import type { ServiceContext, Feature } from '../serviceContext.ts';
-import { asText } from '../http/asText.ts';
+import { toText } from '../http/toText.ts';
 import { createGameFeed } from '../realtime/gameServer.ts';
 import { openNamespace, type NamespaceDeps } from '../realtime/namespace.ts';
 import { authenticateSocket } from '../realtime/authenticateSocket.ts';
@@ -51,7 +51,7 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
       );
 
       socket.on('live:connect', (request: unknown, callback: unknown) => {
-        const requestedHandle = asText(fieldsOf(request).handle).toLowerCase();
+        const requestedHandle = toText(asRecord(request).handle).toLowerCase();
         if (!HANDLE.test(requestedHandle)) return acknowledge(callback, { ok: false, error: 'bad-handle' });
         if (room.state().failure === 'unknown-name') {
           return acknowledge(callback, { ok: false, error: 'user_not_found' });
@@ -113,7 +113,7 @@ function openRelayNamespace(deps: NamespaceDeps & { roomUrl: string }, context: 
       });
 
       socket.on('live:authorize', (request: unknown, callback: unknown) => {
-        const result = accounts.authenticate(asText(fieldsOf(request).token));
+        const result = accounts.authenticate(toText(asRecord(request).token));
         acknowledge(callback, result.ok ? { ok: true } : { ok: false, error: 'auth' });
       });
 

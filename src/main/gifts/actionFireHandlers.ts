@@ -1,5 +1,5 @@
 import { randomInt } from 'node:crypto';
-import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { asRecord, asText } from '../../shared/fields.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { createRateLimiter } from '../rateLimiter.ts';
 import type { Clock } from '../clock.ts';
@@ -105,8 +105,8 @@ export function createActionFireHandlers(
   return {
     'wheel:fire': fire,
     'actions:test'(_sender, request) {
-      const { gameId, actionId: rawActionId, giftId: rawGiftId, count } = fieldsOf(request);
-      const actionId = textOf(rawActionId);
+      const { gameId, actionId: rawActionId, giftId: rawGiftId, count } = asRecord(request);
+      const actionId = asText(rawActionId);
       log.log('test', {
         gameId,
         actionId,

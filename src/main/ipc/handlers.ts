@@ -1,5 +1,5 @@
 import type { WebContents } from 'electron';
-import type { Answer, EventChannel, Events, InvokeChannel, SendChannel } from '../../shared/channels.ts';
+import type { InvokeResult, EventChannel, EventArgs, InvokeChannel, SendChannel } from '../../shared/channels.ts';
 
 /**
  * The sender of a message. If it comes from a child process or from a link, `page` is null and `isGone`
@@ -15,7 +15,7 @@ export interface Sender {
   readonly isFromWeb?: true;
   isGone(): boolean;
   /** Sends a message to the sender's page. Dropped if that page was closed. */
-  reply<C extends EventChannel>(channel: C, ...args: Events[C]): void;
+  reply<C extends EventChannel>(channel: C, ...args: EventArgs[C]): void;
 }
 
 /**
@@ -31,7 +31,7 @@ export type SendHandlers = {
  * response instead of rejecting.
  */
 export type InvokeHandlers = {
-  [C in InvokeChannel]: (sender: Sender, ...args: unknown[]) => Answer<C> | Promise<Answer<C>>;
+  [C in InvokeChannel]: (sender: Sender, ...args: unknown[]) => InvokeResult<C> | Promise<InvokeResult<C>>;
 };
 
 /** The handlers of all channels. If one is missing, the launcher doesn't compile. */

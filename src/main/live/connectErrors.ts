@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../shared/fields.ts';
+import { asRecord } from '../../shared/fields.ts';
 
 /** Why a connection to a TikTok LIVE room failed. */
 export type ConnectErrorKind =
@@ -96,8 +96,8 @@ function readEntry(error: unknown): Entry {
     const nothing = { cls: '', code: undefined, reason: undefined, status: undefined };
     return { ...nothing, msg: String(error), hasNestedErrors: false, causes: [] };
   }
-  const fields = fieldsOf(error);
-  const config = fieldsOf(fields.config);
+  const fields = asRecord(error);
+  const config = asRecord(fields.config);
   const nested = [fields.errors, config.requestErrs].find((list): list is unknown[] => Array.isArray(list));
   const cls = error.constructor?.name || readText(fields.name);
   return {
@@ -105,7 +105,7 @@ function readEntry(error: unknown): Entry {
     msg: readText(fields.message),
     code: fields.code,
     reason: fields.reason,
-    status: fieldsOf(fields.response).status,
+    status: asRecord(fields.response).status,
     hasNestedErrors: nested !== undefined,
     causes: [...(nested ?? []), config.requestErr, fields.cause].filter((cause) => cause != null),
   };

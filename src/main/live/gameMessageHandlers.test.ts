@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import type { GameRelays } from '../../shared/channels.ts';
+import type { GameMessages } from '../../shared/channels.ts';
 import type { Sender } from '../ipc/handlers.ts';
 import type { Launcher } from '../launcher.ts';
 import { createGameMessageHandlers } from './gameMessageHandlers.ts';
@@ -28,7 +28,7 @@ const relays = createGameMessageHandlers(
   () => time,
 );
 /** Sends a message, and returns how many times it was passed on. */
-const send = (channel: keyof GameRelays, payload?: unknown, from = sender) => {
+const send = (channel: keyof GameMessages, payload?: unknown, from = sender) => {
   messages = [];
   relays[channel](from, payload);
   return messages.length / 3;

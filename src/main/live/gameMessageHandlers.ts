@@ -1,4 +1,4 @@
-import type { GameRelays } from '../../shared/channels.ts';
+import type { GameMessages } from '../../shared/channels.ts';
 import { isRecord } from '../../shared/fields.ts';
 import { GAMES_BY_ID } from '../../shared/games/games.ts';
 import type { Handlers, Sender } from '../ipc/handlers.ts';
@@ -18,17 +18,17 @@ const DUPLICATE_MS = 1_500;
 export function createGameMessageHandlers(
   { surfaces, game }: Pick<Launcher, 'surfaces' | 'game'>,
   now: () => number,
-): Pick<Handlers, keyof GameRelays | 'lightning:strike' | 'inventory:use' | 'bindings:get-images'> {
-  const forward = (channel: keyof GameRelays, payload: unknown) => {
+): Pick<Handlers, keyof GameMessages | 'lightning:strike' | 'inventory:use' | 'bindings:get-images'> {
+  const forward = (channel: keyof GameMessages, payload: unknown) => {
     // Not validated here: the game and the widgets validate what they receive.
-    const messageArgs = [payload] as unknown as GameRelays[typeof channel];
+    const messageArgs = [payload] as unknown as GameMessages[typeof channel];
     game.send(channel, ...messageArgs);
     forwardToOverlays(surfaces, channel, ...messageArgs);
   };
-  const forwardAlways = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) =>
+  const forwardAlways = (channel: keyof GameMessages) => (_sender: unknown, payload: unknown) =>
     forward(channel, payload);
 
-  const forwardWhileOverlayShown = (channel: keyof GameRelays) => (_sender: unknown, payload: unknown) => {
+  const forwardWhileOverlayShown = (channel: keyof GameMessages) => (_sender: unknown, payload: unknown) => {
     if (surfaces.isOverlayActive()) forward(channel, payload);
   };
 

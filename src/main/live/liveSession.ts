@@ -11,7 +11,7 @@
 
 import { randomUUID } from 'node:crypto';
 import type { GiftEvent } from '../../shared/records/live.ts';
-import { readTikTokName } from '../../shared/tiktokName.ts';
+import { parseTikTokName } from '../../shared/tiktokName.ts';
 import type { Clock } from '../clock.ts';
 import type { UiLocale } from '../locale/uiLocale.ts';
 import type { EventLog } from '../log/eventLog.ts';
@@ -358,7 +358,7 @@ export function createLiveSession(deps: LiveSessionDeps): LiveSession {
 
   return {
     async connect(rawUsername) {
-      const typedName = typeof rawUsername === 'string' ? readTikTokName(rawUsername) : '';
+      const typedName = typeof rawUsername === 'string' ? parseTikTokName(rawUsername) : '';
       if (typedName === '') {
         routing.publishStatus({ status: 'error', error: errorTextFor('no-name', typedName) });
         // An invalid name doesn't end the running stream. So after the error, show the stream's status again.

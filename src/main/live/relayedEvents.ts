@@ -1,4 +1,4 @@
-import { type Fields, fieldsOf, isRecord, parsedNumber } from '../../shared/fields.ts';
+import { type UnknownRecord, asRecord, isRecord, toNumber } from '../../shared/fields.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import type { Clock } from '../clock.ts';
 import type { RunningGame } from '../games/runningGame.ts';
@@ -14,7 +14,7 @@ const MAX_FIRES = 8;
 const FIRE_INTERVAL_MS = 280;
 
 /** Reads a gift from the realtime server. Fields that aren't listed here stay as they are. */
-const readRelayedGift = (gift: Fields): GiftEvent => ({
+const readRelayedGift = (gift: UnknownRecord): GiftEvent => ({
   ...gift,
   giftId: readNumber(gift.giftId, 0),
   name: readText(gift.name),
@@ -47,7 +47,7 @@ export function createRelayedEventHandler({
   clock: Clock;
 }): (event: RelayedEvent, payload: unknown) => void {
   /** Fires an action of the game because the server has requested it, up to 8 times in a row. */
-  function fireAction(raw: Fields): void {
+  function fireAction(raw: UnknownRecord): void {
     const actionId = SERVER_FIRED_ACTIONS.find((knownId) => knownId === raw.actionId);
     if (raw.gameId !== SERVER_FIRED_GAME || !actionId || !gate.admit('server', 'directive')) return;
     const times = Math.min(MAX_FIRES, Math.max(1, Math.floor(readNumber(raw.count, 1))));
@@ -60,7 +60,7 @@ export function createRelayedEventHandler({
   }
 
   return (event, payload) => {
-    const raw = fieldsOf(payload);
+    const raw = asRecord(payload);
     const viewerProfile = { nickname: readText(raw.nickname), profilePicture: readText(raw.profilePicture) };
     switch (event) {
       case 'tiktok:gift':
@@ -83,7 +83,7 @@ export function createRelayedEventHandler({
         return comment === '' ? undefined : routing.routeChat(chat, 'server');
       }
       case 'tiktok:viewers':
-        return routing.routeViewers(parsedNumber(raw.viewers), 'server');
+        return routing.routeViewers(toNumber(raw.viewers), 'server');
       case 'actions:test-fire':
         return fireAction(raw);
     }

@@ -1,4 +1,4 @@
-import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { asRecord, asText } from '../../shared/fields.ts';
 import type { Clock } from '../clock.ts';
 import type { RealtimeSocket } from './realtimeSocket.ts';
 
@@ -92,10 +92,10 @@ export function connectToService(
   socket.on(
     'connect_error',
     unlessClosed((error) => {
-      const message = error instanceof Error ? error.message : (textOf(fieldsOf(error).message) ?? '');
-      const { data } = fieldsOf(error);
-      const { code: rawCode, retryInMs } = fieldsOf(data);
-      const code = textOf(rawCode) ?? '';
+      const message = error instanceof Error ? error.message : (asText(asRecord(error).message) ?? '');
+      const { data } = asRecord(error);
+      const { code: rawCode, retryInMs } = asRecord(data);
+      const code = asText(rawCode) ?? '';
       const isUnknown = isUnknownService(message);
       // A network error, not a refusal: the socket reconnects by itself.
       if (code === '' && !isUnknown && socket.active) return;

@@ -1,4 +1,4 @@
-import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { asRecord, asText } from '../../shared/fields.ts';
 import type { Store, Stores } from './stores.ts';
 
 export interface LastInstallAttempt {
@@ -7,4 +7,4 @@ export interface LastInstallAttempt {
 }
 
 export const openLastInstallAttempt = (stores: Stores): Store<LastInstallAttempt> =>
-  stores.openStore('tried-update', (raw) => ({ version: textOf(fieldsOf(raw).version) ?? '' }));
+  stores.openStore('tried-update', (raw) => ({ version: asText(asRecord(raw).version) ?? '' }));

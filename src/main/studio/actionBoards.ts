@@ -5,7 +5,7 @@ import {
   dynamicDefaultGiftId,
   isDynamicActionsGame,
 } from '../../shared/actions/playgroundActions.ts';
-import { fieldsOf, textOf } from '../../shared/fields.ts';
+import { asRecord, asText } from '../../shared/fields.ts';
 import type { DynamicActionSet } from '../../shared/records/actions.ts';
 import type { BindingValue, GiftCatalogEntry } from '../../shared/records/bindings.ts';
 import { setUrlParams, widgetKindOf } from '../../shared/scenes/widgetUrl.ts';
@@ -33,9 +33,9 @@ export interface ActionBoards {
 
 /** Reads a gift that the launcher page has sent. Some gifts have no picture. */
 const readGift = (raw: unknown): [number, GiftCatalogEntry][] => {
-  const { id, name, coins, imageUrl } = fieldsOf(raw);
+  const { id, name, coins, imageUrl } = asRecord(raw);
   if (typeof id !== 'number' || typeof name !== 'string' || typeof coins !== 'number') return [];
-  return [[id, { id, name, coins, imageUrl: textOf(imageUrl) ?? '' }]];
+  return [[id, { id, name, coins, imageUrl: asText(imageUrl) ?? '' }]];
 };
 
 /**

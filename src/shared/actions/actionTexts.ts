@@ -1,38 +1,44 @@
 import { GAMES_BY_ID } from '../games/games.ts';
 
-/** As much of the translator as is needed here. */
-export interface Texts<Key extends string> {
+/** The part of the translator that these functions use. */
+export interface Translator<Key extends string> {
   (key: Key): string;
   has(key: string): key is Key;
 }
 
-/** The catalogue of every language is laid over the English one; an action that both lack shows its id. */
-const textAt = <Key extends string>(t: Texts<Key>, key: string, id: string) => (t.has(key) ? t(key) : id);
+/** Returns the text for the key, or the fallback if English has no such text either. */
+const translateOr = <Key extends string>(t: Translator<Key>, key: string, fallback: string) =>
+  t.has(key) ? t(key) : fallback;
 
-const reader =
+const createTextGetter =
   (group: 'games' | 'animations', field: 'label' | 'description') =>
-  <Key extends string>(t: Texts<Key>, gameId: string, { id }: { id: string }): string =>
-    textAt(t, `actions.${group}.${gameId}.${id}.${field}`, field === 'label' ? id : '');
+  <Key extends string>(t: Translator<Key>, gameId: string, { id }: { id: string }): string =>
+    translateOr(t, `actions.${group}.${gameId}.${id}.${field}`, field === 'label' ? id : '');
 
-export const actionLabel = reader('games', 'label');
-export const actionDescription = reader('games', 'description');
-export const animationLabel = reader('animations', 'label');
-export const animationDescription = reader('animations', 'description');
+export const actionLabel = createTextGetter('games', 'label');
+export const actionDescription = createTextGetter('games', 'description');
+export const animationLabel = createTextGetter('animations', 'label');
+export const animationDescription = createTextGetter('animations', 'description');
 
 export const isTeamGame = (gameId: string): boolean => GAMES_BY_ID.get(gameId)?.teams === true;
 
-/** Means a team in games of two teams only: elsewhere the ending is a part of the name. */
+/**
+ * Returns the team for an action id such as "train_a". Only call this for games with two teams: in other
+ * games, "_a" may be a part of the name.
+ */
 export function teamOfActionId(actionId: string | undefined): 0 | 1 | null {
   if (actionId?.endsWith('_a')) return 0;
   return actionId?.endsWith('_b') ? 1 : null;
 }
 
-/** Tells the two halves of a pair apart, which bear the same label. */
-export function teamSuffix<Key extends string>(t: Texts<Key>, gameId: string, actionId: string): string {
+/**
+ * Returns " · Team 1" or " · Team 2". In games with two teams, each team has an action with the same label.
+ */
+export function teamSuffix<Key extends string>(t: Translator<Key>, gameId: string, actionId: string): string {
   const team = isTeamGame(gameId) ? teamOfActionId(actionId) : null;
-  return team === null ? '' : ` · ${textAt(t, `actions.panel.team.${team === 0 ? 'a' : 'b'}`, '')}`;
+  return team === null ? '' : ` · ${translateOr(t, `actions.panel.team.${team === 0 ? 'a' : 'b'}`, '')}`;
 }
 
-/** A label without what its end adds in brackets, unless that is all. */
+/** Removes a part in brackets from the end of a label: "Bomb (large)" becomes "Bomb". */
 export const stripParenSuffix = (label: string): string =>
   label.replace(/\s*\([^)]*\)\s*$/, '').trim() || label;

@@ -3,7 +3,7 @@ import { BINDING_OFF } from '../bindingValue.ts';
 import { isBindingOff, resolveBinding, toBindingValue, triggerTypeOf } from './actionTrigger.ts';
 
 test.each([
-  // Stored, default gift, default trigger: what the panel edits.
+  // The saved binding, the default gift, the default trigger, and the result.
   [null, 5655, null, { type: 'gift', giftId: 5655, threshold: 1 }],
   [undefined, 0, { type: 'likes', threshold: 20 }, { type: 'likes', giftId: 0, threshold: 20 }],
   [undefined, 0, { type: 'follow' }, { type: 'follow', giftId: 0, threshold: 1 }],

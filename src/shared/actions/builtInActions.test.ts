@@ -7,7 +7,7 @@ import {
   DEFAULT_LIVE_BINDINGS,
   defaultGiftIdOf,
   defaultTriggerOf,
-  giftDefaults,
+  getGiftDefaults,
   hasCustomAnimations,
   iconAnimFor,
   isNewAction,
@@ -16,26 +16,26 @@ import {
 import { amountCapFor } from './amountCaps.ts';
 import { defaultAmountFor, effectGroupOf } from './effects.ts';
 
-/** The gifts that actions may ship with, cheapest first. */
-const LADDER = [
+/** The gifts that may fire actions by default, in groups of similar price. The cheapest group is first. */
+const GIFTS_BY_PRICE = [
   [5655, 5269, 6064, 5827, 7934, 7832, 9097, 39490, 59289],
   [5487, 8243, 8913, 9947, 9101, 5658, 5879, 5853],
   [5659, 5585, 5660, 6007, 6267],
   [7264, 6968, 7168, 7122, 5978],
   [6842, 5587, 11046, 6090, 6646, 6369],
 ];
-const rungOf = (gift: number) => LADDER.findIndex((rung) => rung.includes(gift));
+const getPriceStep = (gift: number) => GIFTS_BY_PRICE.findIndex((priceStep) => priceStep.includes(gift));
 
 const actions = [...builtInActions].flatMap(([game, list]) =>
   list.map((action) => ({ game, ...action, entry: actionAnims.get(game)?.get(action.id) })),
 );
 const entries = actions.flatMap(({ game, id, entry }) => (entry ? [{ game, id, ...entry }] : []));
-const name = ({ game, id }: { game: string; id: string }) => `${game}.${id}`;
+const formatName = ({ game, id }: { game: string; id: string }) => `${game}.${id}`;
 
 test('all games together offer what the panels, the texts and the stickers were made for', () => {
-  const kinds: Record<string, number> = {};
-  for (const { effect } of entries) kinds[effect] = (kinds[effect] ?? 0) + 1;
-  expect(kinds).toEqual({
+  const effectCounts: Record<string, number> = {};
+  for (const { effect } of entries) effectCounts[effect] = (effectCounts[effect] ?? 0) + 1;
+  expect(effectCounts).toEqual({
     damage: 210,
     heal: 144,
     trigger: 83,
@@ -51,7 +51,7 @@ test('all games together offer what the panels, the texts and the stickers were 
   });
   const animations = [...customAnimations].flatMap(([, list]) => list);
   expect([...builtInActions].filter(([game]) => !GAMES_BY_ID.has(game))).toEqual([]);
-  const live = [...DEFAULT_LIVE_BINDINGS].flatMap(([, bindings]) => Object.values(bindings));
+  const liveBindings = [...DEFAULT_LIVE_BINDINGS].flatMap(([, bindings]) => Object.values(bindings));
   expect({
     games: [...builtInActions].length,
     actions: actions.length,
@@ -60,8 +60,8 @@ test('all games together offer what the panels, the texts and the stickers were 
     animationGames: [...customAnimations].length,
     animations: animations.length,
     liveGames: [...DEFAULT_LIVE_BINDINGS].length,
-    likes: live.filter(({ type }) => type === 'likes').length,
-    follows: live.filter(({ type }) => type === 'follow').length,
+    likes: liveBindings.filter(({ type }) => type === 'likes').length,
+    follows: liveBindings.filter(({ type }) => type === 'follow').length,
   }).toEqual({
     games: 64,
     actions: 757,
@@ -76,63 +76,63 @@ test('all games together offer what the panels, the texts and the stickers were 
 });
 
 test('in every game each gift fires one action: the rose something small, the galaxy the finisher', () => {
-  for (const [game, gifts] of Object.entries(giftDefaults())) {
+  for (const [game, gifts] of Object.entries(getGiftDefaults())) {
     const ids = Object.values(gifts);
     expect(new Set(ids).size, game).toBe(ids.length);
     expect(ids, game).toContain(5655);
     if (game !== 'span-scramble') expect(ids, game).toContain(11046);
     expect(
-      ids.filter((gift) => rungOf(gift) < 0),
+      ids.filter((gift) => getPriceStep(gift) < 0),
       game,
     ).toEqual([]);
   }
 });
 
 test('a bigger amount of the same effect never comes with a much cheaper gift', () => {
-  const priced = entries.flatMap((entry) => {
+  const actionsWithGiftAndAmount = entries.flatMap((entry) => {
     const gift = defaultGiftIdOf(entry.game, entry.id);
-    return gift && entry.baseAmount ? [{ ...entry, rung: rungOf(gift), amount: entry.baseAmount }] : [];
+    return gift && entry.baseAmount ? [{ ...entry, rung: getPriceStep(gift), amount: entry.baseAmount }] : [];
   });
-  const wrong = priced.flatMap((small) =>
-    priced
+  const wrongActions = actionsWithGiftAndAmount.flatMap((smallAction) =>
+    actionsWithGiftAndAmount
       .filter(
-        (big) =>
-          big.game === small.game &&
-          big.effect === small.effect &&
-          big.amount > small.amount &&
-          big.rung < small.rung,
+        (bigAction) =>
+          bigAction.game === smallAction.game &&
+          bigAction.effect === smallAction.effect &&
+          bigAction.amount > smallAction.amount &&
+          bigAction.rung < smallAction.rung,
       )
-      .map((big) => `${name(big)} is cheaper than ${small.id}`),
+      .map((bigAction) => `${formatName(bigAction)} is cheaper than ${smallAction.id}`),
   );
-  // Two old bargains that their audiences know by heart.
-  expect(wrong).toEqual([
+  // These two exceptions are intended: viewers are used to them.
+  expect(wrongActions).toEqual([
     'crayon-bounce.monster_drop is cheaper than soggy_ink',
     'dawnrun-town.shockwave is cheaper than truck',
   ]);
 });
 
 test('amounts stand where they can be used, and within what their game takes', () => {
-  const wrong = entries.filter(({ game, effect, baseAmount, dynamicOptional }) => {
+  const wrongActions = entries.filter(({ game, effect, baseAmount, dynamicOptional }) => {
     if (baseAmount === undefined) return false;
-    const grows = effect === 'heal' || effect === 'up';
+    const canGrow = effect === 'heal' || effect === 'up';
     return (
       defaultAmountFor(effect) === null ||
       baseAmount < 1 ||
       baseAmount > amountCapFor(game) ||
-      (dynamicOptional && !grows)
+      (dynamicOptional && !canGrow)
     );
   });
-  expect(wrong.map(name)).toEqual([]);
-  // Nothing to set, so nothing to sort under help or hurt.
+  expect(wrongActions.map(formatName)).toEqual([]);
+  // These actions have no effect with an amount, so they belong to the group "special".
   expect(actions.filter(({ entry }) => !entry)).toHaveLength(178);
   expect(effectGroupOf(undefined)).toBe('special');
 });
 
 test('both halves of a team pair do the same', () => {
-  const halves = entries.filter(({ game, id }) => GAMES_BY_ID.get(game)?.teams && id.endsWith('_a'));
-  expect(halves).toHaveLength(25);
-  for (const { game, id, ...half } of halves) {
-    expect(actionAnims.get(game)?.get(id.replace(/a$/, 'b')), name({ game, id })).toEqual(half);
+  const teamOneActions = entries.filter(({ game, id }) => GAMES_BY_ID.get(game)?.teams && id.endsWith('_a'));
+  expect(teamOneActions).toHaveLength(25);
+  for (const { game, id, ...teamOneEntry } of teamOneActions) {
+    expect(actionAnims.get(game)?.get(id.replace(/a$/, 'b')), formatName({ game, id })).toEqual(teamOneEntry);
   }
 });
 
@@ -144,13 +144,13 @@ test('single actions are found by game and id, and unknown ones are no error', (
   expect(defaultTriggerOf('pixie-climb', 'lightning')).toEqual({ type: 'likes', threshold: 100 });
   expect(defaultTriggerOf('soak-circuit', 'cheer')).toEqual({ type: 'follow' });
   expect(defaultTriggerOf('pixie-climb', 'rainbow')).toBeNull();
-  expect(giftDefaults()['pixie-climb']).not.toHaveProperty('lightning');
+  expect(getGiftDefaults()['pixie-climb']).not.toHaveProperty('lightning');
   expect(isNewAction('kite-loop', 'train')).toBe(true);
   expect(isNewAction('playground', 'train')).toBe(false);
   expect(isStudioHiddenAction('wobble-wagon', 'rescue')).toBe(true);
   expect(isStudioHiddenAction('pixie-climb', 'catch')).toBe(false);
   expect(hasCustomAnimations('ram-rodeo')).toBe(false);
-  // Two of its actions whirl the same tornado; the other takes a win.
+  // Two actions of Cloud Spire have this animation. Custom actions get the effect of the first.
   expect(customAnimations.get('cloud-spire')).toContainEqual({ id: 'tornado', effect: 'damage', amount: 50 });
   expect(iconAnimFor('bubble-tub', 'net')).toBe('tub-net');
   expect(iconAnimFor('no-shatter', 'net')).toBe('net');

@@ -1,20 +1,23 @@
 /// <reference types="vite/types/importMeta.d.ts" />
 import type { CountBinding, FollowBinding, GiftDefaults } from '../records/bindings.ts';
-import type { ActionRow, EffectKind, GameActions } from './gameActions.ts';
+import type { BuiltInActionRow, EffectKind, GameActions } from './gameActions.ts';
 
 export interface BuiltInAction {
   id: string;
-  /** 0 where it ships without a gift. */
+  /** 0 if no gift fires the action. */
   defaultGiftId: number;
-  /** Fires it in place of the gift until the streamer binds something else. */
+  /** Fires the action instead of a gift, before the streamer has chosen something else. */
   defaultTrigger?: CountBinding | FollowBinding;
 }
 
 export interface ActionAnimEntry {
-  /** Key of the icon, and of the sticker where the action has none of its own. */
+  /**
+   * The id of the animation. It is also the icon's key, and the sticker's if the action has no sticker
+   * itself.
+   */
   anim: string;
   effect: EffectKind;
-  /** Without one there is no amount to change. */
+  /** The default amount. Missing if the action has none. */
   baseAmount?: number;
   dynamicOptional?: true;
 }
@@ -25,45 +28,50 @@ export interface CustomAnimation {
   amount?: number;
 }
 
-const files = import.meta.glob<GameActions>('./games/*.ts', { eager: true, import: 'actions' });
-const games = new Map(
-  Object.entries(files).map(([path, game]) => [path.slice('./games/'.length, -'.ts'.length), game] as const),
+const gameModules = import.meta.glob<GameActions>('./games/*.ts', { eager: true, import: 'actions' });
+const gameActionsById = new Map(
+  Object.entries(gameModules).map(
+    ([path, game]) => [path.slice('./games/'.length, -'.ts'.length), game] as const,
+  ),
 );
 
-/** One fact of each game, worked out when first asked for: most processes ask for one game. */
-export interface GameTable<T> extends Iterable<[gameId: string, fact: T]> {
+/**
+ * Maps each game's id to a value, which is calculated when it is first read. Most processes need the value of
+ * only one game.
+ */
+export interface LazyGameMap<T> extends Iterable<[gameId: string, value: T]> {
   get(gameId: string): T | undefined;
   has(gameId: string): boolean;
 }
 
-function tableOf<T>(
-  read: (game: GameActions, gameId: string) => T,
-  isListed: (game: GameActions) => boolean = () => true,
-): GameTable<T> {
-  const known = new Map<string, T>();
+function createLazyGameMap<T>(
+  compute: (game: GameActions, gameId: string) => T,
+  isIncluded: (game: GameActions) => boolean = () => true,
+): LazyGameMap<T> {
+  const cache = new Map<string, T>();
   const get = (gameId: string) => {
-    const game = games.get(gameId);
-    if (game && isListed(game) && !known.has(gameId)) known.set(gameId, read(game, gameId));
-    return known.get(gameId);
+    const game = gameActionsById.get(gameId);
+    if (game && isIncluded(game) && !cache.has(gameId)) cache.set(gameId, compute(game, gameId));
+    return cache.get(gameId);
   };
   return {
     get,
     has: (gameId) => get(gameId) !== undefined,
     *[Symbol.iterator]() {
-      for (const gameId of games.keys()) {
-        const fact = get(gameId);
-        if (fact !== undefined) yield [gameId, fact];
+      for (const gameId of gameActionsById.keys()) {
+        const value = get(gameId);
+        if (value !== undefined) yield [gameId, value];
       }
     },
   };
 }
 
-const triggerOf = ({ likes, follow }: ActionRow): CountBinding | FollowBinding | undefined => {
+const toDefaultTrigger = ({ likes, follow }: BuiltInActionRow): CountBinding | FollowBinding | undefined => {
   if (likes) return { type: 'likes', threshold: likes };
   return follow && { type: 'follow' };
 };
 
-function animEntry(id: string, row: ActionRow): ActionAnimEntry | undefined {
+function toAnimEntry(id: string, row: BuiltInActionRow): ActionAnimEntry | undefined {
   const { anim = id, effect, amount, dynamicOptional } = row;
   return (
     effect && {
@@ -75,81 +83,90 @@ function animEntry(id: string, row: ActionRow): ActionAnimEntry | undefined {
   );
 }
 
-/** In the order of the panels. */
-export const builtInActions = tableOf(({ builtIn }): readonly BuiltInAction[] =>
+/** The built-in actions by game id, in the order in which Studio lists them. */
+export const builtInActions = createLazyGameMap(({ builtIn }): readonly BuiltInAction[] =>
   Object.entries(builtIn).map(([id, row]) => {
-    const defaultTrigger = triggerOf(row);
+    const defaultTrigger = toDefaultTrigger(row);
     return { id, defaultGiftId: row.gift ?? 0, ...(defaultTrigger && { defaultTrigger }) };
   }),
 );
 
-/** By action id; an action without an entry has neither effect nor amount. */
-export const actionAnims = tableOf(
+/**
+ * The animation, effect and amount of each action, by game id and action id. Actions without an effect are
+ * missing.
+ */
+export const actionAnims = createLazyGameMap(
   ({ builtIn }): ReadonlyMap<string, ActionAnimEntry> =>
     new Map(
       Object.entries(builtIn).flatMap(([id, row]) => {
-        const entry = animEntry(id, row);
+        const entry = toAnimEntry(id, row);
         return entry ? [[id, entry] as const] : [];
       }),
     ),
 );
 
-/** A game that offers none has no editor for a streamer's own actions. */
-export const customAnimations = tableOf(
-  ({ custom }, gameId): readonly CustomAnimation[] => {
+/**
+ * The animations that the streamer can use for their own actions, by game id. Games in which the streamer
+ * can't create actions are missing.
+ */
+export const customAnimations = createLazyGameMap(
+  ({ customAnimations: custom }, gameId): readonly CustomAnimation[] => {
     const entries = [...(actionAnims.get(gameId)?.values() ?? [])];
     return Object.entries(custom ?? {}).flatMap(([id, { amount }]) => {
       const effect = entries.find(({ anim }) => anim === id)?.effect;
       return effect ? [{ id, effect, ...(amount !== undefined && { amount }) }] : [];
     });
   },
-  ({ custom }) => custom !== undefined,
+  ({ customAnimations: custom }) => custom !== undefined,
 );
 
 export const hasCustomAnimations = (gameId: string): boolean => customAnimations.has(gameId);
 
-const rowOf = (gameId: string, actionId: string): ActionRow | undefined => {
-  const rows = games.get(gameId)?.builtIn;
+const findActionRow = (gameId: string, actionId: string): BuiltInActionRow | undefined => {
+  const rows = gameActionsById.get(gameId)?.builtIn;
   return rows && Object.hasOwn(rows, actionId) ? rows[actionId] : undefined;
 };
 
-/** 0 for an action without a gift, null for an unknown one. */
+/**
+ * Returns the gift that fires the action by default. 0 if no gift does, null if the game has no such action.
+ */
 export function defaultGiftIdOf(gameId: string, actionId: string): number | null {
-  const row = rowOf(gameId, actionId);
+  const row = findActionRow(gameId, actionId);
   return row ? (row.gift ?? 0) : null;
 }
 
+/** Returns the likes or the follow that fire the action by default. Null if a gift does. */
 export function defaultTriggerOf(gameId: string, actionId: string): CountBinding | FollowBinding | null {
-  const row = rowOf(gameId, actionId);
-  return (row && triggerOf(row)) ?? null;
+  const row = findActionRow(gameId, actionId);
+  return (row && toDefaultTrigger(row)) ?? null;
 }
 
 export const isNewAction = (gameId: string, actionId: string): boolean =>
-  rowOf(gameId, actionId)?.isNew === true;
+  findActionRow(gameId, actionId)?.isNew === true;
 
 export const isStudioHiddenAction = (gameId: string, actionId: string): boolean =>
-  rowOf(gameId, actionId)?.studioHidden === true;
+  findActionRow(gameId, actionId)?.studioHidden === true;
 
-/** The key of the drawing that stands for an animation in this game. */
+/** Returns the key of an animation's icon in this game. */
 export function iconAnimFor(gameId: string, anim: string): string {
-  const icons = games.get(gameId)?.icons;
+  const icons = gameActionsById.get(gameId)?.iconKeys;
   return (icons && Object.hasOwn(icons, anim) && icons[anim]) || anim;
 }
 
-/** By action id: what likes and follows set off before the streamer has bound anything. */
-export const DEFAULT_LIVE_BINDINGS = tableOf(
+/** The actions that likes and follows fire by default, by game id and action id. */
+export const DEFAULT_LIVE_BINDINGS = createLazyGameMap(
   ({ builtIn }): Readonly<Record<string, CountBinding | FollowBinding>> =>
     Object.fromEntries(
       Object.entries(builtIn).flatMap(([id, row]) => {
-        const trigger = triggerOf(row);
+        const trigger = toDefaultTrigger(row);
         return trigger ? [[id, trigger]] : [];
       }),
     ),
-  ({ builtIn }) => Object.values(builtIn).some((row) => triggerOf(row)),
+  ({ builtIn }) => Object.values(builtIn).some((row) => toDefaultTrigger(row)),
 );
 
-/** The gifts that fire actions until the streamer binds others. */
-export const giftDefaults = (): GiftDefaults =>
+/** Returns the gifts that fire actions by default, by game id and action id. */
+export const getGiftDefaults = (): GiftDefaults =>
   Object.fromEntries(
     [...builtInActions].map(([gameId, actions]) => [
       gameId,

@@ -4,19 +4,19 @@ import type { CountBinding, FollowBinding, GiftBindings } from '../records/bindi
 import { defaultGiftIdOf, defaultTriggerOf } from './builtInActions.ts';
 import { dynamicDefaultBinding } from './playgroundActions.ts';
 
-interface ActionFacts {
+interface TriggerSources {
   bindings: GiftBindings;
-  /** The action itself, where the streamer has made it. */
+  /** The action, if the streamer has created it. */
   custom?: CustomAction;
-  /** The action itself, where the running game has declared it. */
+  /** The action, if it belongs to the running Playground game. */
   declared?: DynamicAction;
 }
 
-/** What fires an action now: as the streamer has bound it, or as it comes. Null for nothing. */
-export const currentTrigger = (
+/** Returns what fires an action: what the streamer has chosen, or else its default. Null if nothing does. */
+export const getCurrentTrigger = (
   gameId: string,
   actionId: string,
-  { bindings, custom, declared }: ActionFacts,
+  { bindings, custom, declared }: TriggerSources,
 ): GiftBinding | CountBinding | FollowBinding | null =>
   normaliseBindingValue(
     (Object.hasOwn(bindings, actionId) ? bindings[actionId] : null) ??

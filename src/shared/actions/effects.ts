@@ -5,9 +5,9 @@ export type EffectGroup = 'help' | 'hurt' | 'special';
 
 interface Effect {
   group: EffectGroup;
-  /** Before an amount. */
+  /** The sign that is shown before the amount. */
   sign?: '−' | '+' | '±';
-  /** What a streamer's own action starts with. */
+  /** The initial amount of an action that the streamer creates. */
   amount?: number;
 }
 
@@ -29,15 +29,18 @@ const EFFECTS: Readonly<Record<EffectKind, Effect>> = {
 export const isEffectKind = (raw: unknown): raw is EffectKind =>
   typeof raw === 'string' && Object.hasOwn(EFFECTS, raw);
 
-/** An action without an effect is special too. */
+/** Returns "special" for an action without an effect. */
 export const effectGroupOf = (effect: EffectKind | undefined): EffectGroup =>
   effect ? EFFECTS[effect].group : 'special';
 
-/** Null: there is no amount to set. */
+/** Returns the initial amount of a new action. Null if actions with this effect have no amount. */
 export const defaultAmountFor = (effect: EffectKind, animation?: { amount?: number }): number | null =>
   animation?.amount ?? EFFECTS[effect].amount ?? null;
 
-/** In a cleaning game the number on screen is the mess: damage adds to it, healing takes away. */
+/**
+ * In cleaning games, the number on the screen is the amount of dirt: "damage" increases it, and "heal"
+ * reduces it.
+ */
 export const isInvertedEffect = (gameId: string, effect: EffectKind): boolean =>
   (effect === 'damage' || effect === 'heal') && GAMES_BY_ID.get(gameId)?.invertedEffects === true;
 

@@ -2,36 +2,47 @@ import type { CustomAction } from '../records/actions.ts';
 
 export type EffectKind = CustomAction['effect'];
 
-/** What viewers can set off in one game, in the order in which panels list it. */
+/** The actions of one game, in the order in which Studio lists them. */
 export interface GameActions {
-  builtIn: Readonly<Record<string, ActionRow>>;
-  /** The animations that a streamer's own actions can play, by the `anim` of the actions above. */
-  custom?: Readonly<Record<string, CustomRow>>;
-  /** Animations whose icon has another key, because other games draw theirs under the same name. */
-  icons?: Readonly<Record<string, string>>;
+  /** By action id. */
+  builtIn: Readonly<Record<string, BuiltInActionRow>>;
+  /**
+   * The animations that the streamer can use for their own actions, by animation id (`anim`). Missing if the
+   * streamer can't create actions in this game.
+   */
+  customAnimations?: Readonly<Record<string, CustomAnimationRow>>;
+  /**
+   * The icon's key for each animation whose id isn't the key. This is needed if another game has a different
+   * icon with the same id.
+   */
+  iconKeys?: Readonly<Record<string, string>>;
 }
 
-export interface ActionRow {
-  /** The gift that fires it until the streamer binds another. */
+export interface BuiltInActionRow {
+  /** The id of the gift that fires the action before the streamer has chosen another. */
   gift?: number;
-  /** In place of a gift: every so many likes of all viewers together. */
+  /** Instead of a gift: how many likes of all viewers together fire the action. */
   likes?: number;
-  /** In place of a gift: every new follower. */
+  /** Instead of a gift: every new follower fires the action. */
   follow?: true;
-  /** Without one the action is an event of its own, mostly a rescue, with nothing to set. */
+  /**
+   * What the action does to the number on the screen, such as the height of a tower. Missing if it doesn't
+   * change a number: most of these actions are rescues.
+   */
   effect?: EffectKind;
-  /** In the game's own unit; the streamer may change it. */
+  /** How strong the effect is, in the game's unit, for instance in blocks. The streamer can change it. */
   amount?: number;
-  /** The streamer may let it grow with the distance to the goal. */
+  /** The streamer can let the amount grow with the distance to the goal. */
   dynamicOptional?: true;
-  /** Where it differs from the action's id: actions that look alike share one. */
+  /** The id of the animation, if it isn't the action's id. Several actions can have the same animation. */
   anim?: string;
+  /** Studio marks the action as new. */
   isNew?: true;
-  /** Not offered to widgets: it answers another action and does nothing at any other time. */
+  /** Widgets can't fire this action. It only works right after another action, for instance as a rescue. */
   studioHidden?: true;
 }
 
-export interface CustomRow {
-  /** What a new action starts with, where the usual amount of its effect would not do. */
+export interface CustomAnimationRow {
+  /** The initial amount of an action with this animation, if it isn't the effect's default amount. */
   amount?: number;
 }

@@ -1,11 +1,16 @@
-/**
- * The pictures of each game's actions and animations, in the order of the picker's sections. A picture lies in the
- * game's own folder and is named after the id; `files` tells where another one serves as well.
- */
+/** The stickers of a game: the pictures of its actions and animations. */
 export interface GameStickers {
+  /**
+   * The ids of the actions and animations that have a sticker, separated by spaces, in the order of the
+   * sticker picker. The sticker's file has the same name, and is in the game's folder.
+   */
   ids: string;
+  /**
+   * The sticker's file for each id whose file has another name. With a "/", the file is in another game's
+   * folder.
+   */
   files?: Readonly<Record<string, string>>;
-  /** Further pictures to pick from, by caption. */
+  /** Further stickers that the streamer can choose, by their label. */
   extra?: Readonly<Record<string, string>>;
 }
 

@@ -7,7 +7,7 @@ const t = Object.assign((key: string) => key.replace(/.*\.(\w+)\.label$/, 'the $
 const captions = (gameId: string) => stickerChoices(t, gameId).map(({ label }) => label);
 
 test.each([
-  // Its own picture, its animation's, another game's, and that of the last resort.
+  // The action's own sticker, its animation's, another game's, and the star if there is none.
   ['ollies-stack', 'cupid', 'stickers/ollies-stack/heal.png'],
   ['ollies-stack', 'dmg1', 'stickers/ollies-stack/hammer.png'],
   ['kite-loop-versus', 'bubble', 'stickers/kite-loop/bubble.png'],

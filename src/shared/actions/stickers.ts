@@ -1,40 +1,52 @@
-import { actionLabel, animationLabel, type Texts } from './actionTexts.ts';
+import { actionLabel, animationLabel, type Translator } from './actionTexts.ts';
 import { actionAnims, builtInActions, customAnimations } from './builtInActions.ts';
 import { STICKER_TABLE } from './stickerTable.ts';
 
-/** Stands for an action without a picture of its own. Every path here leads into the folder of the widget pages. */
+/**
+ * The sticker of actions that have none. All paths in this file are relative to the folder of the widgets'
+ * pages.
+ */
 export const STAR_STICKER = 'stickers/generic/star.png';
 
-const pathOf = (gameId: string, file: string) =>
+const getStickerPath = (gameId: string, file: string) =>
   `stickers/${file.includes('/') ? file : `${gameId}/${file}`}.png`;
 
-/** By game, then by the id of an action or an animation; in the order in which a picker lists the games. */
+/**
+ * The stickers' paths, by game id and the id of an action or animation. The order is that of the sticker
+ * picker.
+ */
 export const actionStickers: ReadonlyMap<string, ReadonlyMap<string, string>> = new Map(
   Object.entries(STICKER_TABLE).map(([gameId, { ids, files = {} }]) => [
     gameId,
-    new Map(ids.split(' ').map((id) => [id, pathOf(gameId, files[id] ?? id)])),
+    new Map(ids.split(' ').map((id) => [id, getStickerPath(gameId, files[id] ?? id)])),
   ]),
 );
 
 export const hasStickers = (gameId: string): boolean => actionStickers.has(gameId);
 
-/** The picture of an animation. */
+/** Returns the sticker of an animation. */
 export const stickerFor = (gameId: string, anim: string): string =>
   actionStickers.get(gameId)?.get(anim) ?? STAR_STICKER;
 
-/** The picture of a built-in action: its own, or that of its animation. */
+/** Returns the sticker of a built-in action, or else that of its animation. */
 export const actionStickerFor = (gameId: string, actionId: string): string =>
   actionStickers.get(gameId)?.get(actionId) ??
   stickerFor(gameId, actionAnims.get(gameId)?.get(actionId)?.anim ?? actionId);
 
 export interface StickerChoice {
   label: string;
-  /** A sticker path. */
+  /** The sticker's path. */
   src: string;
 }
 
-/** What a picker offers for a game. Two actions that share a picture are one choice, under the first one's name. */
-export function stickerChoices<Key extends string>(t: Texts<Key>, gameId: string): readonly StickerChoice[] {
+/**
+ * Returns the stickers that the streamer can choose for a game. If two actions have the same sticker, it is
+ * listed once, with the first action's label.
+ */
+export function stickerChoices<Key extends string>(
+  t: Translator<Key>,
+  gameId: string,
+): readonly StickerChoice[] {
   const choices = new Map<string, string>();
   const add = (label: string, src: string) => {
     if (!choices.has(src)) choices.set(src, label);
@@ -47,7 +59,7 @@ export function stickerChoices<Key extends string>(t: Texts<Key>, gameId: string
       if (src !== STAR_STICKER) add(actionLabel(t, gameId, row), src);
     }
     for (const [label, file] of Object.entries(STICKER_TABLE[gameId]?.extra ?? {})) {
-      add(label, pathOf(gameId, file));
+      add(label, getStickerPath(gameId, file));
     }
   }
   add('Star', STAR_STICKER);

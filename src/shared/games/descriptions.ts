@@ -1,4 +1,7 @@
-/** What the store tells about each game, by id, in English everywhere. Gifts are named as they fire the game's actions at first. */
+/**
+ * The descriptions in the store, by game id. They are in English in all languages. If a description says what
+ * a gift does, it is the gift that fires this action by default.
+ */
 export const GAME_DESCRIPTIONS: Readonly<Record<string, string>> = {
   'wire-snip':
     "Cut every wire before the flame reaches the bomb and the plush rabbit goes free. You hold the cutters with the mouse; one click, one wire, and a wrong one takes a big bite out of the fuse. A Rose arrives as ice and slows the flame, a Rosa tips a whole bucket of water on it. A TikTok is green slime between your blades. A Doughnut sends a pair of scissors that cuts a wire on its own, and since nobody asked it which one, this is the moment to hold your breath together. The big gifts mean business: blowtorch, detonator, and a chain reaction that runs along the whole fuse. Once the flame is there, LAST CHANCE begins and a Hand Hearts within ten seconds pulls the rabbit off the chair. Twenty likes are a drop of cold water, while each new follower says hello with more slime. Need both hands to explain what is going on? Switch on Autoplay and Moss cuts by himself, at your risk. Last night's colors won't help you, though somebody in chat will swear that it's always the blue one.",

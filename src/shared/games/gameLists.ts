@@ -1,6 +1,6 @@
-// Lists whose order is shown to the streamer. What is only true or false of a game stands in its row of GAMES.
+// Lists of games in the order in which they are shown. Facts about a single game are in `GAMES`.
 
-/** They lead the store's games that the web service doesn't list; the others follow in their own order. */
+/** These games come first among the store's games that the web service doesn't list. */
 export const BUILT_IN_GAMES = [
   'quiet-corridors',
   'trim-the-lot',
@@ -22,7 +22,7 @@ export const BUILT_IN_GAMES = [
   'giant-kicker',
 ] as const;
 
-/** The store's hands-free row: games that the viewers run. */
+/** The games in the store's "hands-free" row in which the viewers play. */
 export const HANDS_FREE_VIEWER_RUN = [
   'brick-fiesta',
   'pick-a-side',
@@ -35,7 +35,7 @@ export const HANDS_FREE_VIEWER_RUN = [
   'span-scramble',
 ] as const;
 
-/** The store's hands-free row: games that play themselves. */
+/** The games in the store's "hands-free" row that play by themselves. */
 export const HANDS_FREE_AUTOPLAY = [
   'spiral-plunge',
   'throng-trot',
@@ -47,7 +47,7 @@ export const HANDS_FREE_AUTOPLAY = [
   'chalk-chaos',
 ] as const;
 
-/** The top earners while no figures have arrived. */
+/** The "top earners" that are shown until the real figures have loaded. */
 export const TOP_EARNER_FALLBACK = [
   'ollies-stack',
   'kite-loop',
@@ -57,7 +57,7 @@ export const TOP_EARNER_FALLBACK = [
   'wire-snip',
 ] as const;
 
-/** Studio's first game list; `custom` is the scene that belongs to no game. */
+/** The first games in Studio's list. `custom` is the scene that belongs to no game. */
 export const STUDIO_CORE_GAMES = [
   'custom',
   'span-scramble',
@@ -76,7 +76,7 @@ export const STUDIO_CORE_GAMES = [
   'soak-circuit',
 ] as const;
 
-/** Studio's further games, each offered while the web service lists it. */
+/** Further games in Studio's list. A game is only shown if the web service lists it. */
 export const STUDIO_MORE_GAMES = [
   'wobble-wagon',
   'ram-rodeo',
@@ -130,7 +130,7 @@ export const STUDIO_MORE_GAMES = [
   'quiet-corridors',
 ] as const;
 
-/** Games whose overlays Studio's library offers; the last one only while it is installed. */
+/** The games whose overlays can be added in Studio. Playground's are only shown while it is installed. */
 export const STUDIO_OVERLAY_GAMES = [
   'wire-snip',
   'pixie-climb',
@@ -145,8 +145,11 @@ export const STUDIO_OVERLAY_GAMES = [
   'playground',
 ] as const;
 
-/** Added to a widget's choice of games when missing. */
+/** The streamer can always choose these games in a widget's settings. */
 export const ALWAYS_WIDGET_GAMES = ['crosswalk-caper', 'playground'] as const;
 
-/** Never among them: no widget can fire anything there. */
+/**
+ * The streamer can't choose these games in a widget's settings: they have no actions that a widget could
+ * fire.
+ */
 export const NO_WIDGET_GAMES = ['custom', 'coin-ledger'] as const;

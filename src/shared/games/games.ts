@@ -1,41 +1,50 @@
-/** The store's genres. */
+/** The genres in the store. */
 export type GameCategory = 'Action' | 'Arcade' | 'Casual' | 'Party' | 'Puzzle';
 
-/** One installable game, with every fact that is known by its id alone. */
+/** Everything that the launcher knows about an installable game. */
 export interface Game {
   id: string;
   title: string;
   category: GameCategory;
-  /** Put forward by the store. */
+  /** Shown at the top of the store. */
   featured?: true;
-  /** The game's own copy of the executable, so that streaming programs list it by name. */
+  /**
+   * The name of the game's executable, a copy of the launcher's. Because of it, streaming software lists the
+   * game by its name.
+   */
   executable: string;
-  /** A second page, meant to stand beside the game. */
+  /** A second page of the game, for a window beside the game's. */
   giftUiPage?: string;
-  /** The day it came into the store, YYYY-MM-DD. */
+  /** When the game was added to the store, as "YYYY-MM-DD". */
   releaseDate?: string;
-  /** In the store only while the web service lists it. */
+  /** Only shown in the store if the web service lists the game. */
   serverOnly?: true;
-  /** The realtime server hands it the gifts itself while it relays the live stream. */
+  /** The game gets its gifts directly from the realtime server while the server relays the stream. */
   serverFed?: true;
-  /** Never shown as new or featured, and sorted behind the others. */
+  /** Never shown as new or featured, and listed after the other games. */
   quiet?: true;
-  /** Gone from the store, kept in the library. */
+  /** No longer in the store. Streamers who have the game can still play it. */
   retired?: true;
-  /** Its window may listen to the microphone. */
+  /** The game may use the microphone. */
   microphone?: true;
-  /** Two towers, of which a nuked one can be rescued. */
+  /** The game has two towers. If one is destroyed, viewers can restore it. */
   duel?: true;
-  /** Its page offers Studio's overlays. */
+  /** The game's page in the launcher offers Studio. */
   studioMode?: true;
-  /** An action id that ends in _a belongs to team 1, one that ends in _b to team 2. */
+  /**
+   * The game has two teams. Action ids that end in "_a" belong to team 1, those that end in "_b" to team 2.
+   */
   teams?: true;
-  /** Damage adds to the number on screen, healing takes away from it. */
+  /** "damage" increases the number on the screen, and "heal" reduces it. */
   invertedEffects?: true;
-  /** Who plays: the viewers' gifts, or the game's own autoplay. */
+  /**
+   * Set if the game doesn't need the streamer: "runs" if the viewers' gifts play it, "autoplay" if it plays
+   * by itself.
+   */
   liveRules?: 'runs' | 'autoplay';
+  /** The store's filters that show the game. */
   tags?: readonly string[];
-  /** The largest amount of one action, where it is not 1,000,000. */
+  /** The highest amount of an action, if it isn't 1,000,000. */
   amountCap?: number;
 }
 

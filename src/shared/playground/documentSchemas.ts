@@ -1,19 +1,20 @@
 import {
-  flag,
-  type Fitting,
-  list,
+  boolean,
+  type Infer,
+  array,
   number,
   oneOf,
   orNull,
-  record,
+  object,
   type Schema,
-  text,
-  whole,
+  string,
+  integer,
 } from './schema.ts';
 
 /*
- * A Playground game is a document of objects, rules and settings. An assistant learns its shape from these schemas
- * alone, so their descriptions say what each field does in the game. Metres, seconds and degrees throughout; y is up.
+ * A Playground game is a document with objects, rules and settings. AI assistants only know its structure
+ * from these schemas, so the descriptions explain what each field does in the game. Lengths are in metres,
+ * times in seconds, angles in degrees. The y axis points up.
  */
 
 export const PLAYGROUND_SKIES = [
@@ -59,22 +60,24 @@ export const PLAYGROUND_SHAPES = [
   'model',
 ] as const;
 
-export const FALLING_THINGS = ['rain', 'snow', 'leaves', 'embers', 'fireflies', 'sparkles'] as const;
+export const WEATHER_KINDS = ['rain', 'snow', 'leaves', 'embers', 'fireflies', 'sparkles'] as const;
 
-/** The input of a tool without arguments. */
-export const emptyObjectSchema = record({});
+/** The schema of a tool without arguments. */
+export const emptyObjectSchema = object({});
 
-export const idSchema = (about: string) => text({ pattern: '^[A-Za-z0-9_-]{1,40}$' }, about);
+export const idSchema = (description: string) => string({ pattern: '^[A-Za-z0-9_-]{1,40}$' }, description);
 
-export const modelId = (about: string) => text({ pattern: '^[a-z0-9-]{1,30}\\.[a-z0-9-]{1,40}$' }, about);
+export const modelIdSchema = (description: string) =>
+  string({ pattern: '^[a-z0-9-]{1,30}\\.[a-z0-9-]{1,40}$' }, description);
 
-export const colour = (about: string) => text({ pattern: '^#[0-9a-fA-F]{6}$' }, `${about}, e.g. "#ffb020"`);
+export const colorSchema = (description: string) =>
+  string({ pattern: '^#[0-9a-fA-F]{6}$' }, `${description}, e.g. "#ffb020"`);
 
-export const vec3Schema = (about: string, minimum: number, maximum: number): Schema<Vec3> =>
-  list(number(minimum, maximum), [3, 3], about) as Schema<unknown> as Schema<Vec3>;
+export const vec3Schema = (description: string, minimum: number, maximum: number): Schema<Vec3> =>
+  array(number(minimum, maximum), [3, 3], description) as Schema<unknown> as Schema<Vec3>;
 export type Vec3 = [number, number, number];
 
-const NAME = text({ max: 48 }, 'Readable name, shown in the editor and in rules');
+const NAME = string({ max: 48 }, 'Readable name, shown in the editor and in rules');
 const POSITION = vec3Schema(
   'Bottom-centre [x, y, z] in metres, y up: 0 on the ground, 0.5 on a platform whose top is at 0.5',
   -10_000,
@@ -82,15 +85,15 @@ const POSITION = vec3Schema(
 );
 const ROTATION = number(-360, 360, 'Yaw in degrees; an object faces +Z at 0');
 const SIZE = vec3Schema("[width, height, depth] in metres; left out: the shape's default size", 0.1, 400);
-const COLOUR = colour("Colour; left out: the shape's default");
-const TAGS = list(
+const COLOUR = colorSchema("Colour; left out: the shape's default");
+const TAGS = array(
   idSchema('A tag, without "#"'),
   [0, 8],
   'Tags; a rule targets every object wearing a tag by writing it as "#tag"',
 );
 
 export function lookSchema({ nullable }: { nullable: boolean }) {
-  const look = record(
+  const look = object(
     {
       shine: oneOf(
         ['matte', 'glossy', 'metal', 'neon'],
@@ -108,9 +111,9 @@ export function lookSchema({ nullable }: { nullable: boolean }) {
 }
 
 const BEHAVIORS = {
-  repeat: record(
+  repeat: object(
     {
-      count: whole(1, 1000, 'How many'),
+      count: integer(1, 1000, 'How many'),
       offset: vec3Schema('From one copy to the next', -400, 400),
       turn: number(-180, 180, 'Degrees that each copy is turned against the one before; 0 = straight'),
     },
@@ -118,7 +121,7 @@ const BEHAVIORS = {
     'Copies of the object, each shifted from the one before: one object is a whole staircase, row, tower or spiral. ' +
       'Offset [0, 1, 2.6] is one step up and forward',
   ),
-  move: record(
+  move: object(
     {
       to: vec3Schema('Where to, relative to its own position', -400, 400),
       seconds: number(0.2, 120, 'Each way'),
@@ -126,20 +129,20 @@ const BEHAVIORS = {
     [],
     'Slides there and back for ever',
   ),
-  spin: record({ speed: number(-720, 720, 'Degrees per second') }, [], 'Spins around the vertical axis'),
-  bouncy: record({ strength: number(1, 60) }, [], 'Launches the player upward when landed on'),
-  hazard: record(
+  spin: object({ speed: number(-720, 720, 'Degrees per second') }, [], 'Spins around the vertical axis'),
+  bouncy: object({ strength: number(1, 60) }, [], 'Launches the player upward when landed on'),
+  hazard: object(
     {
       effect: oneOf(
         ['respawn', 'lose'],
         '"respawn": back to the last checkpoint; "lose": `amount` off the score',
       ),
-      amount: whole(0, 100_000, 'Effect "lose": points taken'),
+      amount: integer(0, 100_000, 'Effect "lose": points taken'),
     },
     [],
     'Touching it hurts',
   ),
-  crumble: record(
+  crumble: object(
     {
       delay: number(0.2, 5, 'Seconds after the player steps on it'),
       respawn: number(1, 30, 'Seconds until it is back'),
@@ -147,28 +150,28 @@ const BEHAVIORS = {
     [],
     'Falls away under the player and comes back',
   ),
-  teleport: record(
+  teleport: object(
     { to: idSchema('The object to land on; not itself, not a template') },
     ['to'],
     'Standing on it sends the player to the top of another object',
   ),
-  conveyor: record(
+  conveyor: object(
     { speed: number(-20, 20, 'Metres per second; negative runs backwards') },
     [],
     "Carries a player standing on it along the object's forward (+Z)",
   ),
-  enemy: record(
+  enemy: object(
     {
       speed: number(0.5, 20, 'Default 3.5'),
       sight: number(0, 100, 'Metres within which it hunts; default 12, 0 = always chasing'),
-      fly: flag('Flies instead of walking'),
-      stomp: flag('Landing on its head squashes it and fires stomp triggers; default true'),
+      fly: boolean('Flies instead of walking'),
+      stomp: boolean('Landing on its head squashes it and fires stomp triggers; default true'),
     },
     [],
     'A creature that hunts the player and goes home when the player gets away. It does not hurt by itself: add ' +
       '`hazard`. On a template, a gift can drop enemies that hunt the player',
   ),
-  traffic: record(
+  traffic: object(
     {
       every: number(0.3, 60, 'Seconds between two copies'),
       speed: number(0.5, 80),
@@ -178,7 +181,7 @@ const BEHAVIORS = {
     "A stream of copies that travel along the object's forward: cars, trains, boulders, floating logs. Add `hazard` " +
       'to make them hurt',
   ),
-  blink: record(
+  blink: object(
     {
       on: number(0.3, 30, 'Seconds solid'),
       off: number(0.3, 30, 'Seconds gone'),
@@ -188,7 +191,7 @@ const BEHAVIORS = {
     [],
     'Comes and goes for ever, flickering first. Not together with enemy, traffic or crumble',
   ),
-  boost: record(
+  boost: object(
     {
       strength: number(2, 60, 'Metres per second, forward'),
       lift: number(0, 20, 'Metres per second, upward'),
@@ -196,29 +199,29 @@ const BEHAVIORS = {
     [],
     "A speed pad: throws the player along the object's forward for about half a second",
   ),
-  surface: record(
+  surface: object(
     { type: oneOf(['ice', 'mud'], '"ice" is slippery; "mud" is slow and jumps a little lower') },
     [],
     'What it feels like underfoot',
   ),
-  switch: record(
+  switch: object(
     {
       target: idSchema('The tag whose objects it works on, without "#"'),
       action: oneOf(['hide', 'show', 'toggle']),
-      once: flag('The first touch only; default true'),
+      once: boolean('The first touch only; default true'),
     },
     ['target'],
     'Touching it makes objects disappear, appear or flip: doors, secret bridges. Resets each round',
   ),
-  hidden: flag('Starts invisible and non-solid until a switch shows it: give it the tag of the switch'),
-  checkpoint: flag('Standing on it makes it the respawn point'),
-  finish: flag('Standing on it wins the game'),
-  template: flag('Hidden until a spawn action drops copies of it near the player'),
-  ghost: flag('Walk-through decoration: no collision, never counts as touched'),
+  hidden: boolean('Starts invisible and non-solid until a switch shows it: give it the tag of the switch'),
+  checkpoint: boolean('Standing on it makes it the respawn point'),
+  finish: boolean('Standing on it wins the game'),
+  template: boolean('Hidden until a spawn action drops copies of it near the player'),
+  ghost: boolean('Walk-through decoration: no collision, never counts as touched'),
 } as const;
 
 const COLLECTIBLE: Schema<boolean | { points?: number }> = {
-  ...record({ points: whole(0, 100_000, 'Added to the score the moment it is collected') }),
+  ...object({ points: integer(0, 100_000, 'Added to the score the moment it is collected') }),
   type: ['boolean', 'object'],
   description:
     'Disappears when touched (coins, stars). true is worth nothing by itself: pair it with a touch rule. ' +
@@ -226,17 +229,17 @@ const COLLECTIBLE: Schema<boolean | { points?: number }> = {
 };
 
 type Behavior = typeof BEHAVIORS & { collectible: typeof COLLECTIBLE };
-export type ObjectBehaviors = { [K in keyof Behavior]?: Fitting<Behavior[K]> };
-export type BehaviorChanges = { [K in keyof Behavior]?: Fitting<Behavior[K]> | null };
+export type ObjectBehaviors = { [K in keyof Behavior]?: Infer<Behavior[K]> };
+export type BehaviorChanges = { [K in keyof Behavior]?: Infer<Behavior[K]> | null };
 
 export function behaviorsSchema(form: { nullable: false }): Schema<ObjectBehaviors>;
 export function behaviorsSchema(form: { nullable: true }): Schema<BehaviorChanges>;
 export function behaviorsSchema({ nullable }: { nullable: boolean }): Schema {
-  const all: Record<string, Schema> = { ...BEHAVIORS, collectible: COLLECTIBLE };
+  const schemas: Record<string, Schema> = { ...BEHAVIORS, collectible: COLLECTIBLE };
   const properties = nullable
-    ? Object.fromEntries(Object.entries(all).map(([name, behavior]) => [name, orNull(behavior)]))
-    : all;
-  return record(
+    ? Object.fromEntries(Object.entries(schemas).map(([name, behavior]) => [name, orNull(behavior)]))
+    : schemas;
+  return object(
     properties,
     [],
     nullable
@@ -245,10 +248,10 @@ export function behaviorsSchema({ nullable }: { nullable: boolean }): Schema {
   );
 }
 
-export const objectSchema = record(
+export const objectSchema = object(
   {
     shape: oneOf(PLAYGROUND_SHAPES, 'What to place; "model" places the Library model named in `model`'),
-    model: modelId('Shape "model" only: an id from playground_list_models'),
+    model: modelIdSchema('Shape "model" only: an id from playground_list_models'),
     id: idSchema('Own id, so that later calls, rules and behaviours can name the object; left out: made up'),
     name: NAME,
     position: POSITION,
@@ -261,9 +264,9 @@ export const objectSchema = record(
   },
   ['shape', 'position'],
 );
-export type PlaygroundObject = Fitting<typeof objectSchema>;
+export type PlaygroundObject = Infer<typeof objectSchema>;
 
-export const objectUpdateSchema = record(
+export const objectUpdateSchema = object(
   {
     id: idSchema('The object to change: an id from playground_get or playground_add_objects'),
     name: NAME,
@@ -277,8 +280,8 @@ export const objectUpdateSchema = record(
   },
   ['id'],
 );
-export type PlaygroundObjectUpdate = Fitting<typeof objectUpdateSchema>;
+export type PlaygroundObjectUpdate = Infer<typeof objectUpdateSchema>;
 
-export const undoStepsSchema = record({
-  steps: { ...whole(1, 20, 'How many editor steps; default 1'), default: 1 } as Schema<number>,
+export const undoStepsSchema = object({
+  steps: { ...integer(1, 20, 'How many editor steps; default 1'), default: 1 } as Schema<number>,
 });

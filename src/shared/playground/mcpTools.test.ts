@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { MCP_TOOLS, MCP_TOOLS_BY_NAME } from './mcpTools.ts';
-import { misfit } from './misfit.ts';
+import { getValidationError } from './validationError.ts';
 
-const faultOf = (tool: string, args: unknown) => {
+const getFault = (tool: string, args: unknown) => {
   const { inputSchema } = MCP_TOOLS_BY_NAME.get(tool) ?? {};
   if (!inputSchema) throw new Error(`no tool ${tool}`);
-  return misfit(inputSchema, args);
+  return getValidationError(inputSchema, args);
 };
-const add = (object: object) => ({ objects: [{ shape: 'block', position: [0, 0, 0], ...object }] });
-const change = (update: object) => ({ updates: [{ id: 'a', ...update }] });
+const addObject = (object: object) => ({ objects: [{ shape: 'block', position: [0, 0, 0], ...object }] });
+const updateObject = (update: object) => ({ updates: [{ id: 'a', ...update }] });
 
 test('the assistant finds 25 tools, seven of which the launcher answers', () => {
   expect(MCP_TOOLS_BY_NAME.size).toBe(25);
@@ -23,9 +23,12 @@ test.each<[tool: string, args: unknown]>([
   ['playground_test', {}],
   ['playground_select', { ids: [] }],
   ['studio_bind_action', { actionId: 'x', trigger: { type: 'likes' } }],
-  ['playground_add_objects', add({ id: 'x'.repeat(40), behaviors: { collectible: true, hidden: false } })],
-  ['playground_add_objects', add({ behaviors: { collectible: { points: 10 } } })],
-  ['playground_update_objects', change({ look: null, behaviors: { hazard: null, collectible: null } })],
+  [
+    'playground_add_objects',
+    addObject({ id: 'x'.repeat(40), behaviors: { collectible: true, hidden: false } }),
+  ],
+  ['playground_add_objects', addObject({ behaviors: { collectible: { points: 10 } } })],
+  ['playground_update_objects', updateObject({ look: null, behaviors: { hazard: null, collectible: null } })],
   [
     'playground_set_rules',
     // oxlint-disable-next-line unicorn/no-thenable -- a list in the file of a game, never a method
@@ -36,7 +39,7 @@ test.each<[tool: string, args: unknown]>([
     { player: { lanes: 0, model: null }, meters: 'abcde'.split('').map((id) => ({ id })) },
   ],
 ])('%s takes %j', (tool, args) => {
-  expect(faultOf(tool, args)).toBeNull();
+  expect(getFault(tool, args)).toBeNull();
 });
 
 test.each<[tool: string, args: unknown, fault: string]>([
@@ -50,23 +53,23 @@ test.each<[tool: string, args: unknown, fault: string]>([
     'trigger.count must be from 1 to 1000000.',
   ],
   ['studio_bind_action', { actionId: 'x' }, 'trigger is missing.'],
-  ['playground_add_objects', add({ id: '#loot' }), 'objects[0].id must match ^[A-Za-z0-9_-]{1,40}$.'],
-  ['playground_add_objects', add({ position: [0, 0] }), 'objects[0].position must have 3 entries.'],
-  ['playground_add_objects', add({ size: [1, 0, 1] }), 'objects[0].size[1] must be from 0.1 to 400.'],
-  ['playground_add_objects', add({ model: 'kite.a.b' }), 'objects[0].model must match'],
+  ['playground_add_objects', addObject({ id: '#loot' }), 'objects[0].id must match ^[A-Za-z0-9_-]{1,40}$.'],
+  ['playground_add_objects', addObject({ position: [0, 0] }), 'objects[0].position must have 3 entries.'],
+  ['playground_add_objects', addObject({ size: [1, 0, 1] }), 'objects[0].size[1] must be from 0.1 to 400.'],
+  ['playground_add_objects', addObject({ model: 'kite.a.b' }), 'objects[0].model must match'],
   [
     'playground_add_objects',
-    add({ behaviors: { spin: null } }),
+    addObject({ behaviors: { spin: null } }),
     'objects[0].behaviors.spin must be an object.',
   ],
   [
     'playground_add_objects',
-    add({ behaviors: { collectible: { points: 100_001 } } }),
+    addObject({ behaviors: { collectible: { points: 100_001 } } }),
     'collectible.points must be from',
   ],
   [
     'playground_add_objects',
-    add(JSON.parse('{"__proto__": {}}') as object),
+    addObject(JSON.parse('{"__proto__": {}}') as object),
     `can't have a field "__proto__"`,
   ],
   ['playground_set_settings', { player: { lanes: 1 } }, 'player.lanes must be one of 0, 2, 3, 4, 5.'],
@@ -77,5 +80,5 @@ test.each<[tool: string, args: unknown, fault: string]>([
   ],
   ['playground_undo', { steps: 1.5 }, 'steps must be a whole number.'],
 ])('%s refuses %j', (tool, args, fault) => {
-  expect(faultOf(tool, args)).toContain(fault);
+  expect(getFault(tool, args)).toContain(fault);
 });

@@ -7,9 +7,12 @@ import {
 } from './documentSchemas.ts';
 import { ruleSchema, ruleUpdateSchema } from './ruleSchemas.ts';
 import { settingsSchema } from './settingsSchemas.ts';
-import { type JsonSchema, list, oneOf, record, text, whole } from './schema.ts';
+import { type JsonSchema, array, oneOf, object, string, integer } from './schema.ts';
 
-/** What a call may do, as the protocol tells it to assistant apps. */
+/**
+ * What a tool may do. AI apps show this, or ask the streamer before they call a destructive tool. The field
+ * names come from the Model Context Protocol (MCP).
+ */
 export const MCP_TOOL_HINTS = {
   'read-only': { readOnlyHint: true, destructiveHint: false, idempotentHint: true, openWorldHint: false },
   additive: { readOnlyHint: false, destructiveHint: false, idempotentHint: false, openWorldHint: false },
@@ -20,17 +23,17 @@ export const MCP_TOOL_HINTS = {
 
 type Hints = (typeof MCP_TOOL_HINTS)[keyof typeof MCP_TOOL_HINTS];
 
-/** One tool that an AI assistant can call. */
+/** A tool that an AI assistant can call. */
 export interface McpTool {
   readonly name: string;
   readonly title: string;
-  /** For the assistant: what it does, when to call it, what it answers. */
+  /** For the assistant: what the tool does, when to call it, and what it returns. */
   readonly description: string;
   readonly inputSchema: JsonSchema;
   readonly annotations: { readonly title: string } & Hints;
-  /** Who answers: the launcher, or the running Playground game. */
+  /** Whether the launcher runs the tool or the running Playground game. */
   readonly via: 'launcher' | 'game';
-  /** Only where a call may take long. */
+  /** How long a call may take, in ms. Only set for slow tools. */
   readonly timeoutMs?: number;
 }
 
@@ -40,7 +43,7 @@ interface ToolDefinition {
   via: McpTool['via'];
   preset: keyof typeof MCP_TOOL_HINTS;
   description: string;
-  /** Left out: the tool takes none. */
+  /** Missing if the tool has no arguments. */
   inputSchema?: JsonSchema;
   timeoutMs?: number;
 }
@@ -52,16 +55,16 @@ export const defineMcpTool = ({ preset, inputSchema, timeoutMs, ...tool }: ToolD
   ...(timeoutMs && { timeoutMs }),
 });
 
-export const triggerChangeSchema = record(
+export const triggerChangeSchema = object(
   {
     type: oneOf(['gift', 'likes', 'likesUser', 'follow', 'followGoal', 'off', 'default']),
-    giftId: whole(1, null, "type 'gift': the TikTok gift id."),
-    count: whole(1, 1_000_000, "type 'likes' / 'likesUser' / 'followGoal': every N."),
+    giftId: integer(1, null, "type 'gift': the TikTok gift id."),
+    count: integer(1, 1_000_000, "type 'likes' / 'likesUser' / 'followGoal': every N."),
   },
   ['type'],
 );
 
-const actionId = text({ min: 1, max: 120 }, 'An action id from studio_list_actions.');
+const actionId = string({ min: 1, max: 120 }, 'An action id from studio_list_actions.');
 
 export const MCP_TOOLS: readonly McpTool[] = [
   defineMcpTool({
@@ -87,9 +90,9 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'replacing',
     description:
       "Start a game on the streamer's PC, exactly like pressing Play in the store; it is downloaded first when needed. Closes whatever other game is running. Waits until the game window is up, or says it is still starting. To build games use playground_open instead — it launches Playground and opens the editor in one step.",
-    inputSchema: record(
+    inputSchema: object(
       {
-        gameId: text(
+        gameId: string(
           { pattern: '^[a-z0-9-]{1,40}$' },
           "A game id from zanderloop_list_games, e.g. 'playground'.",
         ),
@@ -112,7 +115,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'destructive',
     description:
       "Fire one of the running game's actions right now, exactly like Studio's Test button: the effect really happens in the live game (and on stream). Use it to demo an action or check that it works. Ids come from studio_list_actions.",
-    inputSchema: record({ actionId }, ['actionId']),
+    inputSchema: object({ actionId }, ['actionId']),
   }),
   defineMcpTool({
     name: 'studio_bind_action',
@@ -121,7 +124,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'replacing',
     description:
       "Change what triggers one of the running game's actions — the same as editing it in Studio → Actions, saved immediately and applied to the running game. Trigger types: 'gift' with giftId (a viewer sends that gift; ids from studio_search_gifts), 'likes' with count (every N likes from everyone), 'likesUser' with count (every N likes from one viewer), 'follow' (every new follower), 'followGoal' with count (every N new followers), 'off' (never fires), 'default' (back to the game's own trigger).",
-    inputSchema: record({ actionId, trigger: triggerChangeSchema }, ['actionId', 'trigger']),
+    inputSchema: object({ actionId, trigger: triggerChangeSchema }, ['actionId', 'trigger']),
   }),
   defineMcpTool({
     name: 'studio_search_gifts',
@@ -130,10 +133,10 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'read-only',
     description:
       'Search the TikTok gift catalogue by name. Answers gift ids with their coin prices; an id serves studio_bind_action or a Playground gift rule. An empty query lists the cheapest gifts first.',
-    inputSchema: record(
+    inputSchema: object(
       {
-        query: text({ max: 60 }, 'Part of the gift name; an empty text asks for the cheapest gifts.'),
-        limit: whole(1, 50, 'How many results (default 20).'),
+        query: string({ max: 60 }, 'Part of the gift name; an empty text asks for the cheapest gifts.'),
+        limit: integer(1, 50, 'How many results (default 20).'),
       },
       ['query'],
     ),
@@ -154,12 +157,12 @@ export const MCP_TOOLS: readonly McpTool[] = [
     timeoutMs: 120_000,
     description:
       "Open the Playground editor, launching Playground first when it is not running (that can take up to a minute and closes any other running game). target 'new' makes a blank game (optional title); 'template' makes an editable copy of a template (template: an id from playground_list, e.g. 'staircase'; optional title); 'game' opens one of the streamer's saved games (gameId from playground_list); 'home' shows Playground's home screen. Answers a summary of the open game. Everything you build next shows live on the streamer's screen.",
-    inputSchema: record(
+    inputSchema: object(
       {
         target: oneOf(['home', 'new', 'template', 'game']),
-        template: text({ max: 40 }, "target 'template': an id from playground_list."),
-        gameId: text({ max: 40 }, "target 'game': an id from playground_list."),
-        title: text({ max: 48 }, "target 'new' or 'template': the new game's title."),
+        template: string({ max: 40 }, "target 'template': an id from playground_list."),
+        gameId: string({ max: 40 }, "target 'game': an id from playground_list."),
+        title: string({ max: 48 }, "target 'new' or 'template': the new game's title."),
       },
       ['target'],
     ),
@@ -187,7 +190,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'additive',
     description:
       "Add up to 200 objects to the open game in one undo step. position is the bottom-centre with y up: on the ground y = 0; on top of a platform whose top is at 0.5, y = 0.5. An omitted size or colour takes the shape's default. Answers the new ids. Prefer ONE object with a repeat behavior over many copies — a 12-step staircase is one platform with {repeat: {count: 12, offset: [0, 1, 2.6]}}.",
-    inputSchema: record({ objects: list(objectSchema, [1, 200]) }, ['objects']),
+    inputSchema: object({ objects: array(objectSchema, [1, 200]) }, ['objects']),
   }),
   defineMcpTool({
     name: 'playground_update_objects',
@@ -196,7 +199,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'replacing',
     description:
       "Change existing objects by id: move, turn, resize, recolour, rename, retag, or change behaviours. Behaviours are merged into the object's current ones; a behaviour set to null is removed. Up to 200 changes in one undo step.",
-    inputSchema: record({ updates: list(objectUpdateSchema, [1, 200]) }, ['updates']),
+    inputSchema: object({ updates: array(objectUpdateSchema, [1, 200]) }, ['updates']),
   }),
   defineMcpTool({
     name: 'playground_delete_objects',
@@ -205,7 +208,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'replacing',
     description:
       'Delete objects by id (one undo step — playground_undo brings them back). Rules that name a deleted object stop working; check with playground_get.',
-    inputSchema: record({ ids: list(idSchema('An object id'), [1, 400]) }, ['ids']),
+    inputSchema: object({ ids: array(idSchema('An object id'), [1, 400]) }, ['ids']),
   }),
   defineMcpTool({
     name: 'playground_set_rules',
@@ -214,10 +217,10 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'destructive',
     description:
       "Edit the game's rules: one-sentence \"When X → do Y\" logic, at most 40 per game. add new rules, update existing ones by id (a given when or do replaces that half), remove by id, all in one undo step. Rules triggered by viewers (gift, likes, likesUser, follow, followGoal) automatically become Studio actions the streamer can rebind. Example, 1 point for every object tagged loot: {add: [{when: {type: 'touch', target: '#loot'}, do: {type: 'score', amount: 1}}]}. A rule may also carry then (up to 3 more actions, \"and then…\"), pick 'one' (a mystery: one of them at random) and if (it acts only while a condition is true).",
-    inputSchema: record({
-      add: list(ruleSchema, [0, 40], 'New rules'),
-      update: list(ruleUpdateSchema, [0, 40], 'Changes of existing rules'),
-      remove: list(idSchema('A rule id'), [0, 40], 'Rules to take out'),
+    inputSchema: object({
+      add: array(ruleSchema, [0, 40], 'New rules'),
+      update: array(ruleUpdateSchema, [0, 40], 'Changes of existing rules'),
+      remove: array(idSchema('A rule id'), [0, 40], 'Rules to take out'),
     }),
   }),
   defineMcpTool({
@@ -277,9 +280,9 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'read-only',
     description:
       "Take a screenshot so you can SEE what you built. angle: 'current' (the streamer's view, default), 'overview' (the whole level), 'top' (straight down), 'side', 'player' (from the spawn point). Check your work with it after building.",
-    inputSchema: record({
+    inputSchema: object({
       angle: oneOf(['current', 'overview', 'top', 'side', 'player']),
-      width: whole(320, 1280, 'Image width in pixels.'),
+      width: integer(320, 1280, 'Image width in pixels.'),
     }),
   }),
   defineMcpTool({
@@ -289,13 +292,13 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'read-only',
     description:
       "Browse the model Library (characters, enemies, vehicles, platforms, buildings, nature, hazards, props) by category, by the Zanderloop game a model comes from, or by a search query. Answers model ids with names and default sizes. Place a model with playground_add_objects (shape 'model' with model set to the id) or make it the player's character with playground_set_settings (player.model).",
-    inputSchema: record({
-      category: text(
+    inputSchema: object({
+      category: string(
         { max: 30 },
         'characters, enemies, vehicles, platforms, buildings, nature, hazards or props.',
       ),
-      game: text({ max: 30 }, 'The id of the game that the models come from.'),
-      query: text({ max: 60 }, 'Words in the model name or tags.'),
+      game: string({ max: 30 }, 'The id of the game that the models come from.'),
+      query: string({ max: 60 }, 'Words in the model name or tags.'),
     }),
   }),
   defineMcpTool({
@@ -313,7 +316,7 @@ export const MCP_TOOLS: readonly McpTool[] = [
     preset: 'harmless',
     description:
       'Select objects in the editor and frame the camera on them, so the streamer can see what you mean. An empty list clears the selection.',
-    inputSchema: record({ ids: list(idSchema('An object id'), [0, 400]) }, ['ids']),
+    inputSchema: object({ ids: array(idSchema('An object id'), [0, 400]) }, ['ids']),
   }),
 ];
 
@@ -321,5 +324,8 @@ export const MCP_TOOLS_BY_NAME: ReadonlyMap<string, McpTool> = new Map(
   MCP_TOOLS.map((tool) => [tool.name, tool]),
 );
 
-/** Configurations that streamers paste into their apps name the port, so it is one of few. */
+/**
+ * The ports that the MCP server may use. There are only a few, because streamers paste the server's URL into
+ * their AI apps.
+ */
 export const MCP_PORTS: readonly number[] = Array.from({ length: 10 }, (_, n) => 47_880 + n);

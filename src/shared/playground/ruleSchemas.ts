@@ -1,11 +1,11 @@
 import { PLAYGROUND_VERBS } from '../records/actions.ts';
-import { FALLING_THINGS, PLAYGROUND_EMOTES, PLAYGROUND_SKIES, idSchema } from './documentSchemas.ts';
-import { flag, type Fitting, list, number, oneOf, orNull, record, text, whole } from './schema.ts';
+import { WEATHER_KINDS, PLAYGROUND_EMOTES, PLAYGROUND_SKIES, idSchema } from './documentSchemas.ts';
+import { boolean, type Infer, array, number, oneOf, orNull, object, string, integer } from './schema.ts';
 
 const TARGET = 'An object id, or "#tag" for every object wearing the tag';
 const METER = idSchema("The id of one of the game's meters");
 
-const triggerSchema = record(
+const triggerSchema = object(
   {
     type: oneOf(
       [
@@ -29,22 +29,26 @@ const triggerSchema = record(
         "falls. timeup: the score's time limit runs out. stomp: the player squashes the enemy `target`. meter: `meter` " +
         'reaches `at`',
     ),
-    target: text({}, `touch, stomp: ${TARGET}`),
-    once: flag('touch: each piece counts the first time only; default true'),
-    giftId: whole(1, null, 'gift: the TikTok gift id, from playground_list_gifts or studio_search_gifts'),
-    giftName: text({ max: 48 }, "gift: the gift's name, for display"),
-    count: whole(1, 1_000_000, 'likes, likesUser, followGoal: fire every N'),
+    target: string({}, `touch, stomp: ${TARGET}`),
+    once: boolean('touch: each piece counts the first time only; default true'),
+    giftId: integer(1, null, 'gift: the TikTok gift id, from playground_list_gifts or studio_search_gifts'),
+    giftName: string({ max: 48 }, "gift: the gift's name, for display"),
+    count: integer(1, 1_000_000, 'likes, likesUser, followGoal: fire every N'),
     seconds: number(1, 3600, 'every: the interval'),
-    reach: whole(-100_000, 100_000, 'score: fires when the score reaches this'),
+    reach: integer(-100_000, 100_000, 'score: fires when the score reaches this'),
     meter: METER,
-    at: whole(0, 1_000_000, "meter: the value to reach; 0 (default) = runs out, the meter's max = fills up"),
+    at: integer(
+      0,
+      1_000_000,
+      "meter: the value to reach; 0 (default) = runs out, the meter's max = fills up",
+    ),
   },
   ['type'],
   'What fires the rule',
 );
-export type RuleTrigger = Fitting<typeof triggerSchema>;
+export type RuleTrigger = Infer<typeof triggerSchema>;
 
-const actionSchema = record(
+const actionSchema = object(
   {
     type: oneOf(
       PLAYGROUND_VERBS,
@@ -55,7 +59,7 @@ const actionSchema = record(
         "rescue: brings back the score that a viewer's reset rule took, if it fires within `seconds` of that; pair it " +
         'with a gift, likes or follow rule. meter: change `meter` by `amount`. show, hide, toggle: `target`',
     ),
-    amount: whole(
+    amount: integer(
       -1_000_000,
       1_000_000,
       'score: points to add, negative takes away. move: metres, negative = back (both within ±100000). meter: the ' +
@@ -68,15 +72,15 @@ const actionSchema = record(
         '(default 30); show, hide, toggle 1 to 120, then it goes back (left out or 0 = until the round ends)',
     ),
     meter: METER,
-    target: text({}, `show, hide, toggle: ${TARGET}`),
-    wins: flag('reset: also wipes the wins and the level; only on a rule that viewers fire'),
+    target: string({}, `show, hide, toggle: ${TARGET}`),
+    wins: boolean('reset: also wipes the wins and the level; only on a rule that viewers fire'),
     object: idSchema('spawn: the template object to drop near the player'),
-    count: whole(1, 20, 'spawn: how many copies'),
-    named: flag(
+    count: integer(1, 20, 'spawn: how many copies'),
+    named: boolean(
       'spawn: each copy wears the name and picture of the viewer who fired the rule; gift, likesUser and follow rules',
     ),
     stay: number(5, 120, 'spawn: seconds that each copy lasts; default 20'),
-    text: text({ max: 140 }, 'message: what the screen shows'),
+    text: string({ max: 140 }, 'message: what the screen shows'),
     sound: idSchema('sound: a sound id, listed by playground_guide'),
     scale: number(
       0.2,
@@ -84,35 +88,35 @@ const actionSchema = record(
       'grow 0.3 to 3 (2 = giant); speed 0.3 to 3 (1.8 = a sprint); gravity 0.2 to 3 (0.4 = the moon)',
     ),
     move: oneOf(PLAYGROUND_EMOTES, 'emote: the move; default "dance"'),
-    kind: oneOf(FALLING_THINGS, 'weather: what falls around the player'),
+    kind: oneOf(WEATHER_KINDS, 'weather: what falls around the player'),
     sky: oneOf(PLAYGROUND_SKIES, "sky: for `seconds`, then back to the world's own"),
   },
   ['type'],
   'What the rule does',
 );
-export type RuleAction = Fitting<typeof actionSchema>;
+export type RuleAction = Infer<typeof actionSchema>;
 
-const conditionSchema = record(
+const conditionSchema = object(
   {
     what: oneOf(['score', 'meter', 'level', 'lives']),
     meter: METER,
     is: oneOf(['atLeast', 'under']),
-    value: whole(-1_000_000, 1_000_000),
+    value: integer(-1_000_000, 1_000_000),
   },
   ['what'],
   'The rule acts only while this is true, e.g. {what: "meter", meter: "keys", is: "atLeast", value: 3}; null takes ' +
     'the condition off',
 );
-export type RuleCondition = Fitting<typeof conditionSchema>;
+export type RuleCondition = Infer<typeof conditionSchema>;
 
-const RULE_NAME = text({ max: 48 }, "Name; Studio's Actions page shows it for rules that viewers fire");
+const RULE_NAME = string({ max: 48 }, "Name; Studio's Actions page shows it for rules that viewers fire");
 const RULE = {
   name: RULE_NAME,
   when: triggerSchema,
   do: actionSchema,
   // oxlint-disable-next-line unicorn/no-thenable -- a list in the file of a game, never a method
   then: orNull(
-    list(
+    array(
       actionSchema,
       [0, 3],
       '"and then…": up to 3 more actions, run after `do` in their order; null = none',
@@ -127,15 +131,15 @@ const RULE = {
   if: orNull(conditionSchema),
 } as const;
 
-export const ruleSchema = record(
+export const ruleSchema = object(
   { id: idSchema('Own id, for later updates and removals; left out: made up'), ...RULE },
   ['when', 'do'],
 );
-export type PlaygroundRule = Fitting<typeof ruleSchema>;
+export type PlaygroundRule = Infer<typeof ruleSchema>;
 
-export const ruleUpdateSchema = record(
+export const ruleUpdateSchema = object(
   { id: idSchema('The rule to change: an id from playground_get'), ...RULE },
   ['id'],
   'A given `when` or `do` replaces that half, a given `then` the whole list',
 );
-export type RuleUpdate = Fitting<typeof ruleUpdateSchema>;
+export type RuleUpdate = Infer<typeof ruleUpdateSchema>;

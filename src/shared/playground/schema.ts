@@ -1,4 +1,10 @@
-/** The part of JSON Schema that the tools of an AI assistant are described in. */
+// Functions that create JSON schemas. AI assistants get them as descriptions of the tools' arguments.
+// Example:
+//
+//   const point = object({ x: number(0, 10, 'Metres'), name: string({ max: 20 }) }, ['x']);
+//   type Point = Infer<typeof point>; // { x: number; name?: string }
+
+/** The features of JSON Schema that the tools' schemas use. */
 export interface JsonSchema {
   readonly type: SchemaType | readonly SchemaType[];
   readonly description?: string;
@@ -19,72 +25,84 @@ export interface JsonSchema {
 
 type SchemaType = 'string' | 'number' | 'integer' | 'boolean' | 'array' | 'object' | 'null';
 
-declare const fitting: unique symbol;
-/** A schema that knows the type of what fits it, so that no record is written down twice. */
-export type Schema<T = unknown> = JsonSchema & { readonly [fitting]?: T };
-export type Fitting<S> = S extends Schema<infer T> ? T : never;
+declare const matchingType: unique symbol;
+/** A schema and, for TypeScript only, the type of the values that match it. */
+export type Schema<T = unknown> = JsonSchema & { readonly [matchingType]?: T };
+/** The type of the values that match a schema. */
+export type Infer<S> = S extends Schema<infer T> ? T : never;
 
-export const text = (limits: { max?: number; min?: number; pattern?: string }, about?: string) =>
-  schema<string>({
+export const string = (limits: { max?: number; min?: number; pattern?: string }, description?: string) =>
+  createSchema<string>({
     type: 'string',
     ...(limits.pattern !== undefined && { pattern: limits.pattern }),
     ...(limits.min !== undefined && { minLength: limits.min }),
     ...(limits.max !== undefined && { maxLength: limits.max }),
-    ...described(about),
+    ...toDescription(description),
   });
 
-export const number = (minimum: number, maximum: number, about?: string) =>
-  schema<number>({ type: 'number', minimum, maximum, ...described(about) });
+export const number = (minimum: number, maximum: number, description?: string) =>
+  createSchema<number>({ type: 'number', minimum, maximum, ...toDescription(description) });
 
-export const whole = (minimum: number, maximum: number | null, about?: string) =>
-  schema<number>({
+export const integer = (minimum: number, maximum: number | null, description?: string) =>
+  createSchema<number>({
     type: 'integer',
     minimum,
     ...(maximum !== null && { maximum }),
-    ...described(about),
+    ...toDescription(description),
   });
 
-export const flag = (about?: string) => schema<boolean>({ type: 'boolean', ...described(about) });
+export const boolean = (description?: string) =>
+  createSchema<boolean>({ type: 'boolean', ...toDescription(description) });
 
-export const oneOf = <const T extends string | number>(values: readonly T[], about?: string) =>
-  schema<T>({
+export const oneOf = <const T extends string | number>(values: readonly T[], description?: string) =>
+  createSchema<T>({
     type: typeof values[0] === 'number' ? 'integer' : 'string',
     enum: values,
-    ...described(about),
+    ...toDescription(description),
   });
 
-export const list = <T>(items: Schema<T>, [minItems, maxItems]: readonly [number, number], about?: string) =>
-  schema<T[]>({ type: 'array', items, ...(minItems > 0 && { minItems }), maxItems, ...described(about) });
+export const array = <T>(
+  items: Schema<T>,
+  [minItems, maxItems]: readonly [number, number],
+  description?: string,
+) =>
+  createSchema<T[]>({
+    type: 'array',
+    items,
+    ...(minItems > 0 && { minItems }),
+    maxItems,
+    ...toDescription(description),
+  });
 
 type Fields = Readonly<Record<string, Schema>>;
-type Whole<F extends Fields, R extends keyof F> = { [K in R]: Fitting<F[K]> } & {
-  [K in Exclude<keyof F, R>]?: Fitting<F[K]>;
+type ObjectValue<F extends Fields, R extends keyof F> = { [K in R]: Infer<F[K]> } & {
+  [K in Exclude<keyof F, R>]?: Infer<F[K]>;
 };
 
-/** A record with these fields and no others. */
-export const record = <const F extends Fields, const R extends keyof F & string = never>(
+/** An object with these properties. Other properties aren't allowed. */
+export const object = <const F extends Fields, const R extends keyof F & string = never>(
   properties: F,
   required: readonly R[] = [],
-  about?: string,
+  description?: string,
 ) =>
-  schema<Whole<F, R>>({
+  createSchema<ObjectValue<F, R>>({
     type: 'object',
     properties,
     ...(required.length > 0 && { required }),
     additionalProperties: false,
-    ...described(about),
+    ...toDescription(description),
   });
 
 export const orNull = <T>(base: Schema<T>): Schema<T | null> => {
   const { type, enum: values } = base;
-  return schema<T | null>({
+  return createSchema<T | null>({
     ...base,
     type: [...(typeof type === 'string' ? [type] : type), 'null'],
     ...(values && { enum: [...values, null] }),
   });
 };
 
-function schema<T>(made: JsonSchema): Schema<T> {
-  return made;
+function createSchema<T>(definition: JsonSchema): Schema<T> {
+  return definition;
 }
-const described = (description?: string) => (description === undefined ? {} : { description });
+const toDescription = (description?: string) => (description === undefined ? {} : { description });

@@ -1,15 +1,15 @@
 import {
-  FALLING_THINGS,
+  WEATHER_KINDS,
   PLAYGROUND_EMOTES,
   PLAYGROUND_SKIES,
-  colour,
+  colorSchema,
   idSchema,
-  modelId,
+  modelIdSchema,
   vec3Schema,
 } from './documentSchemas.ts';
-import { flag, type Fitting, list, number, oneOf, orNull, record, text, whole } from './schema.ts';
+import { boolean, type Infer, array, number, oneOf, orNull, object, string, integer } from './schema.ts';
 
-const playerSchema = record(
+const playerSchema = object(
   {
     view: oneOf(
       ['first', 'third', 'side', 'top'],
@@ -20,49 +20,51 @@ const playerSchema = record(
       '"walk": walks and jumps (default). "flap": flaps up on every press, no ground needed. "bounce": jumps by itself ' +
         'on every landing, the streamer only steers',
     ),
-    autoplay: flag(
+    autoplay: boolean(
       'The game plays itself, and the streamer can take over for a few seconds; recommended for streams',
     ),
-    autoRun: flag('The player runs forward by itself'),
+    autoRun: boolean('The player runs forward by itself'),
     lanes: oneOf([0, 2, 3, 4, 5], 'autoRun only: 0 steers freely, 2 to 5 = lanes to hop between'),
     laneWidth: number(1, 10, 'Metres between two lanes'),
     speedUp: number(0, 50, 'autoRun only: percent faster per 100 m, up to 2.5 times the speed'),
     spawn: vec3Schema('Where the player starts (bottom-centre)', -10_000, 10_000),
     speed: number(1, 30, 'Running speed in metres per second'),
     jump: number(1, 40, 'Jump strength'),
-    jumps: whole(1, 3, 'Jumps before landing: 2 = double jump'),
+    jumps: integer(1, 3, 'Jumps before landing: 2 = double jump'),
     gravity: number(0.3, 2.5, '0.4 = the moon, 1.6 = heavy; default 1'),
-    lives: whole(0, 9, 'Hurts and falls that a round survives; 0 = unlimited'),
+    lives: integer(0, 9, 'Hurts and falls that a round survives; 0 = unlimited'),
     model: orNull(
-      modelId('A Library model to dress the player as, characters work best; null = the default character'),
+      modelIdSchema(
+        'A Library model to dress the player as, characters work best; null = the default character',
+      ),
     ),
-    animate: flag('An animated character walks, runs and jumps with its legs; default true'),
+    animate: boolean('An animated character walks, runs and jumps with its legs; default true'),
     idle: oneOf(['idle', ...PLAYGROUND_EMOTES], 'What an animated character does standing still'),
     win: oneOf(['none', ...PLAYGROUND_EMOTES], 'What an animated character does when the round is won'),
   },
   [],
   'The player',
 );
-export type PlayerSettings = Fitting<typeof playerSchema>;
+export type PlayerSettings = Infer<typeof playerSchema>;
 
-const worldSchema = record(
+const worldSchema = object(
   {
     sky: oneOf(PLAYGROUND_SKIES),
     fog: oneOf(['none', 'light', 'normal', 'thick'], 'How far one can see; default "normal"'),
-    weather: oneOf(['none', ...FALLING_THINGS], 'What falls around the player'),
+    weather: oneOf(['none', ...WEATHER_KINDS], 'What falls around the player'),
     look: oneOf(
       ['natural', 'vivid', 'warm', 'cool', 'retro', 'noir', 'dream'],
       'A colour grade over the whole picture',
     ),
-    ground: flag('false = no ground: the level floats, and falling below `killY` respawns'),
-    groundColor: colour('Tint of the floor'),
+    ground: boolean('false = no ground: the level floats, and falling below `killY` respawns'),
+    groundColor: colorSchema('Tint of the floor'),
     groundStyle: oneOf(
       ['plain', 'grass', 'sand', 'snow', 'stone', 'checker', 'water', 'lava'],
       'What the floor is made of',
     ),
     killY: number(-10_000, 10_000, 'Falling below this height counts as a fall'),
     music: oneOf(['off', 'upbeat', 'chill', 'adventure']),
-    endless: flag(
+    endless: boolean(
       'An endless course: all ahead of the spawn (+Z) is cut into stretches, played first, then shuffled, for ever; ' +
         'goes with score mode "distance"',
     ),
@@ -71,9 +73,9 @@ const worldSchema = record(
   [],
   'The world',
 );
-export type WorldSettings = Fitting<typeof worldSchema>;
+export type WorldSettings = Infer<typeof worldSchema>;
 
-const scoreSchema = record(
+const scoreSchema = object(
   {
     mode: oneOf(
       ['points', 'path', 'distance'],
@@ -81,58 +83,58 @@ const scoreSchema = record(
         '"distance": the furthest metre along +Z from the spawn',
     ),
     path: orNull(idSchema('mode "path": the object, usually one with repeat, whose pieces are the steps')),
-    goal: whole(0, 1_000_000, 'The score that wins; 0 = no goal'),
-    hold: whole(
+    goal: integer(0, 1_000_000, 'The score that wins; 0 = no goal'),
+    hold: integer(
       0,
       60,
       'Reaching the goal starts a countdown of this many seconds, and the round is won if the score is still there at ' +
         'its end (king of the hill); 0 = off',
     ),
-    label: text({ max: 20 }, 'The word by the score, such as "STEPS"'),
-    timeLimit: whole(0, 3600, 'Seconds per round, 0 = none; pair it with a timeup rule'),
-    levels: flag('Every won round is followed by the next level'),
-    levelStep: whole(0, 1_000_000, 'levels: how much the goal grows each level; not with mode "path"'),
+    label: string({ max: 20 }, 'The word by the score, such as "STEPS"'),
+    timeLimit: integer(0, 3600, 'Seconds per round, 0 = none; pair it with a timeup rule'),
+    levels: boolean('Every won round is followed by the next level'),
+    levelStep: integer(0, 1_000_000, 'levels: how much the goal grows each level; not with mode "path"'),
   },
   [],
   'Scoring and rounds',
 );
-export type ScoreSettings = Fitting<typeof scoreSchema>;
+export type ScoreSettings = Infer<typeof scoreSchema>;
 
-const hudSchema = record(
+const hudSchema = object(
   {
-    timer: flag('Show the round timer'),
-    gifters: flag('Show who sent gifts'),
-    pops: flag('Pop up who sent what as gifts arrive; default true'),
-    wins: flag('Show the WINS counter; default true in a game that can be won'),
+    timer: boolean('Show the round timer'),
+    gifters: boolean('Show who sent gifts'),
+    pops: boolean('Pop up who sent what as gifts arrive; default true'),
+    wins: boolean('Show the WINS counter; default true in a game that can be won'),
   },
   [],
   'What the screen shows',
 );
-export type HudSettings = Fitting<typeof hudSchema>;
+export type HudSettings = Infer<typeof hudSchema>;
 
-const meterSchema = record(
+const meterSchema = object(
   {
     id: idSchema('The id that rules name, e.g. "hp"'),
-    name: text({ max: 20 }, 'The word on its bar, such as "Boss health"'),
-    max: whole(1, 1_000_000, 'How much it holds; default 100'),
-    start: whole(0, 1_000_000, 'Where it starts every round: 0 = empty (default), `max` = full'),
-    color: colour('Colour of its bar'),
-    bar: flag('false hides its bar; default true'),
-    remove: flag('true takes the meter out; change or remove the rules that use it first'),
+    name: string({ max: 20 }, 'The word on its bar, such as "Boss health"'),
+    max: integer(1, 1_000_000, 'How much it holds; default 100'),
+    start: integer(0, 1_000_000, 'Where it starts every round: 0 = empty (default), `max` = full'),
+    color: colorSchema('Colour of its bar'),
+    bar: boolean('false hides its bar; default true'),
+    remove: boolean('true takes the meter out; change or remove the rules that use it first'),
   },
   ['id'],
 );
-export type MeterChange = Fitting<typeof meterSchema>;
+export type MeterChange = Infer<typeof meterSchema>;
 
-export const settingsSchema = record(
+export const settingsSchema = object(
   {
-    title: text({ max: 48 }, "The game's title"),
-    blurb: text({ max: 140 }, 'One sentence that describes the game'),
+    title: string({ max: 48 }, "The game's title"),
+    blurb: string({ max: 140 }, 'One sentence that describes the game'),
     player: playerSchema,
     world: worldSchema,
     score: scoreSchema,
     hud: hudSchema,
-    meters: list(
+    meters: array(
       meterSchema,
       [0, 8],
       'Extra numbers with their own bar (a boss health bar, keys, energy); a game holds at most 4. Merged by id: a ' +
@@ -141,4 +143,4 @@ export const settingsSchema = record(
   },
   [],
 );
-export type PlaygroundSettings = Fitting<typeof settingsSchema>;
+export type PlaygroundSettings = Infer<typeof settingsSchema>;

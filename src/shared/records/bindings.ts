@@ -1,54 +1,69 @@
-/** Triggers that count up to a number. */
+/** Triggers that count up to a threshold: likes of all viewers, likes of the same viewer, and follows. */
 export const COUNTED_TRIGGERS = ['likes', 'likesUser', 'followGoal'] as const;
 
+/** Fires the action every so many likes or follows. */
 export interface CountBinding {
   type: (typeof COUNTED_TRIGGERS)[number];
-  /** 1 to 1,000,000 */
+  /** 1 to 1,000,000. */
   threshold: number;
 }
 
+/** Fires the action at every new follow. */
 export interface FollowBinding {
   type: 'follow';
 }
 
-/** A gift id as a bare positive whole number, or a counted or follow trigger; 999999999 switches the action off */
+/**
+ * What fires an action: a gift, by its id, or likes or follows. The id 999,999,999 stands for no gift: the
+ * action is switched off.
+ */
 export type BindingValue = number | CountBinding | FollowBinding;
 
-/** Action id to stored binding */
+/** The bindings of one game, by action id. */
 export type GiftBindings = Record<string, BindingValue>;
 
-/** Action id to gift id; every valid binding that is no gift is 999999999 */
+/**
+ * The bindings as the game gets them: gift ids by action id. The game doesn't count likes and follows itself,
+ * the launcher does. So these actions have the id 999,999,999, which stands for no gift.
+ */
 export type GameBindings = Record<string, number>;
 
+/** A gift family is the gift ids under which TikTok may send one and the same gift. */
 export interface GiftFamilies {
-  /** 2 to 256 gift ids each; no id stands in two */
+  /** Each family has 2 to 256 ids. No id belongs to two families. */
   families: number[][];
-  /** One for each family */
+  /** The families' keys (`giftFamilyKey`), in the same order. */
   keys: string[];
 }
 
-/** Game id to {action id: gift id}; at most 200 games, at most 400 actions per game, action ids at most 80 characters */
+/**
+ * The gifts that fire actions before the streamer has changed anything: gift ids by action id, by game id. At
+ * most 200 games, and 400 actions in each game. Action ids have at most 80 characters.
+ */
 export type GiftDefaults = Record<string, Record<string, number>>;
 
+/** How the lightning meter of a game is filled. */
 export interface LightningMode {
   managed: true;
-  /** Likes for one strike; 0 when likes don't cause any */
+  /** How many likes cause one lightning strike. 0 if likes don't cause any. */
   likes: number;
 }
 
 export interface GiftCatalogEntry {
   id: number;
   name: string;
+  /** The price. */
   coins: number;
   imageUrl: string;
 }
 
+/** The gifts that this computer knows from the gift lists of TikTok LIVE rooms and from streams. */
 export interface CapturedGifts {
-  /** By price, then by name */
+  /** Sorted by price, then by name. */
   gifts: GiftCatalogEntry[];
-  /** ISO 8601 time of the last change */
+  /** When the list was last changed, as ISO 8601 text. Null if it never was. */
   capturedAt: string | null;
-  /** Seen in a stream, but in no room's list yet */
+  /** Ids of the gifts that a viewer has sent, but that weren't in any room's gift list yet. */
   learnedIds: number[];
 }
 
@@ -58,8 +73,9 @@ export interface ActionGiftImage {
   name: string;
 }
 
+/** The pictures of the gifts that fire a game's actions. */
 export interface GiftImagesMessage {
   gameId: string;
-  /** By action id */
+  /** By action id. */
   images: Record<string, ActionGiftImage>;
 }

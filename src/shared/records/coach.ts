@@ -1,16 +1,18 @@
+/** A hint from the coach, the service that helps the streamer while live. */
 export interface EncoreCue {
-  /** At most 64 characters */
+  /** At most 64 characters. */
   id: string;
-  /** At most 32 characters */
+  /** What the hint is about. It selects the text. At most 32 characters. */
   kind: string;
-  /** Names of at most 20 characters */
+  /** Numbers for the placeholders in the text. Their names have at most 20 characters. */
   vars: Record<string, number>;
-  /** 5,000 to 60,000; in ms; default 25000 */
+  /** How long the hint is shown, in ms: 5,000 to 60,000. Default 25,000. */
   ttlMs: number;
 }
 
+/** Whether the streamer has followed the hint or dismissed it. */
 export interface CoachAnswer {
-  /** At most 64 characters */
+  /** The id of the hint. At most 64 characters. */
   id: string;
   accepted: boolean;
 }

@@ -2,60 +2,60 @@ import type { SessionAuth } from './launcher.ts';
 
 export interface GameDownloadRequest {
   gameId: string;
-  /** Ignored */
+  /** No longer used. */
   supabaseUrl?: string;
-  /** The version that the page expects */
+  /** The version that the launcher page shows. */
   targetVersion?: string;
   auth?: SessionAuth;
 }
 
-/** Why a download came to nothing, for a page to tell in the streamer's words. */
+/** Why a download failed. The page shows a text for it in the streamer's language. */
 export interface DownloadFailure {
-  code: /** There is no such game */
+  code: /** There is no game with this id */
     | 'unknown-game'
-    /** Nobody is signed in, or the session has ended */
+    /** No account is signed in, or its session has expired */
     | 'signed-out'
-    /** The web service doesn't hand this game out now */
+    /** The web service has refused the download */
     | 'refused'
-    /** No connection to the web service or to the store of the games */
+    /** No connection to the web service, or to the server with the games' files */
     | 'unreachable'
-    /** It began and broke off; the next try may work */
+    /** The connection was lost during the download. The next attempt may work */
     | 'cut-off'
-    /** What arrived is not the game that was published */
+    /** The downloaded file isn't the published one */
     | 'damaged'
-    /** The way to the game leaves HTTPS */
+    /** The download URL, or a redirect, doesn't use HTTPS */
     | 'insecure'
-    /** No room for the game */
+    /** The disk is full */
     | 'disk-full'
-    /** The games folder can't be written: locked, write-protected or gone */
+    /** The launcher can't write to the games folder: it is locked, write-protected or missing */
     | 'disk-refused';
-  /** With "refused": the HTTP status */
+  /** With "refused": the HTTP status. */
   status?: number;
 }
 
 export interface DownloadProgress {
   gameId: string;
   status: 'downloading' | 'extracting' | 'complete' | 'error';
-  /** 0 to 100 */
+  /** 0 to 100. */
   percent: number;
-  /** With "error": for support, in English */
+  /** With "error": an English text for support. */
   error?: string;
-  /** With "error" */
+  /** With "error". */
   failure?: DownloadFailure;
 }
 
 export interface DownloadComplete {
   gameId: string;
   success: boolean;
-  /** Without success: for support, in English */
+  /** Without `success`: an English text for support. */
   error?: string;
-  /** Without success */
+  /** Without `success`. */
   failure?: DownloadFailure;
 }
 
 export interface GameUpdateInfo {
   gameId: string;
-  /** Null when the game is not installed */
+  /** Null if the game isn't installed. */
   localVersion: string | null;
   remoteVersion: string;
   needsUpdate: boolean;
@@ -64,49 +64,54 @@ export interface GameUpdateInfo {
 
 export interface LaunchGameRequest {
   gameId: string;
-  /** The account's access token */
+  /** The account's access token. */
   token?: string;
+  /** The language of the launcher, such as "de". */
   lang: string;
-  /** The document that the Playground opens */
+  /** The id of the document that Playground opens. */
   pg?: string;
-  /** Of the document */
+  /** The version of that document: the published one, the draft, or the one in review. */
   channel?: 'live' | 'draft' | 'review';
-  /** Bring the game forward if it runs */
+  /** If the game is already running, bring its window to the front. */
   focus?: true;
 }
 
 export interface RunningStatus {
-  /** Whether one runs */
+  /** Whether a game is running. */
   game: boolean;
   gameId: string | null;
 }
 
-export interface RunningStatusAnswer {
+/** `giftUi` is always false: the separate gift window no longer exists. */
+export interface RunningStatusResult {
   game: boolean;
   gameId: string | null;
   giftUi: false;
 }
 
+/** Why a game didn't start. */
 export interface LaunchBlocked {
   gameId: string;
   reason: 'unknown-game' | 'launcher-update-required' | 'not-signed-in' | 'boot-failed';
-  /** With "launcher-update-required" */
+  /** With "launcher-update-required": the launcher's version. */
   currentVersion?: string;
-  /** With "launcher-update-required" */
+  /** With "launcher-update-required": the lowest version that can run the game. */
   requiredVersion?: string;
-  /** With "boot-failed": the game's own words, for support, without addresses, paths and secrets */
+  /** With "boot-failed": the game's error message, for support. URLs, paths and secrets have been removed. */
   detail?: string;
-  /** With "boot-failed": what the trouble is about */
+  /** With "boot-failed": the kind of error. "assets" are files of the game that could not be loaded. */
   cls?: 'graphics' | 'assets' | 'other';
   /**
-   * With "boot-failed", when the game was not even begun: its package can't be read and has to be installed anew,
-   * or more is saved for it (actions, preferences) than a game can be given
+   * With "boot-failed", if the game's page wasn't even loaded:
+   * - package-damaged: The game's package can't be read. The game must be installed again.
+   * - settings-too-large: The saved actions and preferences are too large for the game's URL.
    */
   cause?: 'package-damaged' | 'settings-too-large';
-  /** With "boot-failed": the window is still there */
+  /** With "boot-failed": the game's window is still open. */
   running?: true;
 }
 
+/** The document that Playground must open. */
 export interface PlaygroundOpen {
   id: string;
   channel: 'live' | 'draft' | 'review' | null;
@@ -116,14 +121,15 @@ export interface GiftUiRequest {
   gameId: string;
 }
 
+/** A game's report about an error. */
 export interface GameDiag {
-  /** At most 40 characters */
+  /** At most 40 characters. */
   gameId?: string;
-  /** "boot.failed", or any word */
+  /** "boot.failed" if the game could not start. Other games may send other texts. */
   kind?: string;
   detail?: string;
-  /** "Render: …" tells of a picture that failed */
+  /** Begins with "Render: " if a picture could not be drawn. */
   message?: string;
-  /** Added by the process that shows the game */
+  /** The WebGL status of the game's process, such as "enabled" or "software". The game's process adds it. */
   webgl?: string;
 }

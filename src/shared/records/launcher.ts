@@ -1,13 +1,14 @@
 import type { LanguageCode } from '../languages.ts';
 
+/** A desktop notification for a chat message in the community. */
 export interface ChatNotice {
-  /** Clipped to 80 characters */
+  /** The launcher cuts it to 80 characters. */
   title: string;
-  /** Clipped to 180 characters */
+  /** The launcher cuts it to 180 characters. */
   body: string;
-  /** `a-z`, `0-9` and "-", at most 24 */
+  /** The id of the community channel: at most 24 characters of a-z, 0-9 and "-". */
   channel: string;
-  /** 1 to 15 digits */
+  /** The id of the chat message: 1 to 15 digits. */
   id: string;
 }
 
@@ -16,14 +17,21 @@ export interface ChatNoticeClick {
   id: string;
 }
 
+/**
+ * A desktop notification about the streamer's weekly streak: how many weeks in a row they have reached their
+ * goal of live days. It is shown when the streak is about to break.
+ */
 export interface StreakNotice {
-  /** Clipped to 80 characters */
+  /** The launcher cuts it to 80 characters. */
   title: string;
-  /** Clipped to 180 characters; may be empty */
+  /** The launcher cuts it to 180 characters. May be empty. */
   body: string;
 }
 
-/** The settings that the account has a copy of, each a document; in the order in which they are brought there. */
+/**
+ * The settings that are synced with the account, in the order in which they are uploaded. Each key stands for
+ * one JSON document.
+ */
 export const SETTING_KEYS = [
   'gift-bindings',
   'game-actions',
@@ -35,119 +43,127 @@ export const SETTING_KEYS = [
 ] as const;
 export type SettingKey = (typeof SETTING_KEYS)[number];
 
+/** Sent when the streamer has changed synced settings on this computer. */
 export interface CloudLocalChange {
   key: SettingKey;
-  /** The store's whole new content */
+  /** The whole settings document after the change. */
   data: Record<string, unknown>;
 }
 
-/** A row of the account's table `user_settings`, as a page has read it. */
+/** A row of the table `user_settings` in the account's database. */
 export interface SettingRow {
   key: string;
   value: unknown;
   updated_at: string;
 }
 
-/** What Studio remembers of the streamer on all of the account's computers. */
+/** Studio's preferences. They are the same on all computers of the account. */
 export interface StudioPrefs {
-  /** Of all overlays, 0 to 100. */
+  /** The volume of all overlays, 0 to 100. */
   volume?: number;
-  /** As typed. */
+  /** The TikTok name, as the streamer typed it. */
   tiktokUsername?: string;
 }
 
-/** What the launcher does for the streamer unasked. */
+/** Switches on the Settings page. */
 export interface AppSwitches {
-  /** The launcher looks for its updates by itself. */
+  /** The launcher checks for its own updates regularly. */
   autoUpdate: boolean;
-  /** Mentions and replies in the community show on the desktop. */
+  /** Show a desktop notification when somebody mentions the streamer in the community, or replies. */
   notifications: boolean;
+  /** Show a desktop notification when the weekly streak is about to break. */
   streakReminders: boolean;
 }
 
-/** The switches and the language: the same on all of the account's computers. */
+/** The switches and the language. They are the same on all computers of the account. */
 export interface AppPrefs extends AppSwitches {
   locale: LanguageCode;
 }
 
-/** Preferences of the launcher's pages, as the account has them. */
+/** The preferences of the launcher page and of Studio, by their key in `SETTING_KEYS`. */
 export type PagePrefs = Partial<Record<'studio-prefs' | 'app-prefs', Record<string, unknown>>>;
 
+/** A settings document that the launcher page must write into the account's table. */
 export interface SettingUpload {
   key: SettingKey;
   value: Record<string, unknown>;
   updated_at: string;
-  /** The `updated_at` of the row that it replaces; null to add the first. */
+  /**
+   * The `updated_at` of the row that this upload replaces. If the row has changed since, another computer was
+   * faster, and the upload must not replace it. Null if the table has no row for this key yet.
+   */
   over: string | null;
 }
 
-/** What came of bringing the account's settings and this computer's together. */
-export interface SettingsMeeting {
-  /** What the account lacks. */
+/** The result of merging the account's settings with this computer's. */
+export interface SettingsMergeResult {
+  /** Settings that are newer on this computer, and must be uploaded. */
   uploads: SettingUpload[];
-  /** What is new here. */
+  /** Preferences that the account has changed. The page must apply them. */
   prefs: PagePrefs;
 }
 
-/** Why an update of the launcher came to nothing, for a page to tell in the streamer's words */
+/** Why an update of the launcher failed. The page shows a text for it in the streamer's language. */
 export type UpdateFailure =
   /** No connection to the update service */
   | 'unreachable'
-  /** It answered, but has no update to give */
+  /** The update service responded, but without an update */
   | 'refused'
-  /** The download began and broke off */
+  /** The connection was lost during the download */
   | 'cut-off'
-  /** What arrived is not what was published, or nothing tells whether it is */
+  /** The downloaded file isn't the published one, or the update service sent no checksum for it */
   | 'damaged'
-  /** The way to the update leaves HTTPS */
+  /** The download URL, or a redirect, doesn't use HTTPS */
   | 'insecure'
-  /** No room for the update */
+  /** The disk is full */
   | 'disk-full'
-  /** The temporary folder can't be written */
+  /** The launcher can't write to the temporary folder */
   | 'disk-refused'
-  /** The installer was changed on the disk after its download */
+  /** The installer file was changed after its download */
   | 'changed'
-  /** The system didn't start the installer */
+  /** Windows didn't start the installer */
   | 'not-started';
 
 export interface LauncherUpdateStatus {
   status: 'idle' | 'checking' | 'available' | 'downloading' | 'downloaded' | 'not-available' | 'error';
-  /** Missing with "checking" and "error" */
+  /** The new version. Missing with "checking" and "error". */
   version?: string;
-  /** With "downloading", 0 to 100 */
+  /** With "downloading": the progress, 0 to 100. */
   percent?: number;
-  /** With "downloaded" */
+  /** With "downloaded". */
   installerPath?: string;
-  /** With "error": for support, in English */
+  /** With "error": an English text for support. */
   error?: string;
-  /** With "error" */
+  /** With "error". */
   failure?: UpdateFailure;
-  /** From the timer, not from the streamer */
+  /** True if the launcher has checked by itself. False if the streamer has clicked "Check for updates". */
   background?: boolean;
 }
 
-export interface UpdateCheckAnswer {
+export interface UpdateCheckResult {
   ok: boolean;
-  /** With `ok`: the version on offer, or null */
+  /** With `ok`: the available version; null if there is none. */
   version?: string | null;
-  /** Without `ok`: "dev-build", or what went wrong */
+  /** Without `ok`: "dev-build", or an error message. */
   reason?: string;
 }
 
-export interface UpdateDownloadAnswer {
+export interface UpdateDownloadResult {
   ok: boolean;
-  /** Without `ok`: "dev-build", "no-update-info", or what went wrong */
+  /** Without `ok`: "dev-build", "no-update-info", or an error message. */
   reason?: string;
 }
 
-export interface GoogleStartAnswer {
-  /** Where the browser brings the sign-in back */
+/** The launcher has started a local server, which the browser opens after the sign-in with Google. */
+export interface GoogleStartResult {
+  /** The port of the local server. */
   port?: number;
-  /** When none of the ports is free */
+  /** Set if all possible ports are in use. */
   error?: string;
 }
 
-export interface GoogleCode {
+/** What Google has sent to the local server: a code for the sign-in, or an error. */
+export interface GoogleSignInResult {
   code: string | null;
   error: string | null;
 }

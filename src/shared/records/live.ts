@@ -1,61 +1,77 @@
+/** The state of the connection to the streamer's TikTok LIVE room. */
 export interface ConnectionStatus {
   status: 'connecting' | 'connected' | 'reconnecting' | 'disconnected' | 'error';
   username?: string;
-  /** With "connected", from the local connection */
+  /** TikTok's id of the room. Only with "connected", and not through the relay. */
   roomId?: unknown;
-  /** The launcher's own connection, or the realtime server's relay */
+  /**
+   * "local" if the launcher is connected to TikTok itself, "server" if it uses the realtime server's relay.
+   */
   transport?: 'local' | 'server';
-  /** Of a reconnect, 1 to 8 */
+  /** With "reconnecting": the number of the attempt, 1 to 8. */
   attempt?: number;
   error?: string;
-  /** "stream ended", or a word from the relay */
+  /** Why the connection was closed: "stream ended", or a reason from the relay. */
   reason?: string;
-  /** Why the session moved to the relay */
+  /** The error of the launcher's own connection, because of which it now uses the relay. */
   localError?: string;
 }
 
+/**
+ * A gift from a viewer, or one step of a streak. A streak is one gift that the viewer sends repeatedly: its
+ * events carry the count so far, for instance 1, 2, 3 and a closing 3.
+ */
 export interface GiftEvent {
-  /** TikTok's id, or the one of the same gift that the game listens for */
+  /**
+   * The gift's id. TikTok may send one gift under several ids. If the game has an action for one of them,
+   * this is that id.
+   */
   giftId: number;
-  /** The gift's name in lower case */
+  /** The gift's name in lower case. */
   name: string;
-  /** The gift's name as sent */
+  /** The gift's name as TikTok sends it. */
   rawName: string;
-  /** At least 1; in a streak, the gifts so far */
+  /** How many gifts. In a streak, all its gifts so far. At least 1. */
   count: number;
-  /** The viewer's unique id (handle) */
+  /** The viewer's unique TikTok name, without "@". */
   sender: string;
   nickname: string;
-  /** An address, or "" */
+  /** A URL, or "". */
   profilePicture: string;
-  /** 1 for a streakable gift (sent repeatedly with a growing count and closed by a copy with repeatEnd), else 0 */
+  /** 1 if the gift can be sent as a streak. The streak's last event has `repeatEnd`. */
   giftType: number;
-  /** Of one gift */
+  /** The price of one gift, in coins. */
   coins: number;
-  /** The streak is closed */
+  /** This event closes the streak. It adds no gifts of its own if it repeats the last count. */
   repeatEnd: boolean;
-  /** May be "" */
+  /** TikTok's id of the message. May be empty. */
   msgId: string;
-  /** Names the streak; may be "" */
+  /** The id of the streak: the same in all its events. May be empty. */
   groupId: string;
-  /** An address, or "" */
+  /** The URL of the gift's picture, or "". */
   image: string;
-  /** The id it arrived with, once it has been matched to the game */
+  /** The id that TikTok has sent, if `giftId` was replaced by the game's. */
   rawGiftId?: number;
-  /** Every id under which TikTok sends this gift */
+  /** All ids under which TikTok sends this gift. */
   giftFamily?: number[];
-  /** From Studio; never on the road of the stream */
+  /** A test from Studio. The launcher doesn't count it or report it to the account. */
   test?: boolean;
-  /** For overlays, of a streak that goes on: how much of the count they were told before, and since when, in ms */
+  /**
+   * Only for overlays, and only if the streak has begun earlier: the last count that the overlays received,
+   * and how long ago the streak began, in ms.
+   */
   told?: { count: number; sinceMs: number };
-  /** For overlays: when they were first told, ms. It says how far two gifts lie apart: their clock may be another one */
+  /**
+   * Only for overlays: when the launcher sent the event, in ms. Use it only to compare two gifts, because the
+   * overlay may run on a computer with another clock.
+   */
   at?: number;
 }
 
 export interface LikeEvent {
-  /** Likes in this burst; at least 1 */
+  /** TikTok reports several likes at once. At least 1. */
   count: number;
-  /** The room's total; 0 when unknown */
+  /** All likes of this stream so far. 0 if unknown. */
   totalLikeCount: number;
   sender: string;
 }
@@ -67,10 +83,10 @@ export interface FollowEvent {
 }
 
 export interface ChatEvent {
-  /** The viewer's handle */
+  /** The viewer's unique TikTok name, without "@". */
   uniqueId: string;
   nickname: string;
-  /** The game gets its first 200 characters */
+  /** The text. The game gets only its first 200 characters. */
   comment: string;
   profilePicture: string;
   msgId: string;
@@ -80,23 +96,26 @@ export interface ViewersEvent {
   viewers: number;
 }
 
+/** Sent when the streamer goes live, and when the stream ends. */
 export interface LivePresence {
   live: boolean;
   username: string;
-  /** When the stream was first seen live */
+  /** When the launcher first connected to the stream, in ms since 1970. */
   startedAt: number;
-  /** 0 while live, else the time it ended */
+  /** When the stream ended, in ms since 1970. 0 while it goes on. */
   endedAt: number;
 }
 
+/** Whether the streamer is live now. */
 export interface LivePresenceNow {
   live: boolean;
-  /** "" without a live session */
+  /** Empty if not live. */
   username: string;
-  /** 0 without a live session */
+  /** In ms since 1970. 0 if not live. */
   startedAt: number;
 }
 
+/** Tells whether the TikTok name now belongs to this account, or another account has verified it before. */
 export interface HandleClaim {
   code: 'handle-verified' | 'handle-taken';
   username: string;

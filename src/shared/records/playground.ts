@@ -1,98 +1,119 @@
+/** A request for one page of the published Playground games. */
 export interface CommunityListingRequest {
   token?: string;
   sort?: 'popular' | 'new';
-  /** 1 to 24 */
+  /** The number of games on a page, 1 to 24. */
   limit?: number;
-  /** Of the page asked for */
+  /** The `next` of the previous page. Missing for the first page. */
   cursor?: string;
-  /** Ignored */
+  /** No longer used. */
   q?: string;
 }
 
-export interface CommunityListingAnswer {
+export interface CommunityListingResult {
   ok: boolean;
-  /** With `ok` */
+  /** With `ok`. */
   games?: CommunityGameEntry[];
-  /** With `ok`: the cursor of the following page, if there is one */
+  /** With `ok`: the `cursor` of the next page. Missing on the last page. */
   next?: string;
-  /** Without `ok`: "auth", "not-deployed", "unavailable", "offline", or a word of the server */
+  /** Without `ok`: "auth", "not-deployed", "unavailable", "offline", or an error code of the server. */
   code?: string;
 }
 
-export interface RemixOf {
+/** The game from which another one was copied and changed. */
+export interface RemixSource {
   id: string;
   title: string;
   author: string;
 }
 
+/** A published Playground game. */
 export interface CommunityGameEntry {
-  /** "g-" and ten letters or digits */
+  /** "g-" and ten letters or digits. */
   id: string;
   title: string;
   blurb?: string;
   author?: string;
-  /** A data address */
+  /** The thumbnail as a data URL. */
   thumb?: string | null;
   likes?: number;
   plays?: number;
-  /** ISO 8601 */
+  /** As ISO 8601 text. */
   publishedAt?: string | null;
-  /** Of the signed-in streamer */
+  /** The game belongs to the signed-in account. */
   mine?: boolean;
-  remixOf?: RemixOf | null;
+  remixOf?: RemixSource | null;
 }
 
+/**
+ * A request of the MCP server to the launcher page, for instance to launch a game. The MCP server lets AI
+ * assistants control Zanderloop.
+ */
 export interface McpRendererCall {
   id: string | number;
   op: 'launch' | 'games' | 'actions' | 'gifts';
   args?: Record<string, unknown>;
 }
 
+/** The launcher page's response to the call with this `id`. */
 export interface McpRendererResult {
   id: string | number;
   ok: boolean;
-  /** With `ok` */
+  /** With `ok`. */
   data?: unknown;
-  /** Without `ok` */
+  /** Without `ok`. */
   error?: string;
 }
 
-/** A tool call for the Playground game. */
+/** An AI assistant has called a tool that the Playground game runs. */
 export interface McpCall {
-  /** Never used again */
+  /** Unique. */
   id: string;
   tool: string;
-  /** They fit the tool's schema. */
+  /** Already validated against the tool's schema. */
   args: unknown;
-  /** Nobody waits for it any longer after this time, in ms: what comes too late must not happen at all. */
+  /**
+   * When the assistant gives up waiting, in ms since 1970. After that, the game must not run the call: the
+   * assistant may have called the tool again.
+   */
   until: number;
 }
 
+/** The Playground game's response to the call with this `id`. */
 export interface McpResult {
   id: string;
   ok: boolean;
-  /** With `ok` */
+  /** With `ok`. */
   data?: unknown;
-  /** With `ok`: a picture for the assistant, in base64 */
+  /** With `ok`: a screenshot for the assistant, in base64. */
   image?: { mimeType: string; data: string };
-  /** Without `ok`: English, for the assistant */
+  /** Without `ok`: an English text for the assistant. */
   error?: string;
 }
 
-/** Apps that are set up by pasting a configuration. */
+/** AI apps into which the streamer pastes a configuration to connect them. */
 export type McpClient = 'claudeCode' | 'cursor' | 'vscode' | 'windsurf' | 'generic';
 
+/** What the launcher page shows about the MCP server. */
 export interface McpPanelState {
-  /** Remembered, whatever became of it. */
+  /** The streamer has switched the server on. True even if it could not start. */
   enabled: boolean;
   status: { at: 'off' | 'starting' } | { at: 'on'; address: string } | { at: 'error'; error: string };
-  /** It stands in the configurations too. Streamers share their screen: shown only when asked for. */
+  /**
+   * The secret key with which apps connect. It is also part of `configurations`. Streamers may be sharing
+   * their screen: only show it after a click.
+   */
   key: string;
+  /** The text to paste into each app. */
   configurations: Record<McpClient, string>;
-  /** Whether this build can set up Claude Desktop by itself. */
+  /** Whether this build can install the connection in Claude Desktop by itself. */
   canSetUpClaude: boolean;
-  /** The newest first. */
+  /** The last tool calls, the newest first. */
   activity: { id: number; tool: string; ok: boolean }[];
 }
 
+/**
+ * The result of installing the connection in Claude Desktop. "noBundle": this build doesn't contain the file
+ * for it.
+ */
 export type ClaudeSetupOutcome = 'opened' | 'notInstalled' | 'openFailed' | 'noBundle';

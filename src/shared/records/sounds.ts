@@ -1,37 +1,49 @@
-import type { Fields } from '../fields.ts';
+import type { UnknownRecord } from '../fields.ts';
 
+/** A sound file that the streamer has added. */
 export interface SoundLibraryItem {
   id: string;
-  /** At most 60 characters */
+  /** At most 60 characters. */
   name: string;
-  /** In the sounds folder */
+  /** The file's name in the sounds folder. */
   file: string;
 }
 
+/**
+ * What plays a sound. "anygift" is any gift, "likes" are the likes of all viewers, and "likesUser" those of
+ * the same viewer.
+ */
 export interface SoundTrigger {
   type: 'gift' | 'anygift' | 'likes' | 'likesUser' | 'follow' | 'followGoal';
   giftId?: number;
-  /** Of one gift event, 0 to 1,000,000 */
+  /** With "anygift": how many coins the gifts must be worth together, 0 to 1,000,000. */
   minCoins?: number;
-  /** Every so many likes or followers, 1 to 1,000,000 */
+  /** How many likes or follows play the sound once. 1 to 1,000,000. */
   threshold?: number;
 }
 
+/** When to play which sound. */
 export interface SoundRule {
-  /** "r_" + the current time in milliseconds in base 36 + "_" + 4 random base-36 characters; unique in the list */
+  /** "r_", the current time in ms in base 36, "_" and 4 random characters, for instance "r_lz3k9x1a_7f2q". */
   id: string;
-  /** "*" (applies whatever game runs) or one game id, including "playground" */
+  /** The game in which the rule applies, or "*" for all games. */
   gameId: string;
-  /** Missing when the sound belongs to no action */
+  /** The action with which the sound is played. Missing if the sound has its own trigger. */
   actionId?: string;
-  /** "pack:" + a pack id, "builtin:" + a synth recipe id, the id of a SoundLibraryItem, or "" for no sound (extra rules only) */
+  /**
+   * One of these:
+   * - "pack:" and the id of a sound of the built-in sound pack
+   * - "builtin:" and the id of a synthesized sound
+   * - the id of a `SoundLibraryItem`
+   * - "" for no sound, in rules without an action
+   */
   soundId: string;
-  /** Percent */
+  /** In percent. */
   volume: number;
-  /** Shortest gap in milliseconds between two plays of this rule on one surface; new rules 400; at least 0; default 400 */
+  /** The shortest time between two plays of this rule on one surface, in ms. Default 400. */
   cooldownMs: number;
   trigger: SoundTrigger;
-  /** Never written by the panel; shown for an unavailable rule whose action cannot be named */
+  /** A name to show if the rule's action no longer exists. The launcher only reads it. */
   label?: string;
 }
 
@@ -40,23 +52,30 @@ export interface SoundsState {
   rules: SoundRule[];
 }
 
-/** As it is kept: a file and the account's copy may hold anything, also what a later version has added. */
+/**
+ * `SoundsState` as it is saved, before it was validated. The entries may have fields that a later version of
+ * the launcher has added.
+ */
 export interface StoredSounds {
-  library: readonly Fields[];
-  rules: readonly Fields[];
+  library: readonly UnknownRecord[];
+  rules: readonly UnknownRecord[];
 }
 
+/**
+ * A `SoundRule` as the overlay pages get it, which play the sounds. Exactly one of `synth`, `pack` and `url`
+ * is set.
+ */
 export interface SoundEngineRule {
-  /** Of its `SoundRule` */
+  /** The id of the `SoundRule`. */
   id: string;
   trigger: SoundTrigger;
-  /** A ZLSynth recipe id (the soundId after "builtin:") */
+  /** The id of a synthesized sound. */
   synth?: string;
-  /** A ZLPack id (the soundId after "pack:") */
+  /** The id of a sound of the built-in sound pack. */
   pack?: string;
-  /** Where the library file is fetched: a file URL, or "/sfx/" + the URI-encoded file name */
+  /** The URL of a sound file: a file URL, or "/sfx/" and the encoded file name. */
   url?: string;
-  /** 0 to 1 */
+  /** 0 to 1. */
   volume: number;
   cooldownMs: number;
 }
@@ -65,10 +84,11 @@ export interface SoundConfig {
   rules: SoundEngineRule[];
 }
 
+/** Plays a sound once, at once. The fields are the same as in `SoundEngineRule`. */
 export interface SoundPlayRequest {
   synth?: string;
   pack?: string;
   url?: string;
-  /** 0 to 1 */
+  /** 0 to 1. */
   volume: number;
 }

@@ -1,15 +1,19 @@
-/** Where a scene shows: the capture window, a browser source, or the running game's own window. */
+/**
+ * The kind of surface on which a scene is shown: the capture window, a web source, or the in-game overlay.
+ */
 export type CaptureMode = 'window' | 'link' | 'game';
 
+/** The area on which a scene's elements are placed, in pixels. */
 export interface SceneCanvas {
-  /** Default 800 */
+  /** Default 800. */
   width: number;
-  /** Default 600 */
+  /** Default 600. */
   height: number;
-  /** A colour the page paints behind the scene; default "transparent" */
+  /** The color behind the scene. Default "transparent". */
   background: string;
 }
 
+/** A widget in a scene, with its position and size in pixels of the canvas. */
 export interface SceneElement {
   id: string;
   name?: string;
@@ -18,27 +22,36 @@ export interface SceneElement {
   y: number;
   width: number;
   height: number;
+  /**
+   * The size for which the widget's page was designed. The page is scaled from this size to `width` and
+   * `height`.
+   */
   nativeWidth?: number;
   nativeHeight?: number;
+  /** False if the streamer has hidden the element. */
   enabled?: boolean;
 }
 
+/** A `SceneElement` as it is saved. */
 export interface OverlayLayoutItem {
   id: string;
-  /** The box, in pixels of the canvas */
+  /** Position and size, in pixels of the canvas. */
   x: number;
   y: number;
   width: number;
   height: number;
   enabled: boolean;
   name?: string;
-  /** Missing for what lies in a game's package: it is found again by its id */
+  /** Missing if the page is part of a game's package. It is then found by `id`. */
   url?: string;
-  /** <game id>:<overlay id> of what lies in a game's package and came from the library */
+  /**
+   * The game's id, ":" and the overlay's id. Only set if the page is part of a game's package and was added
+   * from the library.
+   */
   overlay?: string;
   nativeWidth?: number;
   nativeHeight?: number;
-  /** The canvas that the scene was arranged on, inside a game only */
+  /** The size of the scene's canvas. Only in scenes of the in-game overlay. */
   cw?: number;
   ch?: number;
 }
@@ -51,33 +64,35 @@ export interface CanvasSize {
 export interface LayoutSaveRequest {
   gameId: string;
   mode: CaptureMode;
-  /** Stored (as cw and ch of every item) in game mode only */
+  /** Only saved in game mode, as `cw` and `ch` of each item. */
   canvas?: CanvasSize;
   layout: SceneElement[];
 }
 
+/** Identifies a scene: each game has one for each kind of surface. */
 export interface LayoutKey {
   gameId: string;
   mode: CaptureMode;
 }
 
-/** The scene that is being edited, as its surface shows it at once */
+/** The scene that the streamer is editing. The surface shows each change immediately. */
 export interface SceneUpdate {
-  /** Whose scene it is */
+  /** The game to which the scene belongs. */
   gameId?: string;
-  /** Default "window" */
+  /** Default "window". */
   mode: CaptureMode;
   canvas?: SceneCanvas;
   layout: SceneElement[];
 }
 
+/** Opens Studio, or shows this page of it if it is already open. */
 export interface LaunchStudioRequest {
   token?: string;
-  /** Default "" */
+  /** The game that is selected in Studio. Default "". */
   gameId?: string;
-  /** Anything else is ignored */
+  /** Other values are ignored. */
   page?: 'overlay' | 'actions' | 'sounds' | 'live';
-  /** Opens the gift picker */
+  /** Opens the gift picker. */
   open?: 'gifts';
 }
 
@@ -86,11 +101,12 @@ export interface OpenOverlayRequest {
 }
 
 export interface OverlayStatus {
-  /** The capture window is alive and shows a game */
+  /** The capture window is open and shows a game's scene. */
   open: boolean;
   gameId: string | null;
 }
 
+/** An overlay that belongs to a game, with its default position. */
 export interface GameOverlay {
   id: string;
   name: string;
@@ -102,93 +118,108 @@ export interface GameOverlay {
   enabled?: boolean;
 }
 
+/** A game's overlays and its saved scene. `saved` is null if the streamer hasn't arranged the scene yet. */
 export interface StudioOverlaysReply {
   overlays: GameOverlay[];
   saved: OverlayLayoutItem[] | null;
-  /** The launcher's UI language */
+  /** The launcher's language. */
   locale: string;
 }
 
+/** Something that the streamer can add to a scene: a general widget, or an overlay of a game. */
 export interface AssetLibraryEntry {
-  /** general:<kind>, or <game id>:<overlay id> */
+  /** "general:" and the widget's kind, or the game's id, ":" and the overlay's id. */
   assetId: string;
   section: 'general' | 'game';
-  /** General widgets only */
+  /** Only for general widgets. */
   kind?: string;
-  /** General widgets only */
+  /** Only for general widgets. */
   group?: 'goals' | 'viewers' | 'alerts' | 'stats' | 'play' | 'text';
-  /** General widgets only */
+  /** Only for general widgets: the color of their settings dialog. */
   accent?: string;
-  /** General widgets only */
+  /** Only for general widgets: the description. */
   desc?: string;
-  /** Game overlays only */
+  /** Only for overlays of games: the first game that has this overlay. */
   gameId?: string;
-  /** Game overlays only */
+  /** Only for overlays of games: the first game's title. */
   gameLabel?: string;
-  /** Game overlays only */
+  /** Only for overlays of games: all games that have this overlay. */
   gameIds?: string[];
-  /** Game overlays only */
+  /** Only for overlays of games: the titles of all these games. */
   gameLabels?: string[];
   name: string;
   url: string;
   width: number;
   height: number;
-  /** overlays/thumbs/<name>.png */
+  /** The path of the thumbnail, such as "overlays/thumbs/goal.png". */
   thumb: string;
 }
 
+/** Switches on the link that web sources open. */
 export interface LinkStartRequest {
-  /** Width and height at least 160 */
+  /** Width and height are at least 160. */
   canvas?: SceneCanvas;
+  /** True for the hosted link, on the web. Otherwise the local link, on this computer. */
   hosted?: boolean;
-  /** The streamer's access token, needed for the hosted relay */
+  /** The account's access token. Only needed for the hosted link. */
   token?: string;
 }
 
 export interface LinkStartReply {
   ok: boolean;
-  /** With ok true */
+  /** With `ok`: the first of `urls`. */
   url?: string;
-  /** With ok true */
+  /** With `ok`: all addresses of the link. A computer may have several in its network. */
   urls?: string[];
-  /** With ok true */
+  /** With `ok`: whether it is the hosted link. */
   hosted?: boolean;
-  /** With ok false */
+  /** Without `ok`: a message for the streamer. */
   error?: string;
 }
 
+/**
+ * An element that the hosted link can't show:
+ * - payload: Its page is part of a game's package.
+ * - too-long: Its URL is too long.
+ * - cohost: The co-host can't be heard there.
+ */
 export interface DroppedElement {
   id: string;
   name: string;
   kind: 'payload' | 'too-long' | 'cohost';
+  /** An English message for the streamer. */
   reason: string;
 }
 
+/** The state of the link that web sources open. */
 export interface LinkStatus {
   running: boolean;
   hosted: boolean;
   url: string;
   urls: string[];
-  /** 0 while the hosted relay is live */
+  /** The port of the local link. 0 while the hosted link is used. */
   port: number;
   canvas: SceneCanvas;
+  /** The elements that the hosted link can't show. */
   dropped: DroppedElement[];
-  /** Whose scene it shows; null while it is off */
+  /** The game whose scene the link shows. Null while the link is off. */
   gameId: string | null;
 }
 
+/** The state of the hosted link's connection to the web. */
 export interface RelayStatus {
   state: 'offline' | 'connecting' | 'live' | 'error';
-  /** The hosted link while live or reconnecting */
+  /** The hosted link's address, while live or reconnecting. */
   url?: string;
-  /** A sentence for the streamer */
+  /** A message for the streamer. */
   error?: string;
 }
 
+/** A gift that all overlays show as a test. */
 export interface TestGiftRequest {
-  /** At least 1 */
+  /** At least 1. */
   giftId: number;
-  /** At least 0 */
+  /** At least 0. */
   coins: number;
   name?: string;
   image?: string;
@@ -198,12 +229,18 @@ export interface InGameRequest {
   gameId?: string;
 }
 
+/** The state of the in-game overlay, the scene that is drawn inside the game's window. */
 export interface InGameOverlayStatus {
+  /** The streamer has switched the overlay on. */
   on: boolean;
   gameRunning: boolean;
   gameId: string | null;
-  /** Whose scene belongs into the running game: its own, or `custom` while it has none */
+  /**
+   * The game whose scene the running game shows: its own, or `custom` if it has none. Null if no game is
+   * running.
+   */
   sceneGame: string | null;
+  /** The running game shows the overlay. */
   showing: boolean;
   canvas: CanvasSize;
 }
@@ -212,40 +249,47 @@ export interface InGameStartReply extends InGameOverlayStatus {
   ok: boolean;
 }
 
+/**
+ * Sent when the capture window is shown on the screen, so that the streamer can select it in the streaming
+ * software, and when it is hidden again.
+ */
 export interface Framing {
-  /** The capture window is on screen for framing (true) or tucked away (false) */
+  /** True while the capture window is on the screen. False while it is hidden off the screen. */
   on: boolean;
 }
 
+/** A `SceneElement` as the host page gets it, which shows the widgets in frames. */
 export interface SceneItem {
   id: string;
   name: string;
-  /** As the link's server serves it, in the launcher's language */
+  /** The URL of the widget's page on the link's server. It contains the launcher's language. */
   src: string;
-  /** The box, in pixels of the canvas */
+  /** Position and size, in pixels of the canvas. */
   x: number;
   y: number;
   width: number;
   height: number;
-  /** The size that the page was made for */
+  /** The size for which the page was designed. */
   nativeWidth: number;
   nativeHeight: number;
 }
 
+/** A scene as the host page gets it. */
 export interface ScenePayload {
   canvas: SceneCanvas;
-  /** Whose scene it is, where anybody has said so */
+  /** The game to which the scene belongs, if known. */
   gameId?: string;
-  /** The enabled elements, in z-order */
+  /** The visible elements. Later ones are drawn over earlier ones. */
   items: SceneItem[];
-  /** There are more, which the streamer has hidden for now */
+  /** The scene has further elements, which the streamer has hidden. */
   hasHidden?: boolean;
-  /** Names the evening whose viewers the boards count */
+  /** The id of the current evening. Leaderboards start from 0 when it changes. */
   evening?: string;
 }
 
+/** A message that the host page passes on to the widgets in its frames. */
 export interface ForwardMessage {
   channel: string;
-  /** The argument list as forwarded, as a rule one payload */
+  /** The channel's arguments. Usually only one. */
   args: unknown[];
 }

@@ -1,5 +1,5 @@
 import type { EventChannel } from '../channels.ts';
-import { fieldsOf } from '../fields.ts';
+import { asRecord } from '../fields.ts';
 import {
   addMissedEvent,
   createElementPages,
@@ -192,7 +192,7 @@ export function createScenePages(
     },
     forwardEvent(message) {
       const isFromViewer =
-        message.__zl === 'forward' && VIEWER_CHANNELS.has(message.channel) && !fieldsOf(message.args[0]).test;
+        message.__zl === 'forward' && VIEWER_CHANNELS.has(message.channel) && !asRecord(message.args[0]).test;
       if (isFromViewer) scheduleBackup();
       // The game has run an action. Elements outside the scene must get this message later. Otherwise they
       // would request the same action again when they come back.

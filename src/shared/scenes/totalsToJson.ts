@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord } from '../fields.ts';
+import { asRecord, isRecord } from '../fields.ts';
 
 /**
  * Converts a widget's totals to data that can be saved as JSON. JSON has no Maps, Sets and infinite numbers.
@@ -26,4 +26,4 @@ const totalsFromJson = (value: unknown): unknown => {
 
 /** Reads the stored backups of totals, by the ids of their elements. */
 export const readBackups = (backups: unknown): Map<string, unknown> =>
-  new Map(Object.entries(fieldsOf(backups)).map(([id, totals]) => [id, totalsFromJson(totals)]));
+  new Map(Object.entries(asRecord(backups)).map(([id, totals]) => [id, totalsFromJson(totals)]));

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const aquarium = defineWidget({
@@ -23,6 +23,6 @@ export const aquarium = defineWidget({
     /** Whether likes release bubbles. */
     likes: { type: 'switch', def: true },
     color: { type: 'color', def: '#4fd8f5', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const auction = defineWidget({
@@ -29,6 +29,6 @@ export const auction = defineWidget({
     /** Fired when the item is sold. */
     ka: { type: 'action' },
     color: { type: 'color', def: '#ffc45e', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

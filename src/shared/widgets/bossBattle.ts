@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const bossBattle = defineWidget({
@@ -32,6 +32,6 @@ export const bossBattle = defineWidget({
     /** How long a knockout is shown before the next boss arrives, in ms. */
     respawn: { type: 'number', def: 4000, min: 2500, max: 30000 },
     color: { type: 'color', def: '#ff4d6d', accent: true },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

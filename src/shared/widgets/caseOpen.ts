@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 /** The names of the prizes until the streamer changes them, as keys of the overlay texts. */
@@ -42,7 +42,7 @@ export const caseOpen = defineWidget({
     tick: { type: 'switch', def: true, off: ['off', '0'] },
     chest: { type: 'switch', def: true },
     accent: { type: 'color', def: '#ffc45e' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     /** How many prizes there are. */
     n: { type: 'number', def: 8, min: 2, max: 16, hidden: true },
     /** The gift that opens a case; 0 for any. */

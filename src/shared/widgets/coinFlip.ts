@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const coinFlip = defineWidget({
@@ -30,7 +30,7 @@ export const coinFlip = defineWidget({
     /** Names the viewer who flips the coin. */
     who: { type: 'switch', def: true, label: 'common.who' },
     color: { type: 'color', def: '#ffc45e', accent: true },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     n: { type: 'number', def: 2, hidden: true },
     /** The gift that flips the coin; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const comboMeter = defineWidget({
@@ -29,6 +29,6 @@ export const comboMeter = defineWidget({
     /** Fired when a combo reaches the highest tier. */
     ka: { type: 'action' },
     color: { type: 'color', def: '#ff7a1a', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftAlert = defineWidget({
@@ -23,7 +23,7 @@ export const giftAlert = defineWidget({
     huge: { type: 'number', def: 10000, min: 0 },
     align: { type: 'choice', def: 'left', options: ['left', 'center', 'right'] },
     color: { type: 'color', def: '#58cc02', accent: true },
-    ...soundSettings(false),
+    ...createSoundSettings(false),
     avatars: { type: 'switch', def: true, hidden: true },
     /** The URL of a picture for gifts without one. */
     img: { type: 'text', def: '', hidden: true },

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftBoard = defineWidget({
@@ -27,7 +27,7 @@ export const giftBoard = defineWidget({
     /** Names the viewer on a claimed tile. */
     who: { type: 'switch', def: true },
     color: { type: 'color', def: '#ffc45e', accent: true },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     wg: { type: 'game', hidden: true },
     /** Fired when the board is full. */
     ba: { type: 'action', hidden: true },

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftFireworks = defineWidget({
@@ -22,6 +22,6 @@ export const giftFireworks = defineWidget({
     /** How many rockets may fly at once. */
     max: { type: 'number', def: 6, min: 1, max: 20 },
     color: { type: 'color', def: '#ffc45e', accent: true },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftJar = defineWidget({
@@ -28,7 +28,7 @@ export const giftJar = defineWidget({
     wg: { type: 'game', label: 'common.game' },
     /** Fired when the jar is full. */
     fa: { type: 'action' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     /** How many tokens one gift event may drop. */
     max: { type: 'number', def: 8, min: 1, max: 40, hidden: true },
   },

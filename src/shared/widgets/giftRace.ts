@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftRace = defineWidget({
@@ -32,6 +32,6 @@ export const giftRace = defineWidget({
     /** Fired when a racer wins. */
     ka: { type: 'action' },
     color: { type: 'color', def: '#58cc02', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

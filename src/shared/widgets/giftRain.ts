@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftRain = defineWidget({
@@ -28,6 +28,6 @@ export const giftRain = defineWidget({
     /** Whether likes rain hearts. */
     likes: { type: 'switch', def: false },
     color: { type: 'color', def: '#4fd8f5', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const giftVote = defineWidget({
@@ -91,6 +91,6 @@ export const giftVote = defineWidget({
     /** How long the result is shown, in seconds; 0 until the next vote. */
     gap: { type: 'number', def: 10, min: 0, max: 600 },
     color: { type: 'color', def: '#1cb0f6', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

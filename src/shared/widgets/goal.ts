@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const goal = defineWidget({
@@ -24,6 +24,6 @@ export const goal = defineWidget({
     wg: { type: 'game', label: 'common.game' },
     /** Fired when the goal is reached. */
     act: { type: 'action' },
-    ...soundSettings(false),
+    ...createSoundSettings(false),
   },
 });

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const hypeMeter = defineWidget({
@@ -29,6 +29,6 @@ export const hypeMeter = defineWidget({
     label: { type: 'text', def: '', okey: 'hype_meter.label' },
     orient: { type: 'choice', def: 'horizontal', options: ['horizontal', 'vertical'] },
     color: { type: 'color', def: '#ff7a1a', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

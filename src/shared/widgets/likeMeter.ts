@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const likeMeter = defineWidget({
@@ -27,6 +27,6 @@ export const likeMeter = defineWidget({
     wg: { type: 'game', label: 'common.game' },
     /** Fired when the goal is reached. */
     act: { type: 'action', label: 'goal.act' },
-    ...soundSettings(false),
+    ...createSoundSettings(false),
   },
 });

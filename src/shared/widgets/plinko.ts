@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 /** The names of the prizes until the streamer changes them, as keys of the overlay texts. */
@@ -58,7 +58,7 @@ export const plinko = defineWidget({
     /** Names the viewer above the prize. */
     who: { type: 'switch', def: true, label: 'common.who' },
     color: { type: 'color', def: '#ffc45e', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     /** How many prizes there are. */
     n: { type: 'number', def: 7, min: 3, max: 9, hidden: true },
     wg: { type: 'game', hidden: true },

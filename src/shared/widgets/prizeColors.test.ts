@@ -26,6 +26,6 @@ test.each([
     [0, 0],
     [0, 0],
   ],
-])('weights of %j are rare by %j steps', (weights, steps) => {
+])('prizes with the weights %j have the rarities %j', (weights, steps) => {
   expect(getRaritySteps(weights)).toEqual(steps);
 });

@@ -53,6 +53,8 @@ export const RARITIES = [
 export const getRaritySteps = (weights: readonly number[]): number[] => {
   const highestWeight = Math.max(0, ...weights);
   return weights.map((weight) =>
-    highestWeight > 0 ? Math.min(5, Math.max(0, Math.round(-Math.log2(Math.max(weight, 0.0001) / highestWeight)))) : 0,
+    highestWeight > 0
+      ? Math.min(5, Math.max(0, Math.round(-Math.log2(Math.max(weight, 0.0001) / highestWeight))))
+      : 0,
   );
 };

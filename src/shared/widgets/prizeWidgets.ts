@@ -31,8 +31,8 @@ const describePrizeWidget = (
 };
 
 /**
- * The widgets that draw one of several prizes, by their kind. The settings of prize 1 are `t1` (name), `w1`
- * (weight), `a1` (action), `c1` (color), `i1` (picture) and `y1` (symbol).
+ * The widgets that pick one of several prizes at random, by their kind. The settings of prize 1 are `t1`
+ * (name), `w1` (weight), `a1` (action), `c1` (color), `i1` (picture) and `y1` (symbol).
  */
 export const prizeWidgets: ReadonlyMap<string, PrizeWidget> = new Map([
   describePrizeWidget(wheel, WHEEL_PRIZES, { fields: ['color'] }),

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 /** The names of the prizes until the streamer changes them, as keys of the overlay texts. */
@@ -47,7 +47,7 @@ export const slots = defineWidget({
     /** Shows a lever beside the machine, which the gift pulls. */
     lever: { type: 'switch', def: true },
     color: { type: 'color', def: '#ff4d6d', accent: true },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     /** How many prizes there are. */
     n: { type: 'number', def: 6, min: 2, max: 8, hidden: true },
     wg: { type: 'game', hidden: true },

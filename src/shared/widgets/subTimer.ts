@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const subTimer = defineWidget({
@@ -34,7 +34,7 @@ export const subTimer = defineWidget({
     /** Whether the timer continues when its page is opened again. */
     persist: { type: 'switch', def: true },
     color: { type: 'color', def: '#4fd8f5', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     /** Another value starts the timer anew. */
     run: { type: 'text', def: '', hidden: true },
   },

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const throne = defineWidget({
@@ -30,6 +30,6 @@ export const throne = defineWidget({
     /** Fired when a viewer takes the throne. */
     ta: { type: 'action' },
     color: { type: 'color', def: '#ffc23d', accent: true, label: 'common.color' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 export const tugWar = defineWidget({
@@ -36,6 +36,6 @@ export const tugWar = defineWidget({
     restart: { type: 'number', def: 6000, min: 1500, max: 600000 },
     /** Names the viewer who has given most to each team. */
     who: { type: 'switch', def: true },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
   },
 });

@@ -1,4 +1,4 @@
-import { soundSettings } from './soundSettings.ts';
+import { createSoundSettings } from './soundSettings.ts';
 import { defineWidget } from './widget.ts';
 
 /** The names of the prizes until the streamer changes them, as keys of the overlay texts. */
@@ -49,7 +49,7 @@ export const wheel = defineWidget({
     accent: { type: 'color', def: '#ffc45e' },
     /** The color of the prizes' names on the wheel. */
     text: { type: 'color', def: '#ffffff' },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     /** The gift that spins the wheel; 0 for any. */
     gift: { type: 'gift', def: 0, hidden: true },
     /** If any gift spins the wheel: the lowest value of a combo, in diamonds. */

@@ -16,6 +16,7 @@ interface CommonSetting {
 
 export interface NumberSetting extends CommonSetting {
   type: 'number';
+  /** The default value. */
   def: number;
   min?: number;
   max?: number;
@@ -40,11 +41,9 @@ export interface ChoiceSetting<V extends string = string> extends CommonSetting 
   options: readonly V[];
   /** Values that the page accepts, but Studio doesn't offer. */
   unlisted?: readonly V[];
-  /**
-   * The text keys of the options. By default, they are `<widget>.opt<Value>`. `signs`: for options that are
-   * shown as a sign, such as "=".
-   */
+  /** The text keys of the options. By default, they are `<widget>.opt<Value>`. */
   labels?: Readonly<Record<string, string>>;
+  /** For options that are shown as a sign, such as "=", instead of a label. */
   signs?: Readonly<Record<string, string>>;
 }
 
@@ -98,6 +97,7 @@ export type Setting =
 /** A widget's settings, by their parameter in the URL. Studio's dialog shows them in this order. */
 export type Settings = Readonly<Record<string, Setting>>;
 
+/** The type of a setting's value. */
 type SettingValue<S extends Setting> = S extends NumberSetting | GiftSetting
   ? number
   : S extends SwitchSetting
@@ -123,6 +123,7 @@ export interface Widget<S extends Settings = Settings> {
 }
 
 export interface LibraryEntry {
+  /** Entries with a lower number come first. */
   order: number;
   group: 'goals' | 'viewers' | 'alerts' | 'stats' | 'play' | 'text';
   name: string;

@@ -1,4 +1,4 @@
-import type { DuelNuked } from '../../../src/shared/records/relays.ts';
+import type { DuelNuked } from '../../../src/shared/records/gameMessages.ts';
 import type { Scene } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { Thumb } from '../photographWidget.ts';

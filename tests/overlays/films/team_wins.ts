@@ -1,4 +1,4 @@
-import type { BridgeWin } from '../../../src/shared/records/relays.ts';
+import type { BridgeWin } from '../../../src/shared/records/gameMessages.ts';
 import type { Scene } from '../filmWidget.ts';
 import type { WidgetPage } from '../openOverlays.ts';
 import type { Thumb } from '../photographWidget.ts';

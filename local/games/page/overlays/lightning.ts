@@ -2,33 +2,33 @@ import type {} from '../../../../src/shared/pageBridge.ts';
 
 const plate = document.querySelector<HTMLElement>('.plate');
 const count = document.querySelector('#count');
-/** Likes for one strike; 0 while a gift brings it. */
-let needed = 100;
+/** How many likes cause one strike. 0 if a gift causes it. */
+let likesPerStrike = 100;
 let likes = 0;
 
-const show = () => {
-  const isCounted = needed > 0;
-  if (count) count.textContent = isCounted ? `${likes} / ${needed} likes` : 'Gift it!';
-  plate?.style.setProperty('--share', String(isCounted ? likes / needed : 1));
+const update = () => {
+  const countsLikes = likesPerStrike > 0;
+  if (count) count.textContent = countsLikes ? `${likes} / ${likesPerStrike} likes` : 'Gift it!';
+  plate?.style.setProperty('--share', String(countsLikes ? likes / likesPerStrike : 1));
 };
 
 const api = window.gameAPI;
 api?.onLightningMode((mode) => {
-  // It is told anew whenever some page asks for the scene.
-  if (mode.likes === needed) return;
-  needed = mode.likes;
+  // The message is repeated whenever a page opens. Don't reset the count then.
+  if (mode.likes === likesPerStrike) return;
+  likesPerStrike = mode.likes;
   likes = 0;
-  show();
+  update();
 });
 api?.onTiktokLike((like) => {
-  if (needed > 0) likes = (likes + like.count) % needed;
-  show();
+  if (likesPerStrike > 0) likes = (likes + like.count) % likesPerStrike;
+  update();
 });
 api?.onLightningStrike(() => {
   plate?.classList.remove('struck');
-  // The flash begins anew for each strike.
+  // Restart the animation, even if the last flash hasn't ended.
   requestAnimationFrame(() => plate?.classList.add('struck'));
 });
-// On Studio's canvas the bar shows what it looks like.
+// In Studio's preview, the bar is partly filled.
 if (new URLSearchParams(location.search).has('frame')) likes = 60;
-show();
+update();

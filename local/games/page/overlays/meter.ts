@@ -5,8 +5,8 @@ const face = document.querySelector('#face');
 const mouth = document.querySelector('#mouth');
 const value = document.querySelector('#value');
 
-/** In percent. */
-const show = (anger: number) => {
+/** `anger`: in percent. */
+const showAnger = (anger: number) => {
   if (value) value.textContent = `${Math.round(anger)} %`;
   plate?.style.setProperty('--share', String(anger / 100));
   plate?.classList.toggle('full', anger >= 100);
@@ -15,6 +15,6 @@ const show = (anger: number) => {
 };
 
 window.gameAPI?.onMeter((anger) => {
-  if (typeof anger === 'number') show(Math.min(100, Math.max(0, anger)));
+  if (typeof anger === 'number') showAnger(Math.min(100, Math.max(0, anger)));
 });
-show(new URLSearchParams(location.search).has('frame') ? 70 : 0);
+showAnger(new URLSearchParams(location.search).has('frame') ? 70 : 0);

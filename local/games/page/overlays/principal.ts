@@ -1,8 +1,8 @@
 import type {} from '../../../../src/shared/pageBridge.ts';
 
-const show = (isAngry: boolean) => {
+const showPrincipal = (isAngry: boolean) => {
   document.body.dataset.state = isAngry ? 'angry' : 'away';
 };
 
-window.gameAPI?.onPrincipal(({ state }) => show(state === 'angry'));
-show(new URLSearchParams(location.search).has('frame'));
+window.gameAPI?.onPrincipal(({ state }) => showPrincipal(state === 'angry'));
+showPrincipal(new URLSearchParams(location.search).has('frame'));

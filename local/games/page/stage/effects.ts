@@ -1,4 +1,4 @@
-import type { GameAction } from '../gameFacts.ts';
+import type { GameAction } from '../gameConfig.ts';
 import type { Mood } from './hero.ts';
 import type { Burst } from './particles.ts';
 
@@ -8,23 +8,27 @@ const CONFETTI = ['#ff5d7a', '#ffcf3f', '#4cd6a5', '#4aa8ff', '#b27bff', '#fffff
 const GOLD = ['#ffe27a', '#ffc32e', '#fff6d0'];
 const SMOKE = ['#ffffff', '#f3e6ff', '#ffd9c7'];
 
-/** What one effect does to the tower and to everybody's eyes. */
+/** How the stage shows an effect, and what it does to the tower. */
 export interface Effect {
-  /** Blocks won or lost for one amount; null brings the tower down. */
+  /**
+   * The number of blocks for an amount of 1: 1 adds a block, -1 removes one. Null removes the whole tower.
+   */
   blocks: 1 | 0 | -1 | null;
   wins: 1 | 0 | -1;
   defaultAmount: number;
   mood: Mood;
-  /** Pushes the hero up, in pixels a second. */
+  /** The speed with which the hero jumps, in pixels a second. */
   jump: number;
+  /** How much the picture shakes, in pixels. */
   shake: number;
+  /** The color in which the screen flashes. */
   flash: string | null;
-  /** What falls from the sky before it happens. */
-  herald: 'none' | 'bomb' | 'comet' | 'trophy' | 'balloons';
+  /** What flies to the tower together with the gift. */
+  flyingObject: 'none' | 'bomb' | 'comet' | 'trophy' | 'balloons';
   bursts: readonly Omit<Burst, 'x' | 'y'>[];
 }
 
-const joy: Effect = {
+const helpEffect: Effect = {
   blocks: 1,
   wins: 0,
   defaultAmount: 5,
@@ -32,14 +36,14 @@ const joy: Effect = {
   jump: 760,
   shake: 0,
   flash: null,
-  herald: 'balloons',
+  flyingObject: 'balloons',
   bursts: [
-    { shape: 'star', count: 26, colours: GOLD, speed: 620, size: 12, life: 1.1 },
-    { shape: 'puff', count: 10, colours: ['#ffffff'], speed: 260, size: 20, life: 0.7 },
+    { shape: 'star', count: 26, colours: GOLD, speed: 620, size: 12, lifetime: 1.1 },
+    { shape: 'puff', count: 10, colours: ['#ffffff'], speed: 260, size: 20, lifetime: 0.7 },
   ],
 };
 
-const harm: Effect = {
+const harmEffect: Effect = {
   blocks: -1,
   wins: 0,
   defaultAmount: 5,
@@ -47,19 +51,19 @@ const harm: Effect = {
   jump: 900,
   shake: 20,
   flash: 'rgb(255 236 200 / .55)',
-  herald: 'bomb',
+  flyingObject: 'bomb',
   bursts: [
-    { shape: 'puff', count: 20, colours: SMOKE, speed: 480, size: 32, life: 0.9 },
-    { shape: 'star', count: 14, colours: ['#ff8a3c', '#ffd23f'], speed: 820, size: 14, life: 0.6 },
+    { shape: 'puff', count: 20, colours: SMOKE, speed: 480, size: 32, lifetime: 0.9 },
+    { shape: 'star', count: 14, colours: ['#ff8a3c', '#ffd23f'], speed: 820, size: 14, lifetime: 0.6 },
   ],
 };
 
-const party: Effect = {
-  ...joy,
+const partyEffect: Effect = {
+  ...helpEffect,
   blocks: 0,
   defaultAmount: 0,
   mood: 'wow',
-  herald: 'none',
+  flyingObject: 'none',
   bursts: [
     {
       shape: 'confetti',
@@ -67,50 +71,55 @@ const party: Effect = {
       colours: CONFETTI,
       speed: 1150,
       size: 7,
-      life: 2.4,
-      towards: -Math.PI / 2,
-      fan: 2,
+      lifetime: 2.4,
+      direction: -Math.PI / 2,
+      spread: 2,
     },
   ],
 };
 
 export const EFFECTS: Record<EffectKind, Effect> = {
   heal: {
-    ...joy,
+    ...helpEffect,
     bursts: [
-      ...joy.bursts,
-      { shape: 'heart', count: 12, colours: ['#ff5d8a', '#ff9dbb'], speed: 420, size: 13, life: 1.5 },
+      ...helpEffect.bursts,
+      { shape: 'heart', count: 12, colours: ['#ff5d8a', '#ff9dbb'], speed: 420, size: 13, lifetime: 1.5 },
     ],
   },
-  up: { ...joy, defaultAmount: 1, jump: 980 },
-  build: { ...joy, defaultAmount: 3 },
-  rewind: { ...party, blocks: 1, defaultAmount: 10, flash: 'rgb(190 150 255 / .5)' },
-  damage: harm,
-  down: { ...harm, defaultAmount: 1 },
-  destroy: { ...harm, defaultAmount: 3, shake: 26 },
-  steal: { ...harm, defaultAmount: 5, mood: 'wow' },
+  up: { ...helpEffect, defaultAmount: 1, jump: 980 },
+  build: { ...helpEffect, defaultAmount: 3 },
+  rewind: { ...partyEffect, blocks: 1, defaultAmount: 10, flash: 'rgb(190 150 255 / .5)' },
+  damage: harmEffect,
+  down: { ...harmEffect, defaultAmount: 1 },
+  destroy: { ...harmEffect, defaultAmount: 3, shake: 26 },
+  steal: { ...harmEffect, defaultAmount: 5, mood: 'wow' },
   reset: {
-    ...harm,
+    ...harmEffect,
     blocks: null,
     defaultAmount: 0,
     mood: 'dizzy',
     jump: 1500,
     shake: 55,
     flash: 'rgb(255 255 255 / .96)',
-    herald: 'comet',
+    flyingObject: 'comet',
     bursts: [
-      { shape: 'puff', count: 60, colours: SMOKE, speed: 980, size: 46, life: 1.5 },
+      { shape: 'puff', count: 60, colours: SMOKE, speed: 980, size: 46, lifetime: 1.5 },
       {
         shape: 'star',
         count: 40,
         colours: ['#ff8a3c', '#ffd23f', '#ffffff'],
         speed: 1300,
         size: 18,
-        life: 1.1,
+        lifetime: 1.1,
       },
     ],
   },
-  winplus: { ...party, wins: 1, herald: 'trophy', bursts: [...party.bursts, ...joy.bursts] },
-  winminus: { ...harm, blocks: 0, defaultAmount: 0, wins: -1 },
-  trigger: party,
+  winplus: {
+    ...partyEffect,
+    wins: 1,
+    flyingObject: 'trophy',
+    bursts: [...partyEffect.bursts, ...helpEffect.bursts],
+  },
+  winminus: { ...harmEffect, blocks: 0, defaultAmount: 0, wins: -1 },
+  trigger: partyEffect,
 };

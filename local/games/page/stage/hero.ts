@@ -1,18 +1,23 @@
-import { mix, type Look } from './look.ts';
+import { mixColors, type GameStyle } from './gameStyle.ts';
 
 export type Mood = 'happy' | 'wow' | 'ouch' | 'dizzy';
 
 export interface HeroPose {
-  /** Above 0 it is stretched, below 0 squashed. */
+  /** Above 0, the hero is stretched, below 0 squashed. */
   stretch: number;
-  turn: number;
+  rotation: number;
   mood: Mood;
   time: number;
 }
 
 const INK = '#2a1838';
 
-function ears(canvas: CanvasRenderingContext2D, kind: Look['ears'], colour: string, inner: string) {
+function drawEars(
+  canvas: CanvasRenderingContext2D,
+  kind: GameStyle['ears'],
+  colour: string,
+  innerColor: string,
+) {
   for (const side of [-1, 1]) {
     canvas.save();
     canvas.scale(side, 1);
@@ -39,7 +44,7 @@ function ears(canvas: CanvasRenderingContext2D, kind: Look['ears'], colour: stri
       canvas.arc(38, -134, 10, 0, 7);
     }
     canvas.fill();
-    canvas.fillStyle = inner;
+    canvas.fillStyle = innerColor;
     canvas.beginPath();
     if (kind === 'bunny') canvas.ellipse(27, -126, 6, 26, 0.16, 0, 7);
     if (kind === 'bear') canvas.arc(44, -98, 9, 0, 7);
@@ -48,7 +53,7 @@ function ears(canvas: CanvasRenderingContext2D, kind: Look['ears'], colour: stri
   }
 }
 
-function eye(canvas: CanvasRenderingContext2D, x: number, mood: Mood, time: number) {
+function drawEye(canvas: CanvasRenderingContext2D, x: number, mood: Mood, time: number) {
   canvas.strokeStyle = INK;
   canvas.fillStyle = INK;
   canvas.lineWidth = 5;
@@ -56,10 +61,10 @@ function eye(canvas: CanvasRenderingContext2D, x: number, mood: Mood, time: numb
   const isBlinking = time % 3.7 < 0.12;
   canvas.beginPath();
   if (mood === 'ouch') {
-    const way = Math.sign(x) * 9;
-    canvas.moveTo(x + way, -75);
-    canvas.lineTo(x - way, -67);
-    canvas.lineTo(x + way, -59);
+    const direction = Math.sign(x) * 9;
+    canvas.moveTo(x + direction, -75);
+    canvas.lineTo(x - direction, -67);
+    canvas.lineTo(x + direction, -59);
     canvas.stroke();
   } else if (mood === 'dizzy') {
     for (let step = 0; step < 22; step++) {
@@ -83,7 +88,7 @@ function eye(canvas: CanvasRenderingContext2D, x: number, mood: Mood, time: numb
   }
 }
 
-function mouth(canvas: CanvasRenderingContext2D, mood: Mood) {
+function drawMouth(canvas: CanvasRenderingContext2D, mood: Mood) {
   canvas.strokeStyle = INK;
   canvas.fillStyle = '#8e2747';
   canvas.lineWidth = 4.5;
@@ -99,38 +104,38 @@ function mouth(canvas: CanvasRenderingContext2D, mood: Mood) {
   canvas.stroke();
 }
 
-/** A soft toy that stands on the point (0, 0) and is about 130 pixels high. */
+/** Draws the hero, a soft toy of about 130 pixels height. Its feet are at (0, 0). */
 export function drawHero(
   canvas: CanvasRenderingContext2D,
-  look: Look,
-  { stretch, turn, mood, time }: HeroPose,
+  style: GameStyle,
+  { stretch, rotation, mood, time }: HeroPose,
 ) {
-  const { hero } = look;
+  const { hero } = style;
   const breath = Math.sin(time * 3.2) * 0.015;
   canvas.save();
   canvas.translate(0, -55);
-  canvas.rotate(turn);
+  canvas.rotate(rotation);
   canvas.translate(0, 55);
   canvas.scale(1 - stretch * 0.55 - breath, 1 + stretch + breath);
 
-  const dark = mix(hero, INK, 0.28);
-  canvas.fillStyle = dark;
+  const darkColor = mixColors(hero, INK, 0.28);
+  canvas.fillStyle = darkColor;
   for (const side of [-1, 1]) {
     canvas.beginPath();
     canvas.ellipse(side * 24, -7, 19, 10, 0, 0, 7);
     canvas.fill();
-    // Arms go up with joy and with fright.
+    // The arms go up if the hero isn't calm.
     canvas.beginPath();
     const lift = mood === 'happy' ? 0.5 + Math.sin(time * 3.2) * 0.12 : -0.7;
     canvas.ellipse(side * 59, -42 + (mood === 'happy' ? 6 : -12), 11, 20, -side * lift, 0, 7);
     canvas.fill();
   }
-  ears(canvas, look.ears, mix(hero, INK, 0.08), mix(hero, '#ffffff', 0.45));
+  drawEars(canvas, style.ears, mixColors(hero, INK, 0.08), mixColors(hero, '#ffffff', 0.45));
 
   const body = canvas.createRadialGradient(22, -88, 8, 0, -50, 76);
-  body.addColorStop(0, mix(hero, '#ffffff', 0.5));
+  body.addColorStop(0, mixColors(hero, '#ffffff', 0.5));
   body.addColorStop(0.45, hero);
-  body.addColorStop(1, mix(hero, INK, 0.3));
+  body.addColorStop(1, mixColors(hero, INK, 0.3));
   canvas.fillStyle = body;
   canvas.beginPath();
   canvas.moveTo(-58, -42);
@@ -138,7 +143,7 @@ export function drawHero(
   canvas.bezierCurveTo(56, 4, -56, 4, -58, -42);
   canvas.fill();
 
-  canvas.fillStyle = mix(hero, '#ffffff', 0.62);
+  canvas.fillStyle = mixColors(hero, '#ffffff', 0.62);
   canvas.globalAlpha = 0.75;
   canvas.beginPath();
   canvas.ellipse(0, -20, 30, 17, 0, 0, 7);
@@ -151,8 +156,8 @@ export function drawHero(
     canvas.fill();
   }
   canvas.globalAlpha = 1;
-  eye(canvas, -21, mood, time);
-  eye(canvas, 21, mood, time);
-  mouth(canvas, mood);
+  drawEye(canvas, -21, mood, time);
+  drawEye(canvas, 21, mood, time);
+  drawMouth(canvas, mood);
   canvas.restore();
 }

@@ -8,10 +8,10 @@ interface Particle {
   vy: number;
   size: number;
   colour: string;
-  turn: number;
-  spin: number;
+  rotation: number;
+  rotationSpeed: number;
   age: number;
-  life: number;
+  lifetime: number;
 }
 
 export interface Burst {
@@ -22,14 +22,14 @@ export interface Burst {
   colours: readonly string[];
   speed: number;
   size?: number;
-  life?: number;
-  /** The direction in radians, and how far it fans out. */
-  towards?: number;
-  fan?: number;
+  lifetime?: number;
+  /** The middle direction, and the angle over which the particles spread around it, in radians. */
+  direction?: number;
+  spread?: number;
 }
 
 const GRAVITY: Record<Shape, number> = { chip: 1500, star: 300, puff: -60, heart: -90, confetti: 420 };
-const MOST = 700;
+const MAX_PARTICLES = 700;
 
 export interface Particles {
   burst(burst: Burst): void;
@@ -37,9 +37,9 @@ export interface Particles {
   draw(canvas: CanvasRenderingContext2D): void;
 }
 
-const between = (low: number, high: number) => low + Math.random() * (high - low);
+const randomBetween = (low: number, high: number) => low + Math.random() * (high - low);
 
-function heart(canvas: CanvasRenderingContext2D, size: number) {
+function drawHeart(canvas: CanvasRenderingContext2D, size: number) {
   canvas.beginPath();
   canvas.moveTo(0, size * 0.9);
   canvas.bezierCurveTo(-size * 1.6, -size * 0.2, -size * 0.7, -size * 1.2, 0, -size * 0.35);
@@ -47,7 +47,7 @@ function heart(canvas: CanvasRenderingContext2D, size: number) {
   canvas.fill();
 }
 
-function star(canvas: CanvasRenderingContext2D, size: number) {
+function drawStar(canvas: CanvasRenderingContext2D, size: number) {
   canvas.beginPath();
   for (let point = 0; point < 8; point++) {
     const radius = point % 2 === 0 ? size : size * 0.38;
@@ -57,30 +57,41 @@ function star(canvas: CanvasRenderingContext2D, size: number) {
 }
 
 export function createParticles(): Particles {
-  let all: Particle[] = [];
+  let particles: Particle[] = [];
   return {
-    burst({ shape, x, y, count, colours, speed, size = 9, life = 1, towards = 0, fan = Math.PI * 2 }) {
-      for (let index = 0; index < count && all.length < MOST; index++) {
-        const angle = towards + between(-fan / 2, fan / 2);
-        const pace = speed * between(0.35, 1);
-        all.push({
+    burst({
+      shape,
+      x,
+      y,
+      count,
+      colours,
+      speed,
+      size = 9,
+      lifetime = 1,
+      direction = 0,
+      spread = Math.PI * 2,
+    }) {
+      for (let index = 0; index < count && particles.length < MAX_PARTICLES; index++) {
+        const angle = direction + randomBetween(-spread / 2, spread / 2);
+        const particleSpeed = speed * randomBetween(0.35, 1);
+        particles.push({
           shape,
           x,
           y,
-          vx: Math.cos(angle) * pace,
-          vy: Math.sin(angle) * pace,
-          size: size * between(0.6, 1.3),
+          vx: Math.cos(angle) * particleSpeed,
+          vy: Math.sin(angle) * particleSpeed,
+          size: size * randomBetween(0.6, 1.3),
           colour: colours[index % colours.length] ?? '#ffffff',
-          turn: between(0, 6),
-          spin: between(-9, 9),
+          rotation: randomBetween(0, 6),
+          rotationSpeed: randomBetween(-9, 9),
           age: 0,
-          life: life * between(0.7, 1.3),
+          lifetime: lifetime * randomBetween(0.7, 1.3),
         });
       }
     },
     update(seconds) {
       const drag = Math.exp(-1.6 * seconds);
-      for (const particle of all) {
+      for (const particle of particles) {
         particle.age += seconds;
         particle.vy += GRAVITY[particle.shape] * seconds;
         if (particle.shape !== 'chip') {
@@ -89,32 +100,32 @@ export function createParticles(): Particles {
         }
         particle.x += particle.vx * seconds;
         particle.y += particle.vy * seconds;
-        particle.turn += particle.spin * seconds;
+        particle.rotation += particle.rotationSpeed * seconds;
       }
-      all = all.filter(({ age, life }) => age < life);
+      particles = particles.filter(({ age, lifetime }) => age < lifetime);
     },
     draw(canvas) {
-      for (const { shape, x, y, size, colour, turn, age, life } of all) {
-        const left = 1 - age / life;
+      for (const { shape, x, y, size, colour, rotation, age, lifetime } of particles) {
+        const remaining = 1 - age / lifetime;
         canvas.save();
         canvas.translate(x, y);
-        canvas.globalAlpha = Math.min(1, left * 2.5);
+        canvas.globalAlpha = Math.min(1, remaining * 2.5);
         canvas.fillStyle = colour;
         if (shape === 'puff') {
-          canvas.globalAlpha = left * 0.8;
+          canvas.globalAlpha = remaining * 0.8;
           canvas.beginPath();
-          canvas.arc(0, 0, size * (1.7 - left * 0.7), 0, 7);
+          canvas.arc(0, 0, size * (1.7 - remaining * 0.7), 0, 7);
           canvas.fill();
         } else if (shape === 'heart') {
-          canvas.rotate(Math.sin(age * 4 + turn) * 0.35);
-          heart(canvas, size);
+          canvas.rotate(Math.sin(age * 4 + rotation) * 0.35);
+          drawHeart(canvas, size);
         } else if (shape === 'star') {
-          canvas.rotate(turn);
-          star(canvas, size * Math.min(1, left * 2));
+          canvas.rotate(rotation);
+          drawStar(canvas, size * Math.min(1, remaining * 2));
         } else {
-          canvas.rotate(turn);
-          // Confetti turns over while it falls.
-          const height = shape === 'confetti' ? size * Math.abs(Math.cos(turn * 1.7)) + 1 : size * 1.5;
+          canvas.rotate(rotation);
+          // Confetti turns over while it falls: change its height.
+          const height = shape === 'confetti' ? size * Math.abs(Math.cos(rotation * 1.7)) + 1 : size * 1.5;
           canvas.beginPath();
           canvas.roundRect(-size, -height / 2, size * 2, height, shape === 'chip' ? size * 0.4 : 1);
           canvas.fill();

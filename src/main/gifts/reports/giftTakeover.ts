@@ -11,7 +11,7 @@
 // 3. A has the higher count, so B sends the 30 roses in its place. If B had counted 30 as well, it would only
 //    send its own streak.
 
-import { type Fields, textOf } from '../../../shared/fields.ts';
+import { type UnknownRecord, asText } from '../../../shared/fields.ts';
 import type { GameStore } from '../../stores/stores.ts';
 import {
   USER_ENTRY_ID,
@@ -106,7 +106,7 @@ export function createGiftTakeover(
    * For each streak of an account, finds the launcher with the highest count. This launcher's own counts take
    * part, too. The launcher with the highest count sends the streak.
    */
-  const findHighestCounts = (content: Fields) => {
+  const findHighestCounts = (content: UnknownRecord) => {
     const highestCounts = new Map<string, { count: number; launcher: string }>();
     for (const id of Object.keys(content)) {
       const { from, streaks } = store.get(id);
@@ -130,7 +130,7 @@ export function createGiftTakeover(
    * Returns the rooms in which other running launchers count gifts, as TikTok names of the streamers. Ignores
    * entries with unsent gifts: a launcher may have taken them over from another room.
    */
-  const findRoomsOfOtherLaunchers = (content: Fields) => {
+  const findRoomsOfOtherLaunchers = (content: UnknownRecord) => {
     const otherIds = Object.keys(content).filter((id) => isFromOtherLauncher(id) && !hasLauncherEnded(id));
     const entriesWithoutGifts = otherIds.map((id) => store.get(id)).filter(({ gifts }) => gifts.length === 0);
     return new Set(entriesWithoutGifts.map(({ from }) => from?.username));
@@ -139,7 +139,7 @@ export function createGiftTakeover(
    * Returns the ended launchers whose counts can't be compared yet. Another launcher in the same room still
    * runs, and may not have saved its latest counts.
    */
-  const findLaunchersToCompareLater = (content: Fields, endedIds: string[]) => {
+  const findLaunchersToCompareLater = (content: UnknownRecord, endedIds: string[]) => {
     const roomsOfOthers = findRoomsOfOtherLaunchers(content);
     const idsToCompareLater = endedIds.filter((id) => {
       const { from, savedAt } = store.get(id);
@@ -211,7 +211,7 @@ export function createGiftTakeover(
         batches: foundBatches,
         openStreaks,
         sentStreaks: openStreaks.filter(({ isSentByOther }) => !isSentByOther),
-        userId: textOf(content[USER_ENTRY_ID]),
+        userId: asText(content[USER_ENTRY_ID]),
         retryAfterMs: launchersToCompareLater.size > 0 ? COMPARE_DELAY_MS : 0,
       };
     },

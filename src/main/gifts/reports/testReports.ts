@@ -1,5 +1,5 @@
 import { createMemoryDisk } from '../../../../tests/memoryDisk.ts';
-import { fieldsOf } from '../../../shared/fields.ts';
+import { asRecord } from '../../../shared/fields.ts';
 import { createSession, type Session } from '../../account/session.ts';
 import { createRunningGame, type GameHandle, type RunningGame } from '../../games/runningGame.ts';
 import type { Launcher } from '../../launcher.ts';
@@ -62,7 +62,7 @@ const fakeFetch: typeof fetch = async (url, request) => {
   if (proxyResponse)
     return new Response(proxyResponse[0], { status, headers: { 'content-type': proxyResponse[1] } });
   const body: unknown = JSON.parse(String(request?.body as string));
-  if (String(url as string).endsWith('heartbeat')) heartbeats.push(fieldsOf(body));
+  if (String(url as string).endsWith('heartbeat')) heartbeats.push(asRecord(body));
   else if ((body as Batch).events.some(({ count }) => count === forbiddenCount))
     return new Response(null, { status: 403 });
   else if (++world.giftRequests && (body as Batch).events.some(({ count }) => refusedCounts.includes(count)))

@@ -1,5 +1,5 @@
 import type { SendChannel } from '../../../shared/channels.ts';
-import { fieldsOf } from '../../../shared/fields.ts';
+import { asRecord } from '../../../shared/fields.ts';
 import type { SceneElement } from '../../../shared/records/studio.ts';
 import { widgetKindOf } from '../../../shared/scenes/widgetUrl.ts';
 import { widgets } from '../../../shared/widgets/widgets.ts';
@@ -20,7 +20,7 @@ const WIDGET_KINDS_BY_CHANNEL: ReadonlyMap<string, string> = new Map<SendChannel
  * actions that it can fire. A request without an action only reports that the widget is open.
  */
 function canFireAction(url: string, request: unknown): boolean {
-  const { gameId, actionId } = fieldsOf(request);
+  const { gameId, actionId } = asRecord(request);
   const settings = new URL(url).searchParams;
   const isActionKnown = actionId === undefined || [...settings.values()].some((value) => value === actionId);
   return settings.get('wg') === gameId && isActionKnown;

@@ -1,5 +1,5 @@
 import type { IncomingMessage } from 'node:http';
-import { type Fields, fieldsOf } from '../../../shared/fields.ts';
+import { type UnknownRecord, asRecord } from '../../../shared/fields.ts';
 
 const MAX_CHARACTERS = 262_144;
 
@@ -10,7 +10,7 @@ const MAX_CHARACTERS = 262_144;
 export async function readJsonBody(
   request: IncomingMessage,
   maxCharacters = MAX_CHARACTERS,
-): Promise<Fields | null> {
+): Promise<UnknownRecord | null> {
   // Decode UTF-8 across chunks: a character may be split between two of them.
   request.setEncoding('utf8');
   let text = '';
@@ -22,7 +22,7 @@ export async function readJsonBody(
         return null;
       }
     }
-    return fieldsOf(JSON.parse(text));
+    return asRecord(JSON.parse(text));
   } catch {
     return {};
   }

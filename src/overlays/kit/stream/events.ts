@@ -8,7 +8,7 @@ import type {
   DuelSaveOff,
   DuelSaved,
   TowerTimer,
-} from '../../../shared/records/relays.ts';
+} from '../../../shared/records/gameMessages.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
 import type { Framing } from '../../../shared/records/studio.ts';
 import { wakePreview } from '../page/previewPause.ts';

@@ -1,4 +1,4 @@
-import { soundSettings } from '../../../shared/widgets/soundSettings.ts';
+import { createSoundSettings } from '../../../shared/widgets/soundSettings.ts';
 import { defineWidget } from '../../../shared/widgets/widget.ts';
 
 export const template = defineWidget({
@@ -16,7 +16,7 @@ export const template = defineWidget({
     title: { type: 'text', def: '', okey: 'gift_leaderboard.title', clearable: true },
     secs: { type: 'number', def: 30, min: 5, max: 600 },
     color: { type: 'color', def: '#ffc45e', accent: true },
-    ...soundSettings(true),
+    ...createSoundSettings(true),
     wg: { type: 'game' },
     act: { type: 'action' },
   },

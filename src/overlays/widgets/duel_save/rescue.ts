@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import type { DuelNuked } from '../../../shared/records/relays.ts';
+import type { DuelNuked } from '../../../shared/records/gameMessages.ts';
 import { createCountdown, duelSave, giftIs, on, preview, createShowTimers } from '../../kit/kit.ts';
 import type { createTeamHalf } from './teamHalf.ts';
 import { type RescueGift, chooseRescueGift } from './rescueGift.ts';

@@ -1,4 +1,4 @@
-import type { DuelNuked } from '../../../shared/records/relays.ts';
+import type { DuelNuked } from '../../../shared/records/gameMessages.ts';
 
 /** The gift that rescues a tower. If the id is 0, there is none. */
 export interface RescueGift {

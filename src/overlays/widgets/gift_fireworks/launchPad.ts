@@ -40,6 +40,6 @@ export const createLaunchPad = ({
       launchNext();
     },
     /** Call this when a rocket has burst, because the next one may then start. */
-    next: launchNext,
+    launchNext,
   };
 };

@@ -50,7 +50,7 @@ const handleBurst = (rocket: Rocket): void => {
     });
   }
   showLabel(rocket);
-  launchPad.next();
+  launchPad.launchNext();
 };
 
 const rocketLayer = createRocketLayer(find<HTMLCanvasElement>('.rockets'), {

@@ -89,7 +89,8 @@ export const planDrop = (
 ): Drop => {
   const { columnsPerBucket, rows, rowHeight, ballRadius, pegRadius } = lattice;
   const bucket = pickWeighted(weights, random);
-  const column = bucket * columnsPerBucket + Math.min(columnsPerBucket - 1, Math.floor(random() * columnsPerBucket));
+  const column =
+    bucket * columnsPerBucket + Math.min(columnsPerBucket - 1, Math.floor(random() * columnsPerBucket));
   const path = pickPath(2 * column + 1, lattice, random);
 
   const contactDistance = ballRadius + pegRadius;
@@ -159,11 +160,11 @@ export interface BallPosition {
 
 export const getBallPosition = (drop: Drop, ballRadius: number, seconds: number): BallPosition => {
   const getRotation = (x: number): number => ((x - BOARD.middle) / ballRadius) * ROLL_FACTOR;
-  const last = drop.hops.at(-1);
-  if (!last) return { x: drop.restX, y: 0, rotation: 0 };
+  const lastHop = drop.hops.at(-1);
+  if (!lastHop) return { x: drop.restX, y: 0, rotation: 0 };
 
   if (seconds < drop.landsAt) {
-    const hop = drop.hops.find(({ startsAt, duration }) => seconds < startsAt + duration) ?? last;
+    const hop = drop.hops.find(({ startsAt, duration }) => seconds < startsAt + duration) ?? lastHop;
     const hopSeconds = Math.min(hop.duration, Math.max(0, seconds - hop.startsAt));
     const x = hop.from.x + ((hop.to.x - hop.from.x) * hopSeconds) / hop.duration;
     return {
@@ -173,7 +174,7 @@ export const getBallPosition = (drop: Drop, ballRadius: number, seconds: number)
     };
   }
 
-  const { to } = last;
+  const { to } = lastHop;
   if (seconds >= drop.restsAt) return { x: drop.restX, y: to.y, rotation: 0 };
   let sinceLanding = seconds - drop.landsAt;
   const settledShare = ease.outCubic(sinceLanding / (drop.restsAt - drop.landsAt));

@@ -128,8 +128,8 @@ const loop = createFrameLoop((_, now) => {
     return true;
   }
   if (sinceStartMs < RELEASE_MS) {
-    const share = (sinceStartMs - INTRO_MS) / SHUFFLE_MS;
-    const sway = Math.sin(4 * Math.PI * share) * (1 - share);
+    const progress = (sinceStartMs - INTRO_MS) / SHUFFLE_MS;
+    const sway = Math.sin(4 * Math.PI * progress) * (1 - progress);
     ball.moveTo({ ...hopperPosition, x: BOARD.middle + 2.2 * sway, rotation: 0.16 * sway }, now);
     return true;
   }

@@ -9,10 +9,8 @@ const HIDE_DELAY_MS = 1_500;
 /**
  * Returns the name of the viewer to whom the co-host replies; "" if the co-host talks on its own initiative.
  */
-const getAddressee = ({ about: replyElement }: HostLine): string =>
-  replyElement && replyElement.kind !== 'idle' && replyElement.kind !== 'moment'
-    ? (replyElement.user?.name ?? '')
-    : '';
+const getAddressee = ({ about }: HostLine): string =>
+  about && about.kind !== 'idle' && about.kind !== 'moment' ? (about.user?.name ?? '') : '';
 
 /** Splits Japanese and Chinese text into words, because it has no spaces between them. */
 const splitIntoWords = (piece: string) =>
@@ -21,7 +19,7 @@ const splitIntoWords = (piece: string) =>
     : piece;
 
 /** Shows the text of a line. Each word lights up when it is spoken. */
-export function createCaption({ marksTests: showsTestChip }: { marksTests: boolean }) {
+export function createCaption({ showsTestChip }: { showsTestChip: boolean }) {
   const captionElement = find('.cap');
   const textElement = find('.bubble p');
   const replyElement = find('.about');

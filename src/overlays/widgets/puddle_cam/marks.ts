@@ -9,7 +9,7 @@ export type MouthShape = (typeof MOUTH_SHAPES)[number];
  * A shape of the mouth, and the second of the line in which it starts. The mouth keeps it until the next
  * mark.
  */
-export type MouthMark = readonly [at: number, shape: string];
+export type MouthMark = readonly [seconds: number, shape: string];
 
 const VOWELS = /[AEIOU]/;
 /**
@@ -45,9 +45,9 @@ export function marksFromText(text: string, durMs: number | undefined, letterMs:
 
 export function getShapeAt(marks: readonly MouthMark[], seconds: number): MouthShape {
   let shape = '_';
-  for (const [at, next] of marks) {
-    if (at > seconds) break;
-    shape = next;
+  for (const [startsAt, markShape] of marks) {
+    if (startsAt > seconds) break;
+    shape = markShape;
   }
-  return MOUTH_SHAPES.find((known) => known === shape) ?? '_';
+  return MOUTH_SHAPES.find((knownShape) => knownShape === shape) ?? '_';
 }

@@ -52,17 +52,17 @@ const isSkin = ({ name }: Material) => /skin|^lip_inner/i.test(name);
  * copied.
  */
 export function tuneMaterials(model: Object3D): void {
-  const tuned = new Map<Material, Material>();
-  const tuneOnce = (material: Material): Material => {
-    const tunedMaterial = tuned.get(material) ?? tuneOne(material);
-    tuned.set(material, tunedMaterial);
+  const tunedMaterials = new Map<Material, Material>();
+  const getTunedMaterial = (material: Material): Material => {
+    const tunedMaterial = tunedMaterials.get(material) ?? tuneMaterial(material);
+    tunedMaterials.set(material, tunedMaterial);
     return tunedMaterial;
   };
   model.traverse((part) => {
     if (!(part instanceof Mesh)) return;
     if (part instanceof SkinnedMesh) setRestingBounds(part);
     const { material } = part as { material: Material | Material[] };
-    part.material = Array.isArray(material) ? material.map(tuneOnce) : tuneOnce(material);
+    part.material = Array.isArray(material) ? material.map(getTunedMaterial) : getTunedMaterial(material);
   });
 }
 
@@ -77,7 +77,7 @@ function setRestingBounds(part: SkinnedMesh): void {
   part.boundingSphere = part.boundingBox.getBoundingSphere(new Sphere());
 }
 
-function tuneOne(material: Material): Material {
+function tuneMaterial(material: Material): Material {
   if (!(material instanceof MeshStandardMaterial)) return material;
   if (isSkin(material)) {
     material.roughnessMap = null;
@@ -190,9 +190,9 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
 
   const blinkSoon = (seconds: number) => (blink.nextIn = Math.min(blink.nextIn, seconds));
   const setEmote = (name: string) => {
-    const next = hasKey(FEELINGS, name) ? name : 'happy';
-    if (next !== feeling) blinkSoon(0.08);
-    feeling = next;
+    const newFeeling = hasKey(FEELINGS, name) ? name : 'happy';
+    if (newFeeling !== feeling) blinkSoon(0.08);
+    feeling = newFeeling;
     emoteAge = 0;
   };
   const setGesture = (name: string) => {
@@ -212,13 +212,14 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
 
   /** Returns how far the spoken line opens the jaw, from 0 to 1. */
   const moveLips = (seconds: number): number => {
-    const speech = talk.readMouth();
-    const shape = VISEMES[speech?.shape ?? '_'];
+    const mouthState = talk.readMouth();
+    const shape = VISEMES[mouthState?.shape ?? '_'];
     let open = 0;
-    if (speech) {
-      const soundLevel = speech.loudness ?? shape.jaw * (0.75 + 0.25 * Math.sin(23 * t));
+    if (mouthState) {
+      const soundLevel = mouthState.loudness ?? shape.jaw * (0.75 + 0.25 * Math.sin(23 * t));
       amp = damp(amp, soundLevel, 30, seconds);
-      open = speech.loudness === null ? shape.jaw : 0.55 * shape.jaw + 0.65 * amp * (amp > 0.04 ? 1 : 0.2);
+      open =
+        mouthState.loudness === null ? shape.jaw : 0.55 * shape.jaw + 0.65 * amp * (amp > 0.04 ? 1 : 0.2);
     } else if (!talk.isSpeaking) {
       amp = damp(amp, 0, 10, seconds);
     }
@@ -292,11 +293,11 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
     }
   };
 
-  const turn = new Quaternion();
+  const rotation = new Quaternion();
   const angles = new Euler();
   const pose = (turns: Record<(typeof bones)[number]['name'], [x: number, y: number, z: number]>) => {
     for (const { name, bone, rest } of bones) {
-      bone.quaternion.copy(rest).multiply(turn.setFromEuler(angles.set(...turns[name], 'XYZ')));
+      bone.quaternion.copy(rest).multiply(rotation.setFromEuler(angles.set(...turns[name], 'XYZ')));
     }
   };
 
@@ -314,14 +315,14 @@ export function createPresenter(root: Object3D, options: HostOptions = {}): Host
       });
     const pitchAngle = em.gazePitch - pitch - 0.2 * look.y + glance.y;
     const yawAngle = em.gazeYaw - yaw + 0.35 * look.x + glance.x;
-    turn.setFromEuler(
+    rotation.setFromEuler(
       angles.set(
         clamp(pitchAngle, -EYE_LIMIT.pitch, EYE_LIMIT.pitch),
         clamp(yawAngle, -EYE_LIMIT.yaw, EYE_LIMIT.yaw),
         0,
       ),
     );
-    for (const { eye, rest } of eyes) eye.quaternion.copy(turn).multiply(rest);
+    for (const { eye, rest } of eyes) eye.quaternion.copy(rotation).multiply(rest);
   };
 
   return {

@@ -3,7 +3,7 @@ import type { Object3D } from 'three';
 import { expect, test } from 'vitest';
 import { createPuddle } from './puddle.ts';
 
-const poseOf = (group: Object3D) => {
+const getPose = (group: Object3D) => {
   const pose: number[] = [];
   group.traverseVisible(({ position, rotation, scale }) => {
     pose.push(...position.toArray(), rotation.x, rotation.y, rotation.z, ...scale.toArray());
@@ -11,43 +11,43 @@ const poseOf = (group: Object3D) => {
   return pose.map((value) => value.toFixed(4));
 };
 
-test('where less motion is asked for, an idle Puddle stands still and still waves', () => {
+test('with reduced motion, an idle Puddle stands still, but its gestures still move', () => {
   // With this random number, the first blink comes after 3.9 seconds.
   const puddle = createPuddle({ quality: 'low', isMotionReduced: true, random: () => 0.95 });
   const run = (seconds: number) => {
-    for (let at = 0; at < seconds; at += 0.05) puddle.update(0.05);
-    return poseOf(puddle.group);
+    for (let time = 0; time < seconds; time += 0.05) puddle.update(0.05);
+    return getPose(puddle.group);
   };
-  const rest = run(2);
-  expect(run(1)).toEqual(rest);
+  const restingPose = run(2);
+  expect(run(1)).toEqual(restingPose);
   puddle.gesture('wave');
-  expect(run(0.5)).not.toEqual(rest);
+  expect(run(0.5)).not.toEqual(restingPose);
 });
 
-test('a jumping Puddle takes its feet along', () => {
+test('when Puddle jumps, its feet leave the ground', () => {
   const puddle = createPuddle({ quality: 'low', isMotionReduced: true });
   const feet = puddle.group.children.filter(({ position }) => position.y === 0.07);
   expect(feet).toHaveLength(2);
   puddle.gesture('cheer');
-  for (let at = 0; at < 4; at++) puddle.update(0.05);
+  for (let frame = 0; frame < 4; frame++) puddle.update(0.05);
   for (const foot of feet) expect(foot.position.y).toBeGreaterThan(0.1);
 });
 
-test('a sad Puddle frowns, silent and speaking', () => {
+test('a sad Puddle frowns, both silent and while speaking', () => {
   const puddle = createPuddle({ quality: 'low', isMotionReduced: true });
-  const frowns = () => {
-    for (let at = 0; at < 20; at++) puddle.update(0.05);
+  const isFrowning = () => {
+    for (let frame = 0; frame < 20; frame++) puddle.update(0.05);
     const heights: number[] = [];
     puddle.group.traverseVisible(({ scale }) => void heights.push(scale.y));
     return heights.some((height) => height < 0);
   };
-  const say = (emote: string) =>
+  const speak = (emote: string) =>
     void puddle.speak({ id: emote, text: 'Ah', marks: [[0, 'A']], durMs: 60_000, emote }, null);
   puddle.emote('sad');
-  expect(frowns()).toBe(true);
-  say('sad');
-  expect(frowns()).toBe(true);
-  say('happy');
-  expect(frowns()).toBe(false);
+  expect(isFrowning()).toBe(true);
+  speak('sad');
+  expect(isFrowning()).toBe(true);
+  speak('happy');
+  expect(isFrowning()).toBe(false);
   puddle.dispose();
 });

@@ -38,10 +38,12 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
   const em: MixedEmote = { ...EMOTES.happy };
   let gesture: GestureName = 'none';
   let gestureT = 0;
+  // The seconds until the next blink.
   let blinkIn = 2 + 2 * random();
   let blink = 0;
   // Small jumps of the eyes (saccades): where the eyes look, where they jump to, and in how many seconds.
   const sacc = { x: 0, y: 0, toX: 0, toY: 0, nextIn: 1 };
+  // Where the eyes look, and where they are going to look, see `lookAt`.
   const look = { x: 0, y: 0, toX: 0, toY: 0 };
   let mouthOpen = 0;
   let mouthWide = 1;
@@ -50,7 +52,7 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
   let level = 0;
   const slosh = { angle: 0, speed: 0, lastX: 0 };
 
-  /** Returns the sine, for movements that never end. With reduced motion, returns 0. */
+  /** The sine for idle movements, which never end. With reduced motion, it is always 0. */
   const idleSin = (angle: number) => (isMotionReduced ? 0 : Math.sin(angle));
 
   const setEmote = (name: string) => {
@@ -76,12 +78,12 @@ export function createPuddle(options: HostOptions = {}): HostCharacter {
   };
 
   const moveMouth = (seconds: number) => {
-    const speech = talk.readMouth();
-    const isVoiced = speech?.loudness != null;
+    const mouthState = talk.readMouth();
+    const isVoiced = mouthState?.loudness != null;
     let [open, wide] = [em.mr, 1];
-    if (speech) {
-      const [shapeOpen, shapeWide] = VISEMES[speech.shape];
-      amp = damp(amp, speech.loudness ?? 0, 30, seconds);
+    if (mouthState) {
+      const [shapeOpen, shapeWide] = VISEMES[mouthState.shape];
+      amp = damp(amp, mouthState.loudness ?? 0, 30, seconds);
       // The mouth almost closes when the voice pauses.
       open = isVoiced ? (0.65 * shapeOpen + 0.42 * amp) * (amp > 0.04 ? 1 : 0.15) : shapeOpen;
       wide = shapeWide;

@@ -63,11 +63,11 @@ export interface SpineFrame {
  * 1 at the tip of the crest.
  */
 export function getSpineFrame(t: number): SpineFrame {
-  const along = spine.getTangent(t);
+  const tangent = spine.getTangent(t);
   const { x: r, y: zs } = girth.getPoint(t);
   return {
     centre: spine.getPoint(t),
-    side: new Vector3(along.y, -along.x, 0).normalize(),
+    side: new Vector3(tangent.y, -tangent.x, 0).normalize(),
     r: Math.max(0, r),
     zs,
   };
@@ -79,14 +79,14 @@ export function sweepBody(rings: number, sides: number): BufferGeometry {
   const faces: number[] = [];
   for (let ring = 0; ring <= rings; ring++) {
     const { centre, side, r, zs } = getSpineFrame(ring / rings);
-    for (let at = 0; at <= sides; at++) {
-      const angle = (at / sides) * 2 * Math.PI;
+    for (let corner = 0; corner <= sides; corner++) {
+      const angle = (corner / sides) * 2 * Math.PI;
       const across = Math.cos(angle) * r;
       positions.push(centre.x + side.x * across, centre.y + side.y * across, Math.sin(angle) * r * zs);
-      if (ring === rings || at === sides) continue;
-      const here = ring * (sides + 1) + at;
-      const above = here + sides + 1;
-      faces.push(here, above, here + 1, above, above + 1, here + 1);
+      if (ring === rings || corner === sides) continue;
+      const index = ring * (sides + 1) + corner;
+      const indexAbove = index + sides + 1;
+      faces.push(index, indexAbove, index + 1, indexAbove, indexAbove + 1, index + 1);
     }
   }
   const body = new BufferGeometry();
@@ -104,13 +104,13 @@ export function sweepBody(rings: number, sides: number): BufferGeometry {
 function closeSeam(body: BufferGeometry, sides: number): void {
   const normals = body.getAttribute('normal');
   const sum = new Vector3();
-  const other = new Vector3();
+  const otherNormal = new Vector3();
   for (let start = 0; start < normals.count; start += sides + 1) {
     sum
       .fromBufferAttribute(normals, start)
-      .add(other.fromBufferAttribute(normals, start + sides))
+      .add(otherNormal.fromBufferAttribute(normals, start + sides))
       .normalize();
-    for (const at of [start, start + sides]) normals.setXYZ(at, sum.x, sum.y, sum.z);
+    for (const index of [start, start + sides]) normals.setXYZ(index, sum.x, sum.y, sum.z);
   }
 }
 
@@ -119,11 +119,11 @@ LOWER_FRAMES.length = LOWER_FRAMES.findIndex(({ centre }) => centre.y > 1.15);
 
 /** Returns the cross-section of the body at a certain height, to place something on its surface. */
 function getLowerBody(y: number) {
-  const index = LOWER_FRAMES.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
-  const [above, below] = [LOWER_FRAMES.at(index), LOWER_FRAMES.at(index < 0 ? -1 : index - 1)];
+  const upperIndex = LOWER_FRAMES.findIndex(({ centre }, index) => index > 0 && centre.y >= y);
+  const [above, below] = [LOWER_FRAMES.at(upperIndex), LOWER_FRAMES.at(upperIndex < 0 ? -1 : upperIndex - 1)];
   if (!above || !below) throw new Error('The body has no frames');
   const share = (y - below.centre.y) / Math.max(1e-6, above.centre.y - below.centre.y);
-  const mix = (from: number, to: number) => from + (to - from) * (index < 0 ? 1 : share);
+  const mix = (from: number, to: number) => from + (to - from) * (upperIndex < 0 ? 1 : share);
   return {
     r: mix(below.r, above.r),
     x: mix(below.centre.x, above.centre.x),

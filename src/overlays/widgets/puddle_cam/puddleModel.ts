@@ -36,6 +36,7 @@ import {
 import { flat, foam, jelly, plastic } from './puddleLooks.ts';
 
 export const SIDES = [-1, 1] as const;
+/** Where the eyes are on the body: their height, and their angle from the front in radians. */
 const EYE_Y = 0.6;
 const EYE_A = 0.39;
 
@@ -77,6 +78,7 @@ export function buildPuddle(quality: 'high' | 'low') {
   return { group, body, head, skin, limbs, crest, ...face, arms, feet };
 }
 
+/** Reduces the number of a shape's segments if the quality is low. */
 type ScaleCount = (count: number) => number;
 
 /** Returns the same random numbers on every page, so that the foam always looks the same. */
@@ -94,13 +96,13 @@ function buildCrest(pivot: Vector3, scaleCount: ScaleCount, count: number) {
   const [from, to] = [12.5 / SEGMENTS, 20 / SEGMENTS];
   const matrix = new Matrix4();
   for (let index = 0; index < count; index++) {
-    const along = random() ** 0.75;
+    const progress = random() ** 0.75;
     const angle = Math.PI + (random() - 0.5) * 2.9;
     const lift = 0.9 + random() * 0.25;
-    const size = (0.02 + random() * random() * 0.05) * (1.15 - 0.55 * along);
-    const { centre, side, r, zs } = getSpineFrame(from + along * (to - from));
-    const place = centre.addScaledVector(side, Math.cos(angle) * r * lift).sub(pivot);
-    matrix.makeScale(size, size, size).setPosition(place.x, place.y, Math.sin(angle) * r * zs * lift);
+    const size = (0.02 + random() * random() * 0.05) * (1.15 - 0.55 * progress);
+    const { centre, side, r, zs } = getSpineFrame(from + progress * (to - from));
+    const position = centre.addScaledVector(side, Math.cos(angle) * r * lift).sub(pivot);
+    matrix.makeScale(size, size, size).setPosition(position.x, position.y, Math.sin(angle) * r * zs * lift);
     bubbles.setMatrixAt(index, matrix);
   }
   group.add(bubbles);
@@ -162,7 +164,7 @@ function buildFace(scaleCount: ScaleCount) {
   return { face: group, eyes, shades, blush, mouth };
 }
 
-function heartShape() {
+function createHeartShape() {
   const heart = new Shape();
   heart.moveTo(0, -0.07);
   heart.bezierCurveTo(-0.11, 0, -0.06, 0.09, 0, 0.035);
@@ -182,7 +184,7 @@ function buildEyes(scaleCount: ScaleCount) {
     light: new CircleGeometry(0.033, scaleCount(18)),
     spark: new CircleGeometry(0.014, scaleCount(14)),
     arc: new TorusGeometry(0.07, 0.016, scaleCount(8), scaleCount(24), Math.PI),
-    heart: new ShapeGeometry(heartShape(), scaleCount(12)),
+    heart: new ShapeGeometry(createHeartShape(), scaleCount(12)),
   };
   return SIDES.map((side) => {
     const root = placeOnSkin(new Group(), EYE_Y, side * EYE_A, 0);
@@ -258,11 +260,11 @@ function buildMouth(scaleCount: ScaleCount) {
   const open = new Group();
   const cavity = plastic('#5b1626', { spec: 0.25, pow: 20, rim: 0 });
   const tongue = new Mesh(
-    tongueInside(lips, scaleCount),
+    createTongue(lips, scaleCount),
     plastic('#ff7d8e', { spec: 0.35, pow: 25, rim: 0 }),
   );
   tongue.position.z = 0.003;
-  const teeth = new Mesh(teethUnder(lips), flat('#f6fbff'));
+  const teeth = new Mesh(createTeeth(lips), flat('#f6fbff'));
   teeth.position.z = 0.002;
   open.add(new Mesh(new ShapeGeometry(lips, scaleCount(20)), cavity), tongue, teeth);
 
@@ -277,7 +279,7 @@ function buildMouth(scaleCount: ScaleCount) {
 }
 
 /** Creates a row of teeth that follows the upper lip. */
-function teethUnder(lips: Shape) {
+function createTeeth(lips: Shape) {
   const [lip] = lips.curves;
   const teeth = new PlaneGeometry(0.1, 0.014, 12, 1).translate(0, 0.006, 0);
   const positions = teeth.getAttribute('position');
@@ -289,15 +291,15 @@ function teethUnder(lips: Shape) {
 }
 
 /** Creates a tongue that lies on the lower lip and never hangs over it. */
-function tongueInside(lips: Shape, scaleCount: ScaleCount) {
+function createTongue(lips: Shape, scaleCount: ScaleCount) {
   const rim = lips.getPoints(40).filter(({ y }) => y < 0);
-  const lipAt = (x: number) =>
+  const getLipY = (x: number) =>
     rim.reduce((near, point) => (Math.abs(point.x - x) < Math.abs(near.x - x) ? point : near)).y;
   const tongue = new CircleGeometry(0.055, scaleCount(18));
   tongue.scale(1.05, 0.55, 1).translate(0, -0.046, 0);
   const positions = tongue.getAttribute('position');
   for (let i = 0; i < positions.count; i++) {
-    positions.setY(i, Math.max(positions.getY(i), lipAt(positions.getX(i)) + 0.004));
+    positions.setY(i, Math.max(positions.getY(i), getLipY(positions.getX(i)) + 0.004));
   }
   return tongue;
 }
@@ -356,12 +358,12 @@ function buildHeadset(scaleCount: ScaleCount) {
       shape: new SphereGeometry(0.115, scaleCount(28), scaleCount(12), 0, 2 * Math.PI, 0, Math.PI / 2)
         .rotateX(outwards)
         .scale(1, 1, 0.35),
-      look: shell,
+      material: shell,
       z: 0.04,
     },
-    { shape: new TorusGeometry(0.068, 0.011, scaleCount(8), scaleCount(28)), look: mint, z: 0.083 },
-    { shape: new CircleGeometry(0.03, scaleCount(16)), look: mint, z: 0.081 },
-    { shape: new TorusGeometry(0.1, 0.03, scaleCount(8), scaleCount(28)), look: pad, z: -0.04 },
+    { shape: new TorusGeometry(0.068, 0.011, scaleCount(8), scaleCount(28)), material: mint, z: 0.083 },
+    { shape: new CircleGeometry(0.03, scaleCount(16)), material: mint, z: 0.081 },
+    { shape: new TorusGeometry(0.1, 0.03, scaleCount(8), scaleCount(28)), material: pad, z: -0.04 },
   ];
   const cups = SIDES.map((side) => {
     const cup = placeOnSkin(new Group(), 0.69, side * 1.45, 0.035);
@@ -374,7 +376,7 @@ function buildHeadset(scaleCount: ScaleCount) {
     return cup.position;
   });
   const [left = new Vector3(), right = new Vector3()] = cups;
-  const tube = (points: Vector3[], steps: number, radius: number, sides: number) =>
+  const createTube = (points: Vector3[], steps: number, radius: number, sides: number) =>
     new Mesh(
       new TubeGeometry(new CatmullRomCurve3(points), scaleCount(steps), radius, scaleCount(sides)),
       shell,
@@ -397,6 +399,6 @@ function buildHeadset(scaleCount: ScaleCount) {
   const tip = new Mesh(new CapsuleGeometry(0.026, 0.05, scaleCount(6), scaleCount(12)), mint);
   tip.position.copy(end);
   tip.quaternion.setFromUnitVectors(new Vector3(0, 1, 0), new CatmullRomCurve3(boom).getTangent(1));
-  headset.add(tube(band, 40, 0.03, 10), tube(boom, 24, 0.013, 8), tip);
+  headset.add(createTube(band, 40, 0.03, 10), createTube(boom, 24, 0.013, 8), tip);
   return headset;
 }

@@ -88,14 +88,14 @@ export function createTalk({ host, letterMs, lipLead = 0, now = () => performanc
     newLine.duration = Math.max(newLine.duration, (newLine.marks.at(-1)?.[0] ?? 0) + 0.1);
     newLine.clock = () => (now() - startedAt) / 1000;
   };
-  const playVoice = async (newLine: PlayingLine, audio: AudioContext, text: string) => {
+  const playVoice = async (newLine: PlayingLine, audio: AudioContext, encodedVoice: string) => {
     if (audio.state !== 'running') {
       // Start the audio device for the next line.
       audio.resume().catch(() => {});
       return playSilently(newLine);
     }
     try {
-      const buffer = await audio.decodeAudioData(decodeBase64(text));
+      const buffer = await audio.decodeAudioData(decodeBase64(encodedVoice));
       if (line !== newLine) return;
       const source = audio.createBufferSource();
       const analyser = audio.createAnalyser();
@@ -151,10 +151,10 @@ export function createTalk({ host, letterMs, lipLead = 0, now = () => performanc
     get isSpeaking() {
       return line !== null;
     },
-    speak({ text, audio: voice, marks: raw, durMs }: HostLine, audio: AudioContext | null) {
+    speak({ text, audio: encodedVoice, marks: rawMarks, durMs }: HostLine, audio: AudioContext | null) {
       stop();
       return new Promise<void>((onEnd) => {
-        const marks = readMarks(raw);
+        const marks = readMarks(rawMarks);
         const newLine: PlayingLine = {
           onEnd,
           marks: marks.length > 0 ? marks : marksFromText(text, durMs, letterMs),
@@ -166,7 +166,7 @@ export function createTalk({ host, letterMs, lipLead = 0, now = () => performanc
         };
         line = newLine;
         checkTimer = setInterval(readMouth, CHECK_MS);
-        if (voice && audio) void playVoice(newLine, audio, voice);
+        if (encodedVoice && audio) void playVoice(newLine, audio, encodedVoice);
         else playSilently(newLine);
       });
     },

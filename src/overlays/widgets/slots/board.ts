@@ -21,7 +21,7 @@ export interface Board {
 
 export const getSymbolUrl = (symbol: string): string => `art/slots/${symbol}.png`;
 
-/** `symbols`: the symbols that the streamer has chosen for the prizes; "" for none. */
+/** Adds what the machine needs to the prizes. `symbols`: those that the streamer has chosen; "" for none. */
 export const createBoard = (entries: readonly PrizeEntry[], symbols: readonly string[]): Board => {
   const weights = entries.map((entry) => entry.weight);
   const rarities = getRaritySteps(weights);

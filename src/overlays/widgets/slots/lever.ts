@@ -62,9 +62,9 @@ export const createLever = (machine: HTMLElement): Lever => {
   /** Moves the coin to the knob. Its face is a separate element, which is squashed by the hit. */
   const dropCoin = (ms: number): void => {
     const keyframes = Array.from({ length: 13 }, (_, i) => {
-      const share = i / 12;
-      const x = COIN_START.x + (KNOB_POSITION.x - COIN_START.x) * share;
-      const y = COIN_START.y + (KNOB_POSITION.y - COIN_START.y) * share ** 2;
+      const progress = i / 12;
+      const x = COIN_START.x + (KNOB_POSITION.x - COIN_START.x) * progress;
+      const y = COIN_START.y + (KNOB_POSITION.y - COIN_START.y) * progress ** 2;
       return { transform: `translate(${x.toFixed(1)}px, ${y.toFixed(1)}px)` };
     });
     token.style.transform = keyframes.at(-1)?.transform ?? '';

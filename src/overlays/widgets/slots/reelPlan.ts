@@ -99,8 +99,8 @@ const createSettleSegment = (stopPosition: number, startsAt: number): Segment =>
   endsAt: startsAt + SETTLE_MS,
   endPosition: stopPosition,
   getPosition(ms) {
-    const share = (ms - startsAt) / SETTLE_MS;
-    return stopPosition + OVERSHOOT * Math.exp(-4.6 * share) * Math.sin(2.1 * Math.PI * share);
+    const progress = (ms - startsAt) / SETTLE_MS;
+    return stopPosition + OVERSHOOT * Math.exp(-4.6 * progress) * Math.sin(2.1 * Math.PI * progress);
   },
 });
 

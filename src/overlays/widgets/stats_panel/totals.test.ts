@@ -21,6 +21,8 @@ test('totals add up the likes and gifts, and follow the number of viewers', () =
     ...streak(10, { coins: 5 }).map(totals.gift),
     totals.gift(gift({ count: 3, coins: undefined as never })),
   ].flat();
-  const last = Object.fromEntries(changes.map(({ stat, total, difference }) => [stat, [total, difference]]));
-  expect(last).toEqual({ viewers: [118, -2], likes: [16, 1], gifts: [13, 3], diamonds: [50, 0] });
+  const latestChanges = Object.fromEntries(
+    changes.map(({ stat, total, difference }) => [stat, [total, difference]]),
+  );
+  expect(latestChanges).toEqual({ viewers: [118, -2], likes: [16, 1], gifts: [13, 3], diamonds: [50, 0] });
 });

@@ -10,13 +10,17 @@ export const formatAddedTime = (seconds: number, language = 'en'): string => {
       minimumFractionDigits: digits,
       maximumFractionDigits: digits,
     }).format(value);
-  const whole = Math.round(seconds);
-  if (seconds < 10 && Math.abs(seconds - whole) > 0.05) return `+${formatUnit(seconds, 'second', 1)}`;
-  if (whole < 60) return `+${formatUnit(whole, 'second')}`;
+  const wholeSeconds = Math.round(seconds);
+  if (seconds < 10 && Math.abs(seconds - wholeSeconds) > 0.05) return `+${formatUnit(seconds, 'second', 1)}`;
+  if (wholeSeconds < 60) return `+${formatUnit(wholeSeconds, 'second')}`;
   const [large, small, unit]: [string, number, Unit] =
-    whole < 3600
-      ? [formatUnit(Math.floor(whole / 60), 'minute'), whole % 60, 'second']
-      : [formatUnit(Math.floor(whole / 3600), 'hour'), Math.floor((whole % 3600) / 60), 'minute'];
+    wholeSeconds < 3600
+      ? [formatUnit(Math.floor(wholeSeconds / 60), 'minute'), wholeSeconds % 60, 'second']
+      : [
+          formatUnit(Math.floor(wholeSeconds / 3600), 'hour'),
+          Math.floor((wholeSeconds % 3600) / 60),
+          'minute',
+        ];
   return `+${large}${small ? ` ${formatUnit(small, unit)}` : ''}`;
 };
 

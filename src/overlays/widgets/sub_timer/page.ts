@@ -62,7 +62,9 @@ const startNew = (now: number) => {
   return createSubathon(now, preview ? Math.max(1, seconds - 2) : seconds, config.start, config.run);
 };
 const restoreStored = (now: number) =>
-  isStored ? findStoredSubathon(...readStoredSubathons(), now, { start: config.start, tag: config.run }) : null;
+  isStored
+    ? findStoredSubathon(...readStoredSubathons(), now, { start: config.start, tag: config.run })
+    : null;
 let subathon = restoreStored(Date.now()) ?? startNew(Date.now());
 
 const save = (): void => {

@@ -14,7 +14,7 @@ const read = (key: string): unknown => {
 /** Returns the timer of this widget, and the one that any subathon timer in this browser has saved last. */
 export const readStoredSubathons = (): [own: unknown, last: unknown] => [read(OWN_KEY), read(LAST_KEY)];
 
-/** If the browser can't store the timer, it is lost when the page closes. */
+/** Stores the timer in the browser. If that fails, the timer is lost when the page closes. */
 export const storeSubathon = (subathon: object): void => {
   try {
     const text = JSON.stringify(subathon);

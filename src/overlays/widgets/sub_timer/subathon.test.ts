@@ -1,5 +1,12 @@
 import { expect, test } from 'vitest';
-import { type Subathon, getEndKey, createSubathon, findStoredSubathon, addLikes, addTime } from './subathon.ts';
+import {
+  type Subathon,
+  getEndKey,
+  createSubathon,
+  findStoredSubathon,
+  addLikes,
+  addTime,
+} from './subathon.ts';
 
 const NOW = 1_000_000_000;
 const CAP = 359_999;
@@ -19,7 +26,10 @@ test('time is added up to the limit', () => {
 
 test('a test gift doesn’t change the end’s key, and a real gift after the end leads to a new key', () => {
   const testedSubathon = addTime(newSubathon, NOW, 60, testGift, CAP).subathon;
-  expect([getRemainingSeconds(testedSubathon), getEndKey(testedSubathon)]).toEqual([660, getEndKey(newSubathon)]);
+  expect([getRemainingSeconds(testedSubathon), getEndKey(testedSubathon)]).toEqual([
+    660,
+    getEndKey(newSubathon),
+  ]);
   const endedSubathon = { ...testedSubathon, realFired: true, ended: true };
   const later = NOW + 700_000;
   expect(addTime(endedSubathon, later, 5, testGift, CAP).subathon).toMatchObject({
@@ -35,9 +45,9 @@ test('only full hundreds of likes count', () => {
   const bursts = [25, 25, 25, 25, 250];
   let subathon = newSubathon;
   const hundreds = bursts.map((count) => {
-    const next = addLikes(subathon, count);
-    subathon = next.subathon;
-    return next.hundreds;
+    const result = addLikes(subathon, count);
+    subathon = result.subathon;
+    return result.hundreds;
   });
   expect([hundreds, subathon.likes, subathon.likeTotal]).toEqual([[0, 0, 0, 1, 2], 50, 350]);
 });
@@ -52,8 +62,20 @@ test.each<[string, unknown, unknown, object, 'own' | 'last' | null]>([
   ['nothing if nothing is stored', null, null, defaults, null],
   ['its own timer', createStored(1000), null, defaults, 'own'],
   ['nothing if its timer belongs to another stream', createStored(13 * 60 * MINUTE), null, defaults, null],
-  ['its own timer if that has just ended', createStored(0, { endsAt: NOW - 4 * MINUTE }), null, defaults, 'own'],
-  ['nothing if its timer ended long ago', createStored(0, { endsAt: NOW - 6 * MINUTE }), null, defaults, null],
+  [
+    'its own timer if that has just ended',
+    createStored(0, { endsAt: NOW - 4 * MINUTE }),
+    null,
+    defaults,
+    'own',
+  ],
+  [
+    'nothing if its timer ended long ago',
+    createStored(0, { endsAt: NOW - 6 * MINUTE }),
+    null,
+    defaults,
+    null,
+  ],
   ['the last timer if the settings were changed', null, createStored(5000), defaults, 'last'],
   ['nothing if the last timer was saved half a minute ago', null, createStored(31_000), defaults, null],
   ['nothing if the last timer had another start', null, createStored(5000), { start: 900, tag: '' }, null],

@@ -40,7 +40,7 @@ export interface Subathon {
 export interface Addition {
   kind: 'gift' | 'follow' | 'like';
   test: boolean;
-  /** The same in every copy of the widget. */
+  /** Identifies the event that adds time. It is the same in every copy of the widget. */
   id: string;
   who: string;
   /** The URL of a picture, or "". */
@@ -74,18 +74,18 @@ export const addTime = (
   const ms = seconds * 1000;
   const capAt = now + capSeconds * 1000;
   const previousEnd = Math.max(subathon.endsAt, now);
-  const next = { ...subathon };
+  const newSubathon = { ...subathon };
   let endsAt = Math.min(previousEnd + ms, capAt);
   if (!test) {
     // The timer had already ended. This addition starts it again, so the next end fires the action, too.
-    if (subathon.realFired) Object.assign(next, { realFired: false, run: hash('revive'), adds: 0 });
-    next.realEndsAt = Math.min(Math.max(subathon.realEndsAt, now) + ms, capAt);
-    next.run = hash(`${next.run}|${id}`);
-    next.adds++;
-    endsAt = Math.max(endsAt, next.realEndsAt);
+    if (subathon.realFired) Object.assign(newSubathon, { realFired: false, run: hash('revive'), adds: 0 });
+    newSubathon.realEndsAt = Math.min(Math.max(subathon.realEndsAt, now) + ms, capAt);
+    newSubathon.run = hash(`${newSubathon.run}|${id}`);
+    newSubathon.adds++;
+    endsAt = Math.max(endsAt, newSubathon.realEndsAt);
   }
-  next.endsAt = Math.max(subathon.endsAt, endsAt);
-  return { subathon: next, gainedSeconds: Math.max(0, endsAt - previousEnd) / 1000 };
+  newSubathon.endsAt = Math.max(subathon.endsAt, endsAt);
+  return { subathon: newSubathon, gainedSeconds: Math.max(0, endsAt - previousEnd) / 1000 };
 };
 
 /** Only full hundreds of likes add time. The remaining likes count towards the next hundred. */

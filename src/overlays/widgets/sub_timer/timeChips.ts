@@ -55,8 +55,8 @@ const createPicture = ({ kind, image, who }: Addition): HTMLImageElement => {
 
 const getChipName = ({ kind, likes, names }: Chip): string => {
   if (kind === 'like') return tn('sub_timer.likes', likes || 100, { count: (likes || 100).toLocaleString() });
-  const [first = ''] = names;
-  return names.size > 1 ? `${handle(first)} +${names.size - 1}` : handle(first);
+  const [firstName = ''] = names;
+  return names.size > 1 ? `${handle(firstName)} +${names.size - 1}` : handle(firstName);
 };
 
 /**

@@ -1,4 +1,4 @@
-import type { BridgeTeam, BridgeWin } from '../../../shared/records/relays.ts';
+import type { BridgeTeam, BridgeWin } from '../../../shared/records/gameMessages.ts';
 import { teamWins } from '../../../shared/widgets/teamWins.ts';
 import {
   createDesignBox,

@@ -29,8 +29,8 @@ import { createThroneShows } from './throneShows.ts';
 const TICK_MS = 250;
 const MAX_POPS = 10;
 /**
- * Copies of the widget may crown a king at different gifts of the same streak. Within this time, the game
- * ignores the second request. In ms.
+ * Copies of the widget may crown a king at different gifts of the same streak. Within this time,
+ * the launcher takes the second request for a duplicate. In ms.
  */
 const REPEAT_PROTECTION_MS = 1500;
 

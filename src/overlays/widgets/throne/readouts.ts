@@ -17,7 +17,9 @@ import {
 } from '../../kit/kit.ts';
 import type { HillRules, King, createHill } from './hill.ts';
 
-/** The reign that viewers see. In a rush of gifts, there may already be other kings, whose shows are waiting. */
+/**
+ * The reign that viewers see. In a rush of gifts, there may already be other kings, whose shows are waiting.
+ */
 export interface ShownReign {
   king: King | undefined;
   /** When it started, in ms since 1970. */

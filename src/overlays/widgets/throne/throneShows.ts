@@ -70,7 +70,9 @@ export const createThroneShows = ({
 
   /** Hides the title while the ribbon or the card is visible. */
   const updateTitle = (): void => {
-    const isAnnouncing = [ribbon, card].some((message) => !message.hidden && !message.classList.contains('leaving'));
+    const isAnnouncing = [ribbon, card].some(
+      (message) => !message.hidden && !message.classList.contains('leaving'),
+    );
     root.classList.toggle('announcing', isAnnouncing);
   };
 

@@ -81,7 +81,10 @@ const LEAN: Spring = { stiffness: 80, damping: 0.4, restLimits: [0.4, 0.08] };
 const GET_UP: Spring = { stiffness: 55, damping: 0.9, restLimits: [2, 0.2] };
 const FLAG: Spring = { stiffness: 60, damping: 0.3, restLimits: [0.3, 0.2] };
 
-/** Moves a value towards its target. `seconds`: the time since the last frame. Returns whether it is still moving. */
+/**
+ * Moves a value towards its target. `seconds`: the time since the last frame. Returns whether it is still
+ * moving.
+ */
 const moveSpring = (
   spring: SpringValue,
   target: number,

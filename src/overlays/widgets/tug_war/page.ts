@@ -214,8 +214,9 @@ const startNextRound = (): void => {
 };
 
 /**
- * Ends a round that is already decided when it starts. The delay lets viewers see the round, and is long
- * enough for the next action to be accepted, see `cool`.
+ * Ends the new round if gifts from the last result have already decided it. The delay lets viewers see the
+ * round. It also makes the time between two wins longer than `cool`: otherwise, the launcher would take the
+ * second win for a duplicate.
  */
 const endRoundIfDecided = (): void => {
   if (!isDecided()) return;

@@ -90,7 +90,7 @@ export const createPuller = ({ figure, pictures, isMirrored, filter }: TeamLook,
   element.style.setProperty('--tint', filter);
   element.style.setProperty('--body', String(figure.body));
   element.style.setProperty('--feet', String(figure.feet));
-  leanElement.style.transformOrigin = figure.pivot.map((at) => `${(at * 100).toFixed(1)}%`).join(' ');
+  leanElement.style.transformOrigin = figure.pivot.map((share) => `${(share * 100).toFixed(1)}%`).join(' ');
   const size = { left: 0, top: 0, width: 0, height: 0 };
   const position = { x: 0, y: 0 };
 

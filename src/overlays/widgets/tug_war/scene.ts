@@ -119,8 +119,8 @@ export const createTugScene = (
 
     const x = 0.125 * (a[0] + b[0]) + 0.375 * (c[0] + d[0]);
     const y = 0.125 * (a[1] + b[1]) + 0.375 * (c[1] + d[1]);
-    const turn = motion.flag.value + 78 * slack;
-    flag.style.transform = `translate(${px(x - 0.06 * height)}, ${px(y - 0.012 * height)}) rotate(${turn.toFixed(1)}deg)`;
+    const flagAngle = motion.flag.value + 78 * slack;
+    flag.style.transform = `translate(${px(x - 0.06 * height)}, ${px(y - 0.012 * height)}) rotate(${flagAngle.toFixed(1)}deg)`;
     flagShadow.style.transform = `translate(${px(x - 0.045 * height)}, ${px(sizes.mat + 0.022 * height)})`;
   };
 

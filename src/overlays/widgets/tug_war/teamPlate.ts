@@ -72,11 +72,11 @@ export const createTeamPlate = (
     fitText(nameElement, MIN_NAME_SCALE);
     const fontSize = Number.parseFloat(getComputedStyle(plate).fontSize);
     for (
-      let share = 0.92;
-      share > MIN_PLATE_SCALE && nameElement.scrollWidth > nameElement.clientWidth + 1;
-      share -= 0.08
+      let scale = 0.92;
+      scale > MIN_PLATE_SCALE && nameElement.scrollWidth > nameElement.clientWidth + 1;
+      scale -= 0.08
     ) {
-      plate.style.fontSize = `${(share * fontSize).toFixed(1)}px`;
+      plate.style.fontSize = `${(scale * fontSize).toFixed(1)}px`;
       fitText(nameElement, MIN_NAME_SCALE);
     }
   };

@@ -11,11 +11,11 @@ const CRANK_RATE = 0.055;
 export interface Showman {
   /** The showman pops up and lifts his hat. */
   enter(): void;
-  /** Shows him without an animation. */
+  /** Shows the showman without an animation. */
   showInstantly(): void;
   exit(): void;
   cheer(): void;
-  /** Moves his arm according to the rotation of the wheel. Without `wheelTurn`, the arm rests. */
+  /** Moves the showman's arm according to the rotation of the wheel. Without `wheelTurn`, it rests. */
   crank(wheelTurn?: number): void;
 }
 

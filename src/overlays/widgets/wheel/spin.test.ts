@@ -12,7 +12,7 @@ test('the wheel stops on the winning wedge, not close to an edge, after five to 
       expect(weights[spin.winner]).toBeGreaterThan(0);
       expect((from - spin.to) / 360).toBeGreaterThanOrEqual(5);
       expect((from - spin.to) / 360).toBeLessThan(8);
-      // The final position, and the furthest ones to which the wheel swings before.
+      // The final position, and the furthest ones to which the wheel swings before it stops.
       for (const rotation of [spin.to, spin.to - spin.overshoot, spin.to + 0.2 * wedgeAngle]) {
         expect(getWedgeAt(rotation, wedges)).toBe(spin.winner);
       }

@@ -21,8 +21,8 @@ export const getWedgeAt = (rotation: number, wedges: number): number =>
   Math.floor((((-rotation % 360) + 360) % 360) / (360 / wedges)) % wedges;
 
 /**
- * Picks the winning wedge at random, by weight, and then where in this wedge the wheel stops. It never stops close to an edge,
- * where viewers could think that the other wedge has won.
+ * Picks the winning wedge at random, by weight, and then where in this wedge the wheel stops. It never stops
+ * close to an edge, where viewers could think that the other wedge has won.
  */
 export const planSpin = (weights: readonly number[], random: RandomSource, from: number): Spin => {
   const wedgeAngle = 360 / weights.length;

@@ -4,7 +4,7 @@ import { keepLauncherStatusFresh } from '../data/launcher/launcherStatus.ts';
 import { subscribeToHandleClaims } from '../data/progress/handleVerification.ts';
 import { sendOverlayVolume } from '../data/settings/studioPrefs.ts';
 import { useMcpHandlers } from './assistants/useMcpHandlers.ts';
-import { createStreamRecaps } from '../pages/progress/recap/streamRecap.ts';
+import { startStreamRecaps } from '../pages/progress/recap/streamRecap.ts';
 import { handleBrokenImages } from './handleBrokenImages.ts';
 import { resetNavigation } from './navigation.ts';
 import { useCommunityConnection } from './useCommunityConnection.ts';
@@ -25,7 +25,7 @@ export function useLauncherEffects() {
   useEffect(() => sendOverlayVolume(), []);
   useEffect(() => resetNavigation, []);
   useEffect(subscribeToHandleClaims, []);
-  useEffect(createStreamRecaps, []);
+  useEffect(startStreamRecaps, []);
   useStreakReminder();
   useCommunityConnection();
   useWalletTheme();

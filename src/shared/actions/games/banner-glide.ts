@@ -13,7 +13,7 @@ export const actions: GameActions = {
     supersonic: { gift: 7168, effect: 'heal', amount: 10 },
     worldtour: { gift: 11046, effect: 'heal', amount: 30 },
   },
-  custom: {
+  customAnimations: {
     letter: {},
     time: {},
     region: {},

@@ -14,7 +14,7 @@ export const actions: GameActions = {
     crawler: { likes: 20, effect: 'damage', amount: 1 },
     soldier: { follow: true, effect: 'heal', amount: 3 },
   },
-  custom: {
+  customAnimations: {
     shambler: {},
     airstrike: {},
     sprinter: {},

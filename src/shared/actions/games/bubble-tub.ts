@@ -15,7 +15,7 @@ export const actions: GameActions = {
     net: { likes: 20, effect: 'heal', amount: 50 },
     heckle: { follow: true, effect: 'damage', amount: 50, anim: 'toss' },
   },
-  custom: {
+  customAnimations: {
     toss: { amount: 50 },
     cannon: { amount: 200 },
     drop: { amount: 1000 },
@@ -24,7 +24,7 @@ export const actions: GameActions = {
     sweeper: { amount: 1000 },
     flood: {},
   },
-  icons: {
+  iconKeys: {
     net: 'tub-net',
     helper: 'tub-host',
   },

@@ -16,7 +16,7 @@ export const actions: GameActions = {
     penguin: { likes: 20, effect: 'heal', amount: 2500 },
     welcome: { follow: true, effect: 'damage', amount: 2500, anim: 'snowball' },
   },
-  custom: {
+  customAnimations: {
     snowball: { amount: 2500 },
     snowcannon: { amount: 10_000 },
     slushtruck: { amount: 50_000 },
@@ -25,7 +25,7 @@ export const actions: GameActions = {
     polishcrew: { amount: 50_000 },
     bigfreeze: {},
   },
-  icons: {
+  iconKeys: {
     snowcannon: 'cannon',
     slushtruck: 'dumptruck',
     bigfreeze: 'avalanche',

@@ -10,7 +10,7 @@ export const actions: GameActions = {
     rewind: { gift: 5660, effect: 'rewind' },
     heal: { gift: 8913, effect: 'heal', anim: 'cupid' },
   },
-  custom: {
+  customAnimations: {
     hammer: {},
     tnt: {},
     rocket: {},

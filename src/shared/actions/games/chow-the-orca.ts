@@ -14,7 +14,7 @@ export const actions: GameActions = {
     krill: { likes: 20, effect: 'heal', amount: 1 },
     snack: { follow: true, effect: 'heal', amount: 3 },
   },
-  custom: {
+  customAnimations: {
     jellyfish: {},
     feast: {},
     eel: {},

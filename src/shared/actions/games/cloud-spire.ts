@@ -15,7 +15,7 @@ export const actions: GameActions = {
     rivet: { likes: 20, effect: 'heal', amount: 1 },
     bricklayer: { follow: true, effect: 'heal', amount: 2 },
   },
-  custom: {
+  customAnimations: {
     seagull: { amount: 1 },
     crane: { amount: 30 },
     wrecking: { amount: 5 },

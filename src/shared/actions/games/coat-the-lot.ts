@@ -19,7 +19,7 @@ export const actions: GameActions = {
     touchup: { likes: 20, effect: 'heal', amount: 500 },
     welcome: { follow: true, effect: 'damage', amount: 500 },
   },
-  custom: {
+  customAnimations: {
     mud: { amount: 500 },
     sprinkler: { amount: 2000 },
     graffiti: { amount: 10_000 },
@@ -28,7 +28,7 @@ export const actions: GameActions = {
     crew: { amount: 10_000 },
     washout: {},
   },
-  icons: {
+  iconKeys: {
     welcome: 'coat-welcome',
     crew: 'coat-crew',
   },

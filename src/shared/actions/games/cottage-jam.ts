@@ -15,7 +15,7 @@ export const actions: GameActions = {
     nail: { likes: 20, effect: 'heal', amount: 1 },
     helper: { follow: true, effect: 'heal', amount: 3 },
   },
-  custom: {
+  customAnimations: {
     hiccup: { amount: 1 },
     delivery: { amount: 30 },
     fork: { amount: 5 },

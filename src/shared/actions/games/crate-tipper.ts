@@ -16,7 +16,7 @@ export const actions: GameActions = {
     likepunch: { likes: 100 },
     followchute: { follow: true },
   },
-  custom: {
+  customAnimations: {
     up1: { amount: 1 },
     down1: { amount: 1 },
     up10: { amount: 10 },

@@ -8,7 +8,7 @@ export const actions: GameActions = {
     down_draft: { gift: 5853, effect: 'damage', amount: 80 },
     eraser: { gift: 11046, effect: 'reset' },
   },
-  custom: {
+  customAnimations: {
     jetpack: {},
     monster_drop: {},
     down_draft: {},

@@ -10,7 +10,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', amount: 1 },
     heckle: { follow: true, effect: 'damage', amount: 1, anim: 'boulder' },
   },
-  custom: {
+  customAnimations: {
     bird: {},
     train: {},
     ufo: {},

@@ -13,7 +13,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'build', amount: 1, anim: 'blocksmall' },
     heckle: { follow: true, effect: 'destroy', amount: 1, anim: 'tntsmall' },
   },
-  custom: {
+  customAnimations: {
     blocksmall: {},
     blockmed: {},
     blockbig: {},

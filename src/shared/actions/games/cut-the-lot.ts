@@ -16,7 +16,7 @@ export const actions: GameActions = {
     rabbit: { likes: 20, effect: 'heal', amount: 2500 },
     welcome: { follow: true, effect: 'damage', amount: 2500, anim: 'seed' },
   },
-  custom: {
+  customAnimations: {
     seed: { amount: 2500 },
     sprinkler: { amount: 10_000 },
     fertilizer: { amount: 50_000 },

@@ -11,7 +11,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', amount: 3 },
     heckle: { follow: true, effect: 'damage', amount: 1, anim: 'barrier' },
   },
-  custom: {
+  customAnimations: {
     jetpack: {},
     barrier: {},
     slick: {},

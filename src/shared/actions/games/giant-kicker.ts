@@ -19,7 +19,7 @@ export const actions: GameActions = {
     likeboost: {},
     followthrow: { follow: true },
   },
-  custom: {
+  customAnimations: {
     winplus: {},
     winminus: {},
     reset: {},

@@ -17,7 +17,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', amount: 1, anim: 'carrier' },
     heckle: { follow: true, effect: 'damage', amount: 1, anim: 'honk' },
   },
-  custom: {
+  customAnimations: {
     bubble: { amount: 1 },
     honk: { amount: 5 },
     drones: { amount: 20 },

@@ -16,7 +16,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', amount: 1, isNew: true },
     heckle: { follow: true, effect: 'damage', amount: 1, isNew: true },
   },
-  custom: {
+  customAnimations: {
     halo: {},
     bomb: {},
     wings: {},

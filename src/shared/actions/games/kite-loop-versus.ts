@@ -15,7 +15,7 @@ export const actions: GameActions = {
     wipe_a: { gift: 11046, effect: 'reset', anim: 'blackhole' },
     wipe_b: { gift: 5587, effect: 'reset', anim: 'blackhole' },
   },
-  custom: {
+  customAnimations: {
     bubble: {},
     fist: {},
     fan: {},

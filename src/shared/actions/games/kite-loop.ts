@@ -9,7 +9,7 @@ export const actions: GameActions = {
     train: { gift: 5978, effect: 'damage', amount: 10, isNew: true },
     wipe: { gift: 11046, effect: 'reset', anim: 'blackhole' },
   },
-  custom: {
+  customAnimations: {
     bubble: {},
     fist: {},
     fan: {},

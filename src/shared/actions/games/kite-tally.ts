@@ -14,7 +14,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', amount: 1 },
     heckler: { follow: true, effect: 'damage', amount: 1 },
   },
-  custom: {
+  customAnimations: {
     pigeons: {},
     alleyoop: {},
     flowerpot: {},

@@ -14,7 +14,7 @@ export const actions: GameActions = {
     wisp: { likes: 20, effect: 'trigger' },
     cherry: { follow: true, effect: 'heal', amount: 3 },
   },
-  custom: {
+  customAnimations: {
     ghostling: { amount: 5 },
     turbo: { amount: 40 },
     chaser: { amount: 15 },

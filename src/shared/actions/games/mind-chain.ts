@@ -14,7 +14,7 @@ export const actions: GameActions = {
     reaction: { gift: 6267, effect: 'heal', amount: 5 },
     masterlink: { gift: 11046, effect: 'trigger' },
   },
-  custom: {
+  customAnimations: {
     letter: {},
     time: {},
     firsts: {},

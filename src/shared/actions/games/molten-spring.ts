@@ -16,7 +16,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', amount: 1 },
     heckle: { follow: true, effect: 'damage', amount: 1 },
   },
-  custom: {
+  customAnimations: {
     puff: { amount: 1 },
     pebble: { amount: 1 },
     firebird: { amount: 50 },

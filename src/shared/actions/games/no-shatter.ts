@@ -18,7 +18,7 @@ export const actions: GameActions = {
     cheer: { likes: 25, effect: 'heal', amount: 1 },
     welcome: { follow: true, effect: 'heal', amount: 1 },
   },
-  custom: {
+  customAnimations: {
     tap: { amount: 1 },
     crack: { amount: 2 },
     hawk: { amount: 5 },

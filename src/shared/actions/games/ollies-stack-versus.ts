@@ -19,7 +19,7 @@ export const actions: GameActions = {
     save_a: { gift: 6968, isNew: true, studioHidden: true },
     save_b: { gift: 7264, isNew: true, studioHidden: true },
   },
-  custom: {
+  customAnimations: {
     cupid: {},
     hammer: {},
     tnt: {},

@@ -9,7 +9,7 @@ export const actions: GameActions = {
     galaxy: { gift: 11046, effect: 'reset', anim: 'nuke' },
     heal: { gift: 8913, effect: 'heal', anim: 'cupid' },
   },
-  custom: {
+  customAnimations: {
     hammer: {},
     tnt: {},
     rocket: {},

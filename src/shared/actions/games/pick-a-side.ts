@@ -9,7 +9,7 @@ export const actions: GameActions = {
     skip: { gift: 5879, effect: 'trigger' },
     bigface: { gift: 5585, effect: 'trigger' },
   },
-  custom: {
+  customAnimations: {
     power: {},
     power_a: { amount: 1 },
     power_b: { amount: 1 },

@@ -16,7 +16,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'up', amount: 1, anim: 'rainbow', isNew: true },
     heckle: { follow: true, effect: 'down', amount: 1, anim: 'trollfoot', isNew: true },
   },
-  custom: {
+  customAnimations: {
     rainbow: {},
     eagle: {},
     fairy: {},

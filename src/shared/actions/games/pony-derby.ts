@@ -10,14 +10,14 @@ export const actions: GameActions = {
     pegasus: { gift: 11046, effect: 'heal', amount: 1000 },
     victory_lap: { gift: 6646, effect: 'winplus', anim: 'victory' },
   },
-  custom: {
+  customAnimations: {
     trot: { amount: 10 },
     gallop: { amount: 50 },
     sprint: { amount: 100 },
     charge: { amount: 300 },
     stampede: { amount: 500 },
   },
-  icons: {
+  iconKeys: {
     sprint: 'derby-sprint',
     stampede: 'derby-stampede',
   },

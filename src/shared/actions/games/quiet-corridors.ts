@@ -22,7 +22,7 @@ export const actions: GameActions = {
     cheer: { likes: 20 },
     heckle: { follow: true },
   },
-  custom: {
+  customAnimations: {
     up1: { amount: 2 },
     down1: { amount: 2 },
     up5: { amount: 5 },

@@ -19,7 +19,7 @@ export const actions: GameActions = {
     chick: { likes: 20, effect: 'heal', amount: 100 },
     welcome: { follow: true, effect: 'damage', amount: 100, anim: 'toss' },
   },
-  custom: {
+  customAnimations: {
     toss: { amount: 100 },
     turret: { amount: 400 },
     truck: { amount: 2000 },

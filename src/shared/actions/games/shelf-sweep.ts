@@ -15,7 +15,7 @@ export const actions: GameActions = {
     mop: { likes: 20, effect: 'heal', amount: 20 },
     heckle: { follow: true, effect: 'damage', amount: 20, anim: 'spill' },
   },
-  custom: {
+  customAnimations: {
     spill: { amount: 20 },
     crate: { amount: 80 },
     pallet: { amount: 400 },

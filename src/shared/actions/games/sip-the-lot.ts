@@ -19,7 +19,7 @@ export const actions: GameActions = {
     pelican: { likes: 20, effect: 'heal', amount: 100 },
     welcome: { follow: true, effect: 'damage', amount: 100 },
   },
-  custom: {
+  customAnimations: {
     cloud: { amount: 100 },
     firetruck: { amount: 400 },
     tanker: { amount: 2000 },
@@ -28,7 +28,7 @@ export const actions: GameActions = {
     pump: { amount: 2000 },
     brimswell: {},
   },
-  icons: {
+  iconKeys: {
     welcome: 'sip-welcome',
   },
 };

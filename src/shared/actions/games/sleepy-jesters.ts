@@ -17,7 +17,7 @@ export const actions: GameActions = {
     cheer: { likes: 20 },
     heckle: { follow: true },
   },
-  custom: {
+  customAnimations: {
     up1: { amount: 1 },
     down1: { amount: 1 },
     up5: { amount: 5 },

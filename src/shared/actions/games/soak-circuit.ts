@@ -18,7 +18,7 @@ export const actions: GameActions = {
     heckle: { likes: 100 },
     cheer: { follow: true },
   },
-  custom: {
+  customAnimations: {
     up1: { amount: 1 },
     down1: { amount: 1 },
     up10: { amount: 10 },

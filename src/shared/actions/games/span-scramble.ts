@@ -11,7 +11,7 @@ export const actions: GameActions = {
     sabotage_a: { gift: 5853, effect: 'destroy', amount: 5, anim: 'sabotage' },
     sabotage_b: { gift: 5585, effect: 'destroy', amount: 5, anim: 'sabotage' },
   },
-  custom: {
+  customAnimations: {
     planks: {},
     boost: {},
     freeze: { amount: 3 },

@@ -14,7 +14,7 @@ export const actions: GameActions = {
     nudge: { likes: 20, effect: 'heal', amount: 1 },
     kick: { follow: true, effect: 'heal', amount: 2 },
   },
-  custom: {
+  customAnimations: {
     spring: {},
     fireball: {},
     jelly: {},

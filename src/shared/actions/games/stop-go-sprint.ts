@@ -13,7 +13,7 @@ export const actions: GameActions = {
     jetpack: { gift: 5660, effect: 'heal', amount: 40 },
     freeze: { follow: true, effect: 'trigger', anim: 'shield' },
   },
-  custom: {
+  customAnimations: {
     step: { amount: 2 },
     sprint: { amount: 5 },
     banana: { amount: 2 },

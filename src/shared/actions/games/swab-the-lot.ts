@@ -19,7 +19,7 @@ export const actions: GameActions = {
     bucket: { likes: 20, effect: 'heal', amount: 500 },
     welcome: { follow: true, effect: 'damage', amount: 500 },
   },
-  custom: {
+  customAnimations: {
     spill: { amount: 500 },
     pipe: { amount: 2000 },
     forklift: { amount: 10_000 },
@@ -28,7 +28,7 @@ export const actions: GameActions = {
     crew: { amount: 10_000 },
     flood: {},
   },
-  icons: {
+  iconKeys: {
     spill: 'swab-spill',
     welcome: 'swab-welcome',
     pipe: 'swab-pipe',

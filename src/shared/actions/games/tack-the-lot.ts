@@ -17,7 +17,7 @@ export const actions: GameActions = {
     woodpecker: { likes: 20, effect: 'heal', amount: 100 },
     welcome: { follow: true, effect: 'damage', amount: 100, anim: 'toss' },
   },
-  custom: {
+  customAnimations: {
     toss: { amount: 100 },
     nailgun: { amount: 400 },
     truck: { amount: 2000 },
@@ -26,7 +26,7 @@ export const actions: GameActions = {
     crew: { amount: 2000 },
     bigpop: {},
   },
-  icons: {
+  iconKeys: {
     toss: 'tack-toss',
     truck: 'tack-truck',
     crew: 'tack-crew',

@@ -14,7 +14,7 @@ export const actions: GameActions = {
     scoop: { likes: 20, effect: 'heal', amount: 1 },
     crow: { follow: true, effect: 'damage', amount: 1 },
   },
-  custom: {
+  customAnimations: {
     bale: {},
     crew: {},
     pickup: {},

@@ -14,7 +14,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', amount: 1 },
     recruit: { follow: true, effect: 'heal', amount: 3 },
   },
-  custom: {
+  customAnimations: {
     banana: {},
     reinforce: {},
     blade: {},

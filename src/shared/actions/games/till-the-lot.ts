@@ -16,7 +16,7 @@ export const actions: GameActions = {
     penguin: { likes: 20, effect: 'heal', amount: 2500 },
     welcome: { follow: true, effect: 'damage', amount: 2500, anim: 'snowball' },
   },
-  custom: {
+  customAnimations: {
     snowball: { amount: 2500 },
     cannon: { amount: 10_000 },
     dumptruck: { amount: 50_000 },

@@ -19,7 +19,7 @@ export const actions: GameActions = {
     snip: { likes: 20, effect: 'heal', amount: 500 },
     welcome: { follow: true, effect: 'damage', amount: 500 },
   },
-  custom: {
+  customAnimations: {
     toupee: { amount: 500 },
     tonic: { amount: 2000 },
     ray: { amount: 10_000 },
@@ -28,7 +28,7 @@ export const actions: GameActions = {
     bots: { amount: 10_000 },
     miracle: {},
   },
-  icons: {
+  iconKeys: {
     welcome: 'trim-welcome',
     giant: 'trim-giant',
     snip: 'scissors',

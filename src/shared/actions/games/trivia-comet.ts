@@ -10,7 +10,7 @@ export const actions: GameActions = {
     boost: { gift: 5660, effect: 'heal', amount: 1 },
     meteor: { gift: 11046, effect: 'damage', amount: 5 },
   },
-  custom: {
+  customAnimations: {
     time: {},
     crowd: {},
     fifty: {},

@@ -12,7 +12,7 @@ export const actions: GameActions = {
     topout: { gift: 11046, effect: 'winplus' },
     wreck: { effect: 'damage', amount: 25 },
   },
-  custom: {
+  customAnimations: {
     slab: { amount: 1 },
     crate: { amount: 3 },
     boost: { amount: 5 },
@@ -22,7 +22,7 @@ export const actions: GameActions = {
     pillar: { amount: 100 },
     wreck: { amount: 25 },
   },
-  icons: {
+  iconKeys: {
     crate: 'stacks-crate',
     boost: 'stacks-boost',
     crane: 'stacks-crane',

@@ -16,7 +16,7 @@ export const actions: GameActions = {
     raccoon: { likes: 20, effect: 'heal', amount: 50 },
     welcome: { follow: true, effect: 'damage', amount: 50, anim: 'cashdrop' },
   },
-  custom: {
+  customAnimations: {
     cashdrop: { amount: 50 },
     deposit: { amount: 200 },
     truck: { amount: 1000 },

@@ -14,7 +14,7 @@ export const actions: GameActions = {
     cheer: { likes: 20, effect: 'heal', anim: 'ice' },
     heckle: { follow: true, effect: 'damage', anim: 'slime' },
   },
-  custom: {
+  customAnimations: {
     ice: {},
     slime: {},
     bucket: {},

@@ -13,7 +13,7 @@ export const actions: GameActions = {
     tornado_small: { gift: 6267, effect: 'reset', anim: 'tornado', isNew: true },
     rescue_small: { gift: 5658, isNew: true, studioHidden: true },
   },
-  custom: {
+  customAnimations: {
     tailwind: {},
     pothole: {},
     boulder: {},

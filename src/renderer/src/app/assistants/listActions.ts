@@ -17,7 +17,7 @@ import {
   dynamicDefaultGiftId,
   isDynamicActionsGame,
 } from '../../../../shared/actions/playgroundActions.ts';
-import { fieldsOf, isRecord, listOf, textOf } from '../../../../shared/fields.ts';
+import { asRecord, isRecord, asList, asText } from '../../../../shared/fields.ts';
 import type { CustomAction, DynamicAction, DynamicActionSet } from '../../../../shared/records/actions.ts';
 import type { BindingValue, GiftBindings, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import { describeDynamicAction, dynamicActionLabel } from '../../data/gifts/dynamicActionTexts.ts';
@@ -65,7 +65,7 @@ export function describeTrigger(
 
 /** Returns `set` if it is a valid set of actions and belongs to this game. Otherwise returns null. */
 export function dynamicSetFor(set: unknown, gameId: string): DynamicActionSet | null {
-  const { gameId: ownerGameId, docId, actions } = fieldsOf(set);
+  const { gameId: ownerGameId, docId, actions } = asRecord(set);
   return ownerGameId === gameId && typeof docId === 'string' && Array.isArray(actions)
     ? (set as DynamicActionSet)
     : null;
@@ -101,7 +101,7 @@ export async function listActions(
     hasCustomAnimations(gameId) ? readOrNull(window.api?.getGameActions(gameId)) : null,
     isDynamic ? readOrNull(window.api?.getDynamicActions()) : null,
   ]);
-  const stored = fieldsOf(bindings) as GiftBindings;
+  const stored = asRecord(bindings) as GiftBindings;
   if (isDynamic) {
     const set = dynamicSetFor(dynamicSet, gameId);
     if (set)
@@ -111,8 +111,8 @@ export async function listActions(
         '(playground_open).',
     );
   }
-  const { customs } = fieldsOf(record);
-  const customActions = listOf(customs).filter(
+  const { customs } = asRecord(record);
+  const customActions = asList(customs).filter(
     (action): action is CustomAction => isRecord(action) && typeof action.id === 'string',
   );
   return [
@@ -176,7 +176,7 @@ function describeCustomAction(
   giftById: GiftLookup,
 ): McpAction {
   const team = isTeamGame(gameId) ? teamNumber(side) : undefined;
-  const name = textOf(String(label ?? '').trim()) ?? id;
+  const name = asText(String(label ?? '').trim()) ?? id;
   return {
     id,
     label: team ? `${name} · ${t(team === 1 ? 'actions.panel.team.a' : 'actions.panel.team.b')}` : name,

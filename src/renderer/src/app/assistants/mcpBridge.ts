@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord } from '../../../../shared/fields.ts';
+import { asRecord, isRecord } from '../../../../shared/fields.ts';
 import type { McpRendererCall, McpRendererResult } from '../../../../shared/records/playground.ts';
 import { McpUserError, mcpErrorText } from './mcpErrors.ts';
 
@@ -48,12 +48,12 @@ async function runOp(bridge: McpBridge, op: string, args: Arguments): Promise<Om
 }
 
 async function handleCall(bridge: McpBridge, listenerArgs: readonly unknown[]) {
-  const { id, op, args } = fieldsOf(listenerArgs.find((part) => isRecord(part) && 'op' in part));
+  const { id, op, args } = asRecord(listenerArgs.find((part) => isRecord(part) && 'op' in part));
   if ((typeof id !== 'string' && typeof id !== 'number') || typeof op !== 'string' || op === '') return;
   const key = `${typeof id}:${id}`;
   if (bridge.seen.includes(key)) return;
   bridge.seen = [...bridge.seen, key].slice(-MAX_REMEMBERED_CALLS);
-  const result = await runOp(bridge, op, fieldsOf(args));
+  const result = await runOp(bridge, op, asRecord(args));
   window.api?.mcpRendererResult({ id, ...result });
 }
 

@@ -1,5 +1,5 @@
 import { useLayoutEffect } from 'react';
-import { isRecord, textOf } from '../../../../shared/fields.ts';
+import { isRecord, asText } from '../../../../shared/fields.ts';
 import { getStreamer, useStreamer } from '../../data/account/accountSession.ts';
 import { clearOnAccountChange } from '../../data/account/clearOnAccountChange.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
@@ -33,7 +33,7 @@ function readSetupTour(): SetupTourState | null {
     const steps = SETUP_TOUR_STEPS.filter((step) => isRecord(clicked) && clicked[step] === true);
     return {
       gameId,
-      userId: textOf(userId) ?? '',
+      userId: asText(userId) ?? '',
       clicked: Object.fromEntries(steps.map((step) => [step, true])),
       ...(replay === true && { replay }),
       ...(hidden === true && { hidden }),

@@ -7,7 +7,7 @@
 //    `isApplied` looks for the change in it.
 
 import { useEffect } from 'react';
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import { createStore, useStore, type ReadableStore } from '../createStore.ts';
 import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
 import { clearOnAccountChange } from './clearOnAccountChange.ts';
@@ -211,7 +211,7 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
     const response = await callWebServiceAsStreamer(path(), body).catch(() => undefined);
     if (response === null) return { ok: false, code: 'auth' };
     if (applyResponse(account, response, { change })) return { ok: true };
-    const { code } = fieldsOf(response?.body);
+    const { code } = asRecord(response?.body);
     const refusal = typeof code === 'string' ? { ok: false as const, code } : null;
     if (refusal && !isApplied) return refusal;
     // When a connection breaks, browsers may repeat a request by themselves. The service then refuses the

@@ -1,4 +1,4 @@
-import { fieldsOf, recordsOf, textOf } from '../../../../shared/fields.ts';
+import { asRecord, asRecords, asText } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { createAccountRecord, useAccountRecord } from './accountRecord.ts';
 import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
@@ -29,21 +29,21 @@ export type GiftOpenResult =
  * Reads the rewards of a gift box. Token amounts are rounded down, and rewards without a value are left out.
  */
 export const normalizeGiftRewards = (list: unknown): GiftBoxReward[] =>
-  recordsOf(list).flatMap<GiftBoxReward>(({ kind, amount, id }) => {
+  asRecords(list).flatMap<GiftBoxReward>(({ kind, amount, id }) => {
     const tokens = kind === 'tokens' && Number.isFinite(amount) ? Math.floor(Number(amount)) : 0;
     if (tokens > 0) return [{ kind: 'tokens', amount: tokens }];
-    const item = kind === 'item' ? textOf(id) : null;
+    const item = kind === 'item' ? asText(id) : null;
     return item === null ? [] : [{ kind: 'item', id: item }];
   });
 
 function readGiftBoxes(reply: unknown): GiftBox[] | null {
-  const { ok, boxes } = fieldsOf(reply);
+  const { ok, boxes } = asRecord(reply);
   if (ok !== true || !Array.isArray(boxes)) return null;
-  return recordsOf(boxes)
+  return asRecords(boxes)
     .map(({ id, title, message, rewards }) => ({
-      id: textOf(id) ?? '',
-      title: textOf(title) ?? '',
-      message: textOf(message) ?? '',
+      id: asText(id) ?? '',
+      title: asText(title) ?? '',
+      message: asText(message) ?? '',
       rewards: normalizeGiftRewards(rewards),
     }))
     .filter(({ id, rewards }) => id !== '' && rewards.length > 0);
@@ -96,7 +96,7 @@ const mayHaveOpenedBox = (response: WebServiceResponse | null | undefined) =>
 export async function openGiftBox(box: GiftBox): Promise<GiftOpenResult> {
   const walletBefore = getWallet();
   const response = await callWebServiceAsStreamer(PATH, { id: box.id }).catch(() => undefined);
-  const { ok, rewards } = fieldsOf(response?.body);
+  const { ok, rewards } = asRecord(response?.body);
   const isOpened = response?.ok === true && ok === true;
   const isGone = response?.status === 404;
   const isExpired = response?.status === 410;

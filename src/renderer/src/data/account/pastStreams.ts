@@ -1,4 +1,4 @@
-import { fieldsOf, textOf } from '../../../../shared/fields.ts';
+import { asRecord, asText } from '../../../../shared/fields.ts';
 
 /** One of the account's earlier streams, as listed by the analytics page. */
 export interface PastStream {
@@ -20,15 +20,15 @@ export const PAST_STREAMS_QUERY = {
 } as const;
 
 export function readPastStream(row: unknown): PastStream | null {
-  const { id, started_at, last_seen, total_coins, gift_count, peak_viewers, game_id } = fieldsOf(row);
-  const startedAt = Date.parse(textOf(started_at) ?? '');
+  const { id, started_at, last_seen, total_coins, gift_count, peak_viewers, game_id } = asRecord(row);
+  const startedAt = Date.parse(asText(started_at) ?? '');
   if (Number.isNaN(startedAt)) return null;
-  const durationMs = Date.parse(textOf(last_seen) ?? '') - startedAt;
+  const durationMs = Date.parse(asText(last_seen) ?? '') - startedAt;
   return {
-    id: textOf(id) ?? '',
+    id: asText(id) ?? '',
     startedAt,
     minutes: Number.isNaN(durationMs) ? null : Math.max(0, Math.round(durationMs / 60_000)),
-    gameId: textOf(game_id),
+    gameId: asText(game_id),
     coins: Number(total_coins) || 0,
     gifts: Number(gift_count) || 0,
     peakViewers: Number(peak_viewers) || 0,

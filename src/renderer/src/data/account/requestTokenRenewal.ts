@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 
 /** How long to wait for a response, in ms. Short, because all other requests wait for the new token. */
 const RESPONSE_TIMEOUT_MS = 10_000;
@@ -12,7 +12,7 @@ const createUnavailableResponse = () => new Response('{}', { status: 503 });
 
 function parseFields(text: string) {
   try {
-    return fieldsOf(JSON.parse(text));
+    return asRecord(JSON.parse(text));
   } catch {
     return {};
   }

@@ -1,6 +1,6 @@
 // The streamer's virtual room, which other streamers can visit and like. It isn't a TikTok LIVE room.
 
-import { countOf, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { asCount, asRecord, isRecord, asText } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
 import { callWebServiceAsStreamer } from './callWebServiceAsStreamer.ts';
 
@@ -41,29 +41,29 @@ const MAX_LISTED_ROOMS = 200;
 const readRoomLevel = (raw: unknown): RoomLevel => ROOM_LEVELS.find((level) => level === raw) ?? 'bedroom';
 
 const readRoomListEntry = ({ handle, level, likes, live, mine }: Record<string, unknown>): RoomListEntry => ({
-  handle: textOf(handle) ?? '',
+  handle: asText(handle) ?? '',
   level: readRoomLevel(level),
-  likes: countOf(likes),
+  likes: asCount(likes),
   live: live === true,
   mine: mine === true,
 });
 
 /** Reads the room in the web service's reply. Null if it contains none. */
 export function readRoom(reply: unknown): RoomRecord | null {
-  const { ok, room } = fieldsOf(reply);
+  const { ok, room } = asRecord(reply);
   if (ok !== true || !isRecord(room) || typeof room.level !== 'string' || !isRecord(room.layout)) return null;
   const { layout, likedToday, streak } = room;
-  const placedItems = ROOM_SLOTS.map((slot) => [slot, textOf(layout[slot])] as const);
+  const placedItems = ROOM_SLOTS.map((slot) => [slot, asText(layout[slot])] as const);
   return {
     ...readRoomListEntry(room),
     layout: Object.fromEntries(placedItems.filter(([, item]) => item !== null)),
     likedToday: likedToday === true,
-    streak: countOf(streak),
+    streak: asCount(streak),
   };
 }
 
 export function readRoomList(reply: unknown): readonly RoomListEntry[] | null {
-  const { ok, rooms } = fieldsOf(reply);
+  const { ok, rooms } = asRecord(reply);
   if (ok !== true || !Array.isArray(rooms)) return null;
   // Rooms are opened by their owner's TikTok name, so leave out those without one.
   return rooms

@@ -1,4 +1,4 @@
-import { amountOf, fieldsOf, numberOf, recordsOf, textOf } from '../../../../shared/fields.ts';
+import { asAmount, asRecord, asNumber, asRecords, asText } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { writeStoredText } from '../storedText.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from './accountRecord.ts';
@@ -74,7 +74,7 @@ function readItem(raw: Record<string, unknown>): ShopItem[] {
     {
       id,
       kind,
-      price: numberOf(price),
+      price: asNumber(price),
       consumable: consumable === true,
       earnedOnly: earnedOnly === true,
       ...(typeof slot === 'string' && { slot }),
@@ -87,42 +87,42 @@ function readItem(raw: Record<string, unknown>): ShopItem[] {
  * "closed" while the shop is closed: the web service then sends no wallet. Null if the reply can't be read.
  */
 export function readWallet(reply: unknown): Wallet | 'closed' | null {
-  const { ok, enabled, balance, catalog, inventory, equipped, earn, history } = fieldsOf(reply);
+  const { ok, enabled, balance, catalog, inventory, equipped, earn, history } = asRecord(reply);
   if (ok !== true) return null;
   if (enabled === false) return 'closed';
   if (enabled !== true || typeof balance !== 'number' || !Array.isArray(catalog)) return null;
-  const { nameColor, title, frame, theme } = fieldsOf(equipped);
-  const { day, week, firstStream, goalSet } = fieldsOf(earn);
+  const { nameColor, title, frame, theme } = asRecord(equipped);
+  const { day, week, firstStream, goalSet } = asRecord(earn);
   return {
     balance,
-    catalog: recordsOf(catalog).flatMap(readItem),
+    catalog: asRecords(catalog).flatMap(readItem),
     ownedCounts: new Map(
-      Object.entries(fieldsOf(inventory))
-        .map(([id, count]) => [id, numberOf(count)] as const)
+      Object.entries(asRecord(inventory))
+        .map(([id, count]) => [id, asNumber(count)] as const)
         .filter(([, count]) => count > 0),
     ),
     wornItems: {
-      nameColor: textOf(nameColor),
-      title: textOf(title),
-      frame: textOf(frame),
-      theme: textOf(theme),
+      nameColor: asText(nameColor),
+      title: asText(title),
+      frame: asText(frame),
+      theme: asText(theme),
     },
     earn: {
-      day: numberOf(day, 20),
-      week: numberOf(week, 50),
-      firstStream: numberOf(firstStream, 100),
-      goalSet: numberOf(goalSet, 25),
+      day: asNumber(day, 20),
+      week: asNumber(week, 50),
+      firstStream: asNumber(firstStream, 100),
+      goalSet: asNumber(goalSet, 25),
     },
-    history: recordsOf(history).map(({ delta, reason }) => ({
-      delta: numberOf(delta),
-      reason: textOf(reason) ?? '',
+    history: asRecords(history).map(({ delta, reason }) => ({
+      delta: asNumber(delta),
+      reason: asText(reason) ?? '',
     })),
   };
 }
 
 const readRewards = (list: unknown): Reward[] =>
-  recordsOf(list)
-    .map(({ tokens, item }) => ({ tokens: amountOf(tokens), item: textOf(item) }))
+  asRecords(list)
+    .map(({ tokens, item }) => ({ tokens: asAmount(tokens), item: asText(item) }))
     .filter(({ tokens, item }) => tokens > 0 || item !== null);
 
 /** Rewards that the streamer hasn't been shown yet. */
@@ -153,7 +153,7 @@ window.addEventListener('storage', ({ key, newValue }) => {
  * window.
  */
 function handleEarnedRewards(reply: unknown) {
-  const earned = readRewards(fieldsOf(reply).earned);
+  const earned = readRewards(asRecord(reply).earned);
   if (earned.length === 0) return;
   addRewards(earned);
   notifyOtherWindow(earned);

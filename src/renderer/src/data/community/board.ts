@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, listOf, numberOf } from '../../../../shared/fields.ts';
+import { asRecord, isRecord, asList, asNumber } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
@@ -46,7 +46,7 @@ const parseAuthor = ({ userId, name, admin, badges }: Record<string, unknown>): 
   userId: clipText(userId, 100),
   name: clipText(name, 60) || '?',
   admin: admin === true,
-  badges: listOf(badges).filter((badge) => typeof badge === 'string'),
+  badges: asList(badges).filter((badge) => typeof badge === 'string'),
 });
 
 export function parseBoardPost(raw: unknown): BoardPost | null {
@@ -57,9 +57,9 @@ export function parseBoardPost(raw: unknown): BoardPost | null {
     title: clipText(raw.title, 200),
     body: clipText(raw.body, 8_000),
     status: isStatus(raw.status) ? raw.status : 'open',
-    votes: numberOf(raw.votes),
+    votes: asNumber(raw.votes),
     voted: raw.voted === true,
-    replies: numberOf(raw.replies),
+    replies: asNumber(raw.replies),
     pinned: raw.pinned === true,
     at: clipText(raw.at, 40),
     lastAt: clipText(raw.lastAt, 40),
@@ -174,7 +174,7 @@ export function createBoard(client: CommunityClient) {
     if (!result) return;
     const { response, replay } = result;
     if (!response.ok) return state.change({ failure: toRequestFailure(response) });
-    const page = listOf(response.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
+    const page = asList(response.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
     const previousPosts = offset > 0 ? (state.get().posts ?? []) : [];
     state.change({
       posts: replay(page.reduce<readonly BoardPost[]>(withEntry, previousPosts)),
@@ -195,7 +195,7 @@ export function createBoard(client: CommunityClient) {
         failure: response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response),
       });
     }
-    const loadedReplies = listOf(response.replies).flatMap((raw) => parseBoardReply(raw) ?? []);
+    const loadedReplies = asList(response.replies).flatMap((raw) => parseBoardReply(raw) ?? []);
     changeOpened({ post, replies: replay(loadedReplies), failure: null });
     changePost(post.id, post);
   };
@@ -217,7 +217,7 @@ export function createBoard(client: CommunityClient) {
   };
 
   const handleEvent = (event: BoardEvent, raw: unknown) => {
-    const fields = fieldsOf(raw);
+    const fields = asRecord(raw);
     const { sort, filter, opened } = state.get();
     if (event === 'post:new') {
       const post = parseBoardPost(raw);
@@ -226,8 +226,8 @@ export function createBoard(client: CommunityClient) {
         changePosts((posts) => (posts.some(({ id }) => id === post.id) ? posts : [post, ...posts]));
     } else if (event === 'post:updated' && typeof fields.id === 'string') {
       changePost(fields.id, {
-        ...(typeof fields.votes === 'number' && { votes: numberOf(fields.votes) }),
-        ...(typeof fields.replies === 'number' && { replies: numberOf(fields.replies) }),
+        ...(typeof fields.votes === 'number' && { votes: asNumber(fields.votes) }),
+        ...(typeof fields.replies === 'number' && { replies: asNumber(fields.replies) }),
         ...(isStatus(fields.status) && { status: fields.status }),
         ...(typeof fields.pinned === 'boolean' && { pinned: fields.pinned }),
       });
@@ -287,7 +287,7 @@ export function createBoard(client: CommunityClient) {
       pendingVote.clickCount++;
       changePost(id, { voted, votes: Math.max(0, post.votes + (voted ? 1 : -1)) });
       const response = await boardCall('post:vote', { id, on: voted });
-      if (response.ok) pendingVote.confirmedVote = { voted, votes: numberOf(response.votes) };
+      if (response.ok) pendingVote.confirmedVote = { voted, votes: asNumber(response.votes) };
       showFailure(response.ok ? null : toRequestFailure(response));
       // If the streamer has clicked again, keep showing the state after the last click.
       if (--pendingVote.clickCount > 0) return;

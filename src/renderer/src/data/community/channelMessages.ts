@@ -1,4 +1,4 @@
-import { listOf } from '../../../../shared/fields.ts';
+import { asList } from '../../../../shared/fields.ts';
 import { type ChannelView, type ChatCore } from './chatState.ts';
 import { quotePreview } from './chatText.ts';
 import type { ChatMessage, ChatReply } from './chatProtocol.ts';
@@ -9,7 +9,7 @@ const PAGE_SIZE = 50;
  * Whether a page of messages is full, so that the server may have more. Counts all entries of the response,
  * even those that can't be read.
  */
-export const isFullPage = (rawMessages: unknown): boolean => listOf(rawMessages).length >= PAGE_SIZE;
+export const isFullPage = (rawMessages: unknown): boolean => asList(rawMessages).length >= PAGE_SIZE;
 
 export const messageTime = ({ at }: Pick<ChatMessage, 'at'>): number => Date.parse(at) || 0;
 const isConfirmed = ({ local }: ChatMessage) => local === undefined;

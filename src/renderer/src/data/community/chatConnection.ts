@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord } from '../../../../shared/fields.ts';
+import { asRecord, isRecord } from '../../../../shared/fields.ts';
 import type { ChatCore, RefusalCode } from './chatState.ts';
 import { type AckResult, clipField } from './chatProtocol.ts';
 
@@ -39,7 +39,7 @@ const MAX_BACKOFF_MS = 30_000;
 
 const REFUSAL_CODES = ['auth', 'revoked', 'staged', 'unavailable'] as const satisfies readonly RefusalCode[];
 const readRefusal = (raw: unknown) => {
-  const { code, message } = fieldsOf(raw);
+  const { code, message } = asRecord(raw);
   return {
     code: REFUSAL_CODES.find((knownCode) => knownCode === code),
     message: clipField(message, 300) || null,
@@ -168,7 +168,7 @@ export function createChatConnection(
   };
 
   const handleConnectError = (error: unknown) => {
-    const { data } = fieldsOf(error);
+    const { data } = asRecord(error);
     const { code, message } = readRefusal(data);
     if (code === undefined) {
       if (socket?.active) return state.change({ conn: getWaitingState() });
@@ -182,7 +182,7 @@ export function createChatConnection(
       return reopenAfter(getNextDelay());
     }
     if (code === 'unavailable') {
-      const { retryInMs } = fieldsOf(data);
+      const { retryInMs } = asRecord(data);
       const requestedMs =
         typeof retryInMs === 'number' && retryInMs > 0 ? Math.min(retryInMs, MAX_REQUESTED_PAUSE_MS) : 0;
       state.change({ refusal: { code, message } });
@@ -196,7 +196,7 @@ export function createChatConnection(
     if (code === 'revoked' || code === 'staged') {
       return handleRefusal(code, message, code === 'staged' ? SLOW_REOPEN_MS : null);
     }
-    const isReplaced = fieldsOf(raw).code === 'replaced';
+    const isReplaced = asRecord(raw).code === 'replaced';
     state.change({ conn: getWaitingState(), isReplaced, ...NO_PRESENCE });
     // Wait longer each time. If both launchers reconnected quickly, they would take the connection from each
     // other all evening.

@@ -13,7 +13,7 @@ import {
   type PlaygroundRecent,
   type ReportReason,
 } from './chatProtocol.ts';
-import { fieldsOf, listOf } from '../../../../shared/fields.ts';
+import { asRecord, asList } from '../../../../shared/fields.ts';
 
 const MAX_BLOCKED_USERS = 500;
 const LEGACY_KEY = 'zl-community-blocked';
@@ -32,9 +32,9 @@ export function loadBlocked({ storage }: Pick<ChatCore, 'storage'>, userId: stri
     storage.write(LEGACY_KEY, null);
   }
   try {
-    return listOf(JSON.parse(storage.read(key) ?? '[]'))
+    return asList(JSON.parse(storage.read(key) ?? '[]'))
       .map((entry) => {
-        const { userId: id, name, at } = fieldsOf(entry);
+        const { userId: id, name, at } = asRecord(entry);
         return { userId: clipField(id, 100), name: clipField(name, 80), at: clipField(at, 40) };
       })
       .filter(({ userId: id }) => id !== '')
@@ -86,7 +86,7 @@ export function createChatModeration(
   const fetchBans = async (): Promise<RequestResult> => {
     const response = await adminRequest('chat:bans');
     if (response.ok)
-      state.change({ bans: listOf(response.bans).flatMap((entry) => parseBannedUser(entry) ?? []) });
+      state.change({ bans: asList(response.bans).flatMap((entry) => parseBannedUser(entry) ?? []) });
     return toResult(response);
   };
   const toFilterResult = (
@@ -143,7 +143,7 @@ export function createChatModeration(
       const response = await adminRequest('chat:reports');
       if (response.ok) {
         const parseTime = (at: string) => Date.parse(at) || 0;
-        const reports = listOf(response.reports)
+        const reports = asList(response.reports)
           .flatMap((entry) => parseChatReport(entry) ?? [])
           .toSorted((first, second) => parseTime(second.latestAt) - parseTime(first.latestAt));
         state.change({ reports, reportsOpen: reports.length });
@@ -180,7 +180,7 @@ export function createChatModeration(
     pageApi,
     events: {
       'chat:reportsOpen'(raw: unknown) {
-        const { count } = fieldsOf(raw);
+        const { count } = asRecord(raw);
         if (typeof count === 'number' && count >= 0 && Number.isFinite(count)) {
           state.change({ reportsOpen: Math.floor(count) });
         }

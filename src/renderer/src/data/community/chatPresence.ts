@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import type { ChatCore } from './chatState.ts';
 import { clipField, parsePresencePerson } from './chatProtocol.ts';
 
@@ -6,7 +6,7 @@ import { clipField, parsePresencePerson } from './chatProtocol.ts';
 export const createChatPresence = ({ state, isOnline }: ChatCore) => ({
   events: {
     'chat:presence'(raw: unknown) {
-      const { channel: rawChannel, count, people: rawPeople } = fieldsOf(raw);
+      const { channel: rawChannel, count, people: rawPeople } = asRecord(raw);
       const channel = clipField(rawChannel, 60);
       if (!isOnline() || channel === '' || typeof count !== 'number' || !Number.isFinite(count)) return;
       const { presence, people } = state.get();

@@ -1,4 +1,4 @@
-import { countOf, fieldsOf, isRecord, listOf } from '../../../../shared/fields.ts';
+import { asCount, asRecord, isRecord, asList } from '../../../../shared/fields.ts';
 import { type Cosmetics, sanitizeCosmetics } from '../account/cosmetics.ts';
 
 /*
@@ -217,8 +217,8 @@ function parseNameDecorations({
   streamer: rawStreamer,
   cosmetics: rawCosmetics,
 }: Record<string, unknown>): NameDecorations {
-  const badges = CHAT_BADGES.filter((badge) => listOf(rawBadges).includes(badge));
-  const { rank: rawRank, streak } = fieldsOf(rawStreamer);
+  const badges = CHAT_BADGES.filter((badge) => asList(rawBadges).includes(badge));
+  const { rank: rawRank, streak } = asRecord(rawStreamer);
   const rank = STREAMER_RANKS.find((knownRank) => knownRank === rawRank);
   const cosmetics = sanitizeCosmetics(rawCosmetics);
   return {
@@ -229,20 +229,20 @@ function parseNameDecorations({
 }
 
 export function parseReactionCounts(raw: unknown): ChatMessage['reactions'] {
-  const counts = fieldsOf(raw);
+  const counts = asRecord(raw);
   const positiveCounts = REACTION_KEYS.flatMap((key) => {
-    const count = countOf(counts[key]);
+    const count = asCount(counts[key]);
     return count > 0 ? [[key, count] as const] : [];
   });
   return positiveCounts.length > 0 ? Object.fromEntries(positiveCounts) : undefined;
 }
 export function parseMyReactions(raw: unknown): ChatMessage['myReactions'] {
-  const ownReactions = REACTION_KEYS.filter((key) => listOf(raw).includes(key));
+  const ownReactions = REACTION_KEYS.filter((key) => asList(raw).includes(key));
   return ownReactions.length > 0 ? ownReactions : undefined;
 }
 
 function parseReply(raw: unknown): ChatReply | undefined {
-  const { id: rawId, gone, userId, name, text } = fieldsOf(raw);
+  const { id: rawId, gone, userId, name, text } = asRecord(raw);
   const id = clipField(rawId, 100);
   if (id === '') return undefined;
   if (gone === true) return { id, gone };
@@ -250,7 +250,7 @@ function parseReply(raw: unknown): ChatReply | undefined {
 }
 
 export function parseChatMessage(raw: unknown): ChatMessage | null {
-  const fields = fieldsOf(raw);
+  const fields = asRecord(raw);
   const [id, channel, userId] = [
     clipField(fields.id, 100),
     clipField(fields.channel, 60),
@@ -277,21 +277,21 @@ export function parseChatMessage(raw: unknown): ChatMessage | null {
   };
 }
 export const parseChatMessages = (raw: unknown): ChatMessage[] =>
-  listOf(raw).flatMap((entry) => parseChatMessage(entry) ?? []);
+  asList(raw).flatMap((entry) => parseChatMessage(entry) ?? []);
 
 export function parseBanTerms(raw: unknown): BanTerms {
-  const { until, reason } = fieldsOf(raw);
+  const { until, reason } = asRecord(raw);
   return { until: typeof until === 'string' ? until : null, reason: clipField(reason, 300) || null };
 }
 
 export const parseChatFeatures = (raw: unknown): ChatFeatures => {
-  const fields = fieldsOf(raw);
+  const fields = asRecord(raw);
   return Object.fromEntries(FEATURES.map((name) => [name, fields[name] === true])) as ChatFeatures;
 };
 export const NO_CHAT_FEATURES = parseChatFeatures(null);
 
 function parseMe(raw: unknown): ChatMe | null {
-  const fields = fieldsOf(raw);
+  const fields = asRecord(raw);
   const id = clipField(fields.id, 100);
   return id === ''
     ? null
@@ -304,7 +304,7 @@ function parseMe(raw: unknown): ChatMe | null {
       };
 }
 function parseChannel(raw: unknown): ChatChannel | null {
-  const { id: rawId, name, topic, icon: rawIcon, group: rawGroup, kind, readOnly } = fieldsOf(raw);
+  const { id: rawId, name, topic, icon: rawIcon, group: rawGroup, kind, readOnly } = asRecord(raw);
   const [id, icon, group] = [clipField(rawId, 60), clipField(rawIcon, 40), clipField(rawGroup, 40)];
   if (id === '') return null;
   return {
@@ -318,7 +318,7 @@ function parseChannel(raw: unknown): ChatChannel | null {
   };
 }
 function parseLimits(raw: unknown): ChatLimits {
-  const fields = fieldsOf(raw);
+  const fields = asRecord(raw);
   const readLimit = (name: keyof ChatLimits) => {
     const value = fields[name];
     return typeof value === 'number' && Number.isFinite(value) && value > 0
@@ -332,17 +332,17 @@ function parseLimits(raw: unknown): ChatLimits {
   };
 }
 export function parseChatHello(raw: unknown): ChatHello {
-  const { me, channels, limits, proto: rawProto, features, ban } = fieldsOf(raw);
+  const { me, channels, limits, proto: rawProto, features, ban } = asRecord(raw);
   const proto =
     typeof rawProto === 'number' && rawProto >= 1 && Number.isFinite(rawProto) ? Math.floor(rawProto) : 1;
-  const newestIds = listOf(channels).flatMap((entry): [string, string][] => {
-    const { id, last } = fieldsOf(entry);
-    const newest = clipField(fieldsOf(last).id, 30);
+  const newestIds = asList(channels).flatMap((entry): [string, string][] => {
+    const { id, last } = asRecord(entry);
+    const newest = clipField(asRecord(last).id, 30);
     return numericMessageId(newest) === null ? [] : [[clipField(id, 60), newest]];
   });
   return {
     me: parseMe(me),
-    channels: listOf(channels).flatMap((entry) => parseChannel(entry) ?? []),
+    channels: asList(channels).flatMap((entry) => parseChannel(entry) ?? []),
     last: new Map(newestIds),
     limits: parseLimits(limits),
     proto,
@@ -351,29 +351,29 @@ export function parseChatHello(raw: unknown): ChatHello {
   };
 }
 export function parsePresencePerson(raw: unknown): PresencePerson | null {
-  const fields = fieldsOf(raw);
+  const fields = asRecord(raw);
   const name = clipField(fields.name, 80);
   return name === '' ? null : { name, ...parseNameDecorations(fields) };
 }
 
 const THUMB = /^data:image\/(?:webp|jpeg);base64,[A-Za-z0-9+/]+={0,2}$/;
 export function parseGameCard(id: string, raw: unknown): GameCard {
-  const { title, author, thumb: rawThumb, likes, plays } = fieldsOf(raw);
+  const { title, author, thumb: rawThumb, likes, plays } = asRecord(raw);
   const thumb = clipField(rawThumb, 60_000);
   return {
     id,
     title: clipField(title, 60) || '?',
     author: clipField(author, 40) || '?',
     thumb: THUMB.test(thumb) ? thumb : null,
-    likes: countOf(likes),
-    plays: countOf(plays),
+    likes: asCount(likes),
+    plays: asCount(plays),
   };
 }
 export function parseChatReport(raw: unknown): ChatReport | null {
-  const fields = fieldsOf(raw);
+  const fields = asRecord(raw);
   const message = parseChatMessage(fields.message);
   if (!message) return null;
-  const reasons = Object.entries(fieldsOf(fields.reasons)).flatMap(([reason, count]): [string, number][] =>
+  const reasons = Object.entries(asRecord(fields.reasons)).flatMap(([reason, count]): [string, number][] =>
     typeof count === 'number' && count > 0 ? [[reason.slice(0, 30), count]] : [],
   );
   return {
@@ -386,36 +386,36 @@ export function parseChatReport(raw: unknown): ChatReport | null {
   };
 }
 export function parseBannedUser(raw: unknown): ChatBan | null {
-  const { userId: rawId, name, at } = fieldsOf(raw);
+  const { userId: rawId, name, at } = asRecord(raw);
   const userId = clipField(rawId, 100);
   return userId === ''
     ? null
     : { userId, name: clipField(name, 80) || '?', at: clipField(at, 40), ...parseBanTerms(raw) };
 }
 const parseTerms = (raw: unknown) =>
-  listOf(raw)
+  asList(raw)
     .filter((term) => typeof term === 'string')
     .slice(0, 2000)
     .map((term) => term.slice(0, 80));
 export function parseFilterLists(raw: unknown): FilterLists {
-  const { block, mask, ignored } = fieldsOf(raw);
+  const { block, mask, ignored } = asRecord(raw);
   return {
     block: parseTerms(block),
     mask: parseTerms(mask),
-    ignored: listOf(ignored).flatMap((entry) => {
-      const { term, reason } = fieldsOf(entry);
+    ignored: asList(ignored).flatMap((entry) => {
+      const { term, reason } = asRecord(entry);
       return typeof term === 'string' ? [{ term: term.slice(0, 80), reason: clipField(reason, 60) }] : [];
     }),
   };
 }
 export function parsePlaygroundRecent(raw: unknown): PlaygroundRecent {
-  const { recent, waiting, reports } = fieldsOf(raw);
+  const { recent, waiting, reports } = asRecord(raw);
   return {
-    recent: listOf(recent).flatMap((entry) => {
-      const { id: rawId, title, author, at, update, likeness } = fieldsOf(entry);
+    recent: asList(recent).flatMap((entry) => {
+      const { id: rawId, title, author, at, update, likeness } = asRecord(entry);
       const id = clipField(rawId, 64);
-      const similarTitle = clipField(fieldsOf(likeness).title, 80);
-      const level = fieldsOf(likeness).level === 'copy' ? ('copy' as const) : ('similar' as const);
+      const similarTitle = clipField(asRecord(likeness).title, 80);
+      const level = asRecord(likeness).level === 'copy' ? ('copy' as const) : ('similar' as const);
       if (id === '') return [];
       return {
         id,
@@ -426,7 +426,7 @@ export function parsePlaygroundRecent(raw: unknown): PlaygroundRecent {
         likeness: similarTitle === '' ? null : { title: similarTitle, level },
       };
     }),
-    waiting: countOf(waiting),
-    reports: countOf(reports),
+    waiting: asCount(waiting),
+    reports: asCount(reports),
   };
 }

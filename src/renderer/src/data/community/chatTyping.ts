@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import type { ChatCore, TypingEntry } from './chatState.ts';
 import { clipField } from './chatProtocol.ts';
@@ -69,7 +69,7 @@ export function createChatTyping(
     },
     events: {
       'chat:typing'(raw: unknown) {
-        const fields = fieldsOf(raw);
+        const fields = asRecord(raw);
         const [channel, userId, name] = [
           clipField(fields.channel, 60),
           clipField(fields.userId, 100),

@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import type { ChannelMessages } from './channelMessages.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import { toRequestFailure, type RequestResult } from './chatSending.ts';
@@ -110,12 +110,12 @@ export function createEditsAndReactions(
     },
     events: {
       'chat:edited'(raw: unknown) {
-        const { id: rawId, text: rawText, editedAt } = fieldsOf(raw);
+        const { id: rawId, text: rawText, editedAt } = asRecord(raw);
         const [id, text] = [clipField(rawId, 100), clipField(rawText, 1000)];
         if (id && text) channelMessages.edit(id, text, isoTimeOr(editedAt, getIsoTime()));
       },
       'chat:reactions'(raw: unknown) {
-        const { id, counts, mine } = fieldsOf(raw);
+        const { id, counts, mine } = asRecord(raw);
         applyReactions(clipField(id, 100), counts, mine);
       },
     },

@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import type { ChannelMessages } from './channelMessages.ts';
 import type { ChatSending } from './chatSending.ts';
 import type { ChatCore } from './chatState.ts';
@@ -38,7 +38,7 @@ export function createIncomingMessages(
         // Also add the message if the channel is still being joined: the response may not contain it.
         if (view(message.channel).loaded || view(message.channel).joining) channelMessages.add(message);
       },
-      'chat:deleted': (raw: unknown) => removeMessage(clipField(fieldsOf(raw).id, 100)),
+      'chat:deleted': (raw: unknown) => removeMessage(clipField(asRecord(raw).id, 100)),
     },
   };
 }

@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import { isValidChatName, normalizeChatName } from './chatNames.ts';
 import { toRequestFailure } from './chatSending.ts';
@@ -47,7 +47,7 @@ export function createNameChoice(
     },
     events: {
       'chat:name'(raw: unknown) {
-        const { name: rawName, nameChosen } = fieldsOf(raw);
+        const { name: rawName, nameChosen } = asRecord(raw);
         const name = clipField(rawName, 80);
         const { me } = state.get();
         if (name && me) state.change({ me: { ...me, name, nameChosen: nameChosen !== false } });

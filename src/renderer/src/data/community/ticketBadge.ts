@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import type { CommunityClient } from './communityClient.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
@@ -20,7 +20,7 @@ export function createTicketBadge(client: CommunityClient) {
       ),
       client.subscribe(recount),
       client.onBoardEvent((event, raw) => {
-        const fields = fieldsOf(raw);
+        const fields = asRecord(raw);
         if (event === 'ticket:count' && typeof fields.open === 'number') waitingForStaff = fields.open;
         const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
         const isOwn = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;

@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, listOf } from '../../../../shared/fields.ts';
+import { asRecord, isRecord, asList } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
 import { withEntry, withoutId } from './board.ts';
 import { toRequestFailure } from './chatSending.ts';
@@ -81,7 +81,7 @@ export function parseTicketMessage(raw: unknown): TicketMessage | null {
 }
 
 export const normalizeTickets = (raw: unknown): SupportTicket[] =>
-  listOf(raw).flatMap((entry) => parseSupportTicket(entry) ?? []);
+  asList(raw).flatMap((entry) => parseSupportTicket(entry) ?? []);
 
 const updatedMs = ({ updatedAt }: SupportTicket) => Date.parse(updatedAt) || 0;
 export const byUpdatedDesc = (first: SupportTicket, second: SupportTicket) =>
@@ -275,7 +275,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
         failure: response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response),
       });
     }
-    const messages = listOf(response.messages).flatMap((raw) => parseTicketMessage(raw) ?? []);
+    const messages = asList(response.messages).flatMap((raw) => parseTicketMessage(raw) ?? []);
     changeOpened({ ticket, messages: replay(messages), failure: null });
   };
   const open = (id: string) => {
@@ -290,7 +290,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   };
 
   const handleEvent = (event: BoardEvent, raw: unknown) => {
-    const fields = fieldsOf(raw);
+    const fields = asRecord(raw);
     const { opened } = state.get();
     if (event === 'ticket:message' && fields.ticketId === opened?.id) {
       const message = parseTicketMessage(fields.message);

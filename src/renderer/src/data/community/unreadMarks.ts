@@ -1,4 +1,4 @@
-import { fieldsOf, listOf } from '../../../../shared/fields.ts';
+import { asRecord, asList } from '../../../../shared/fields.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import { type ChatCore, isJoinableChannel, type UnreadCounts } from './chatState.ts';
 import { getConfirmedMessages } from './channelMessages.ts';
@@ -31,7 +31,7 @@ const MAX_LISTED_MESSAGES = 200;
 
 function parseReadMarks(text: string | null): Map<string, string> {
   try {
-    const entries = Object.entries(fieldsOf(JSON.parse(text ?? 'null')));
+    const entries = Object.entries(asRecord(JSON.parse(text ?? 'null')));
     return new Map(
       entries.filter(
         (entry): entry is [string, string] =>
@@ -206,15 +206,15 @@ export function createUnreadMarks(
       const response = await connection.request('chat:unread', { since });
       if (removedMeanwhile === removedIds) removedMeanwhile = null;
       if (!response.ok) return;
-      for (const [channel, raw] of Object.entries(fieldsOf(response.channels))) {
+      for (const [channel, raw] of Object.entries(asRecord(response.channels))) {
         if (!isListed(channel)) continue;
-        const { messages, more: hasMore } = fieldsOf(raw);
+        const { messages, more: hasMore } = asRecord(raw);
         // Keep messages that have arrived since the request: the response may not contain them.
         const arrivedEntries = [...getUnreadOf(channel)].filter(([id]) => !idsBefore.get(channel)?.has(id));
-        const listedEntries = listOf(messages)
+        const listedEntries = asList(messages)
           .slice(0, MAX_LISTED_MESSAGES)
           .flatMap((entry): [string, UnreadEntry][] => {
-            const { id: rawId, userId: rawUser, mention } = fieldsOf(entry);
+            const { id: rawId, userId: rawUser, mention } = asRecord(entry);
             const [id, userId] = [clipField(rawId, 30), clipField(rawUser, 100)];
             const isUnread =
               userId !== '' && !isMe(userId) && isAfterMark(channel, id) && !removedIds.has(id);
@@ -236,7 +236,7 @@ export function createUnreadMarks(
     },
     events: {
       'chat:activity'(raw: unknown) {
-        const { channel: rawChannel, id: rawId, userId, deleted } = fieldsOf(raw);
+        const { channel: rawChannel, id: rawId, userId, deleted } = asRecord(raw);
         const [channel, id] = [clipField(rawChannel, 60), clipField(rawId, 30)];
         if (channel === '' || id === '') return;
         if (deleted === true) return forget(id);
@@ -245,7 +245,7 @@ export function createUnreadMarks(
         }
       },
       'chat:mention'(raw: unknown) {
-        const fields = fieldsOf(raw);
+        const fields = asRecord(raw);
         const [channel, id, fromId] = [
           clipField(fields.channel, 60),
           clipField(fields.id, 30),

@@ -1,4 +1,4 @@
-import { fieldsOf, listOf } from '../../../../shared/fields.ts';
+import { asRecord, asList } from '../../../../shared/fields.ts';
 import type { ChatCore } from './chatState.ts';
 import { type ChatMessage, clipField, parseChatMessage } from './chatProtocol.ts';
 
@@ -9,8 +9,8 @@ const getStorageKey = (userId: string) => `zl-community-unsent:${userId}`;
  * closed. When the streamer sends it again, it keeps its nonce, so that the server recognises it.
  */
 function parseUnsent(raw: unknown, time: string): ChatMessage | null {
-  const message = parseChatMessage({ ...fieldsOf(raw), at: time });
-  const local = fieldsOf(fieldsOf(raw).local);
+  const message = parseChatMessage({ ...asRecord(raw), at: time });
+  const local = asRecord(asRecord(raw).local);
   const readText = (name: string) => clipField(local[name], 100);
   const [nonce, replyTo, above, failMatch] = [
     readText('nonce'),
@@ -37,7 +37,7 @@ function parseUnsent(raw: unknown, time: string): ChatMessage | null {
 export function loadUnsentMessages({ storage, clock }: ChatCore, userId: string): ChatMessage[] {
   const currentTime = new Date(clock.now()).toISOString();
   try {
-    return listOf(JSON.parse(storage.read(getStorageKey(userId)) ?? '[]')).flatMap(
+    return asList(JSON.parse(storage.read(getStorageKey(userId)) ?? '[]')).flatMap(
       (raw) => parseUnsent(raw, currentTime) ?? [],
     );
   } catch {

@@ -1,5 +1,5 @@
-import { isRecord, listOf } from '../../../../shared/fields.ts';
-import type { CommunityListingRequest, RemixOf } from '../../../../shared/records/playground.ts';
+import { isRecord, asList } from '../../../../shared/fields.ts';
+import type { CommunityListingRequest, RemixSource } from '../../../../shared/records/playground.ts';
 import { clearOnAccountChange } from '../account/clearOnAccountChange.ts';
 import { getStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
@@ -19,7 +19,7 @@ export interface CommunityGame {
   /** Whether the signed-in streamer has published it. */
   mine: boolean;
   /** The game that this one was made from. */
-  remixOf: RemixOf | null;
+  remixOf: RemixSource | null;
 }
 
 const THUMB = /^data:image\/(?:webp|jpeg|png);base64,[A-Za-z0-9+/=]+$/;
@@ -29,7 +29,7 @@ const FRESH_MS = 300_000;
 const textOrEmpty = (raw: unknown, length: number) => (typeof raw === 'string' ? raw.slice(0, length) : '');
 const wholeNumber = (raw: unknown) => Math.max(0, Math.trunc(Number(raw)) || 0);
 
-function readRemixOf(raw: unknown): RemixOf | null {
+function readRemixOf(raw: unknown): RemixSource | null {
   if (!isRecord(raw)) return null;
   const title = textOrEmpty(raw.title, 60);
   return title ? { id: textOrEmpty(raw.id, 20), title, author: textOrEmpty(raw.author, 40) } : null;
@@ -37,7 +37,7 @@ function readRemixOf(raw: unknown): RemixOf | null {
 
 /** Reads the games in a response. Leaves out games without a valid id. */
 export function readCommunityGames(raw: unknown): CommunityGame[] {
-  return listOf(raw).flatMap((entry: unknown): CommunityGame[] => {
+  return asList(raw).flatMap((entry: unknown): CommunityGame[] => {
     if (!isRecord(entry) || typeof entry.id !== 'string' || !/^g-[a-z0-9]{10}$/.test(entry.id)) return [];
     const publishedAt = textOrEmpty(entry.publishedAt, 40);
     const thumb = typeof entry.thumb === 'string' && THUMB.test(entry.thumb) ? entry.thumb : null;

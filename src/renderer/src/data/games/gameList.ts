@@ -1,7 +1,7 @@
 // The store's games. The web service decides which games are listed and in which order. What it leaves out of
 // a game, such as its title, comes from the launcher's built-in catalog.
 
-import { fieldsOf, isRecord, listOf, textOf } from '../../../../shared/fields.ts';
+import { asRecord, isRecord, asList, asText } from '../../../../shared/fields.ts';
 import { BUILT_IN_GAMES } from '../../../../shared/games/gameLists.ts';
 import { GAMES, GAMES_BY_ID, type Game } from '../../../../shared/games/games.ts';
 import { gameArt } from '../../assets/gameArt.ts';
@@ -50,7 +50,7 @@ const CATALOGUE_GAMES: readonly Game[] = [
 
 /** Adds the web service's address to a path. */
 const toAbsoluteUrl = (path: unknown): string | null => {
-  const text = textOf(path);
+  const text = asText(path);
   if (!text || /^https?:\/\//i.test(text)) return text;
   return `${SITE_URL}${text.startsWith('/') ? '' : '/'}${text}`;
 };
@@ -74,7 +74,7 @@ export function replaceLostPictures(addresses: ReadonlySet<string>) {
   });
 }
 
-const readTitle = (raw: unknown) => textOf(typeof raw === 'string' ? raw.trim() : raw);
+const readTitle = (raw: unknown) => asText(typeof raw === 'string' ? raw.trim() : raw);
 
 /** Combines the web service's data for a game with the launcher's catalog. */
 function mergeGame(game: Game, serverGame: Record<string, unknown>, description: string): StoreGame {
@@ -83,8 +83,8 @@ function mergeGame(game: Game, serverGame: Record<string, unknown>, description:
   return {
     id: game.id,
     title: readTitle(serverGame.title) ?? game.title,
-    description: textOf(serverGame.description) ?? description,
-    category: textOf(serverGame.category) ?? game.category,
+    description: asText(serverGame.description) ?? description,
+    category: asText(serverGame.category) ?? game.category,
     featured: typeof serverGame.featured === 'boolean' ? serverGame.featured : game.featured === true,
     image: toAbsoluteUrl(serverGame.image) ?? art.horizontal ?? null,
     verticalImage: toAbsoluteUrl(serverGame.verticalImage) ?? art.vertical ?? null,
@@ -101,9 +101,9 @@ export function buildGameList(
   reply: unknown,
   descriptions: Readonly<Record<string, string>> = {},
 ): StoreGame[] {
-  const { games } = fieldsOf(reply);
+  const { games } = asRecord(reply);
   const serverGames = new Map<string, Record<string, unknown>>();
-  for (const entry of listOf(games)) {
+  for (const entry of asList(games)) {
     if (isRecord(entry) && typeof entry.id === 'string' && !serverGames.has(entry.id))
       serverGames.set(entry.id, entry);
   }
@@ -118,9 +118,9 @@ export function buildGameList(
 
 /** Stores the ids of the listed games. Studio offers these games. */
 function saveServedGames(reply: unknown) {
-  const { games } = fieldsOf(reply);
-  const ids = listOf(games)
-    .map((game: unknown) => fieldsOf(game).id)
+  const { games } = asRecord(reply);
+  const ids = asList(games)
+    .map((game: unknown) => asRecord(game).id)
     .filter((id) => typeof id === 'string');
   writeStoredText(SERVED_KEY, JSON.stringify(ids));
 }
@@ -173,7 +173,7 @@ clearOnAccountChange(() => gameList.set(EMPTY));
 /** Moves the games that the web service wants to highlight to the front, in its order. */
 export function sortSpotlightFirst(games: readonly StoreGame[], spotlight: unknown): readonly StoreGame[] {
   const positions = new Map(
-    listOf(spotlight)
+    asList(spotlight)
       .map((id: unknown, position) => [id, position] as const)
       .filter(([id]) => typeof id === 'string'),
   );

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { fieldsOf, listOf } from '../../../../shared/fields.ts';
+import { asRecord, asList } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { useStoreGames } from './gameList.ts';
 import { useLauncherStatus } from '../launcher/launcherStatus.ts';
@@ -33,10 +33,10 @@ const MAX_TRENDING_GAMES = 10;
 const wholeNumber = (raw: unknown) => Math.max(0, Math.trunc(Number(raw)) || 0);
 
 export function readTrendingGames(response: unknown): TrendingGame[] {
-  const { games } = fieldsOf(response);
+  const { games } = asRecord(response);
   const gamesById = new Map<string, TrendingGame>();
-  for (const entry of listOf(games)) {
-    const { id, rank, streams, streamers } = fieldsOf(entry);
+  for (const entry of asList(games)) {
+    const { id, rank, streams, streamers } = asRecord(entry);
     if (!isGameId(id) || gamesById.has(id)) continue;
     gamesById.set(id, {
       id,
@@ -83,7 +83,7 @@ export function buildTrendingList(
     );
     return { list: playedGames.slice(0, maxGames), source: 'live', streamers };
   }
-  const spotlightGames = findGames(listOf(spotlight));
+  const spotlightGames = findGames(asList(spotlight));
   return {
     list: [...new Set([...spotlightGames, ...games])].slice(0, maxGames),
     source: spotlightGames.length > 0 ? 'spotlight' : 'catalog',

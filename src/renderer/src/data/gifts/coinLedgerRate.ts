@@ -1,7 +1,7 @@
 // The setting of the game Coin Ledger that converts diamonds, which streamers earn from gifts, into dollars.
 // It is stored in the game's own preferences, which the running game writes too.
 
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import { createStore, useStore } from '../createStore.ts';
 
 const GAME_ID = 'coin-ledger';
@@ -54,9 +54,9 @@ const roundToCents = (dollars: number) => Math.round(dollars * 100) / 100;
  */
 let latestPreferences: Record<string, unknown> | undefined;
 const readPreferences = async () =>
-  (latestPreferences = fieldsOf(await window.desktop?.ipc.invoke('gameprefs:get-for', GAME_ID)));
+  (latestPreferences = asRecord(await window.desktop?.ipc.invoke('gameprefs:get-for', GAME_ID)));
 const getRates = (preferences: Record<string, unknown>) =>
-  fieldsOf(fieldsOf(preferences[SETTINGS_KEY]).rates);
+  asRecord(asRecord(preferences[SETTINGS_KEY]).rates);
 
 /**
  * Reads the preferences again before saving, because the running game may have changed them. Changes only the
@@ -77,7 +77,7 @@ function writeRate(preferences: Record<string, unknown>) {
   return window.desktop?.ipc.invoke('gameprefs:set-for', GAME_ID, {
     ...preferences,
     [SETTINGS_KEY]: {
-      ...fieldsOf(preferences[SETTINGS_KEY]),
+      ...asRecord(preferences[SETTINGS_KEY]),
       rates: Object.keys(rates).length > 0 ? rates : null,
     },
   });

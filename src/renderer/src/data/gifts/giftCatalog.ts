@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { builtInGifts } from '../../../../shared/builtInGifts.ts';
-import { fieldsOf, textOf } from '../../../../shared/fields.ts';
+import { asRecord, asText } from '../../../../shared/fields.ts';
 import { mergeGiftLists } from '../../../../shared/mergeGiftLists.ts';
 import type { CapturedGifts, GiftCatalogEntry } from '../../../../shared/records/bindings.ts';
 import {
@@ -19,7 +19,7 @@ const RESPONSE_TIMEOUT_MS = 15_000;
 
 /** Reads a list of gifts, as sent by the web service and stored by the launcher. Null if it isn't valid. */
 function readServerList(raw: unknown): GiftCatalogEntry[] | null {
-  const { gifts } = fieldsOf(raw);
+  const { gifts } = asRecord(raw);
   return isValidGiftList(gifts) ? gifts : null;
 }
 
@@ -99,7 +99,7 @@ async function loadServerGifts() {
   const gifts = ok ? readServerList(body) : null;
   if (!gifts) return;
   serverGifts = gifts;
-  writeStoredText(STORAGE_KEY, JSON.stringify({ gifts, updatedAt: textOf(fieldsOf(body).updatedAt) }));
+  writeStoredText(STORAGE_KEY, JSON.stringify({ gifts, updatedAt: asText(asRecord(body).updatedAt) }));
   updateCatalog();
 }
 

@@ -1,5 +1,5 @@
 import { useMemo } from 'react';
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { asRecord, isRecord, asText } from '../../../../shared/fields.ts';
 import { type TextKey, type Translator, useTranslator } from '../../i18n/index.ts';
 import { useLauncherStatus } from './launcherStatus.ts';
 import { isGameId, sortByRelease, withoutQuietGames, type StoreGame } from '../games/storeGame.ts';
@@ -80,12 +80,12 @@ export function readRemoteNews(remote: unknown): HomeNewsItem[] | null {
   const items: HomeNewsItem[] = [];
   for (const raw of remote.items.slice(0, MAX_READ_ITEMS)) {
     if (!isRecord(raw)) continue;
-    const text = (value: unknown, length: number) => (textOf(value) ?? '').trim().slice(0, length);
+    const text = (value: unknown, length: number) => (asText(value) ?? '').trim().slice(0, length);
     const kind = NEWS_KINDS.find((kind) => kind === raw.kind);
     const title = text(raw.title, 90);
     const date = text(raw.date, 10);
     if (!kind || !title || !DATE_PATTERN.test(date)) continue;
-    const { url, label } = fieldsOf(raw.action);
+    const { url, label } = asRecord(raw.action);
     const action = { label: text(label, 40), url: text(url, 400) };
     const art = text(raw.art, 400);
     items.push({

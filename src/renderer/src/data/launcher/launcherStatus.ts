@@ -1,4 +1,4 @@
-import { type Fields, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { type UnknownRecord, asRecord, isRecord, asText } from '../../../../shared/fields.ts';
 import { isHigherVersion } from '../../../../shared/versions.ts';
 import { useStreamer } from '../account/accountSession.ts';
 import { createStore, useStore } from '../createStore.ts';
@@ -36,7 +36,7 @@ export interface LauncherStatus {
   /**
    * Settings that can be changed from the web service. They aren't validated: each reader must check its own.
    */
-  config: Readonly<Fields>;
+  config: Readonly<UnknownRecord>;
 }
 
 const launcherStatus = createStore<LauncherStatus>(
@@ -62,7 +62,7 @@ export const keepLauncherStatusFresh = () => launcherStatus.subscribe(() => {});
 
 function readNotice(raw: unknown): LauncherNotice | null {
   if (!isRecord(raw)) return null;
-  const text = (field: keyof LauncherNotice) => textOf(raw[field]) ?? '';
+  const text = (field: keyof LauncherNotice) => asText(raw[field]) ?? '';
   return {
     id: typeof raw.id === 'number' ? String(raw.id) : text('id'),
     title: text('title'),
@@ -76,10 +76,10 @@ function readNotice(raw: unknown): LauncherNotice | null {
 }
 
 const readGame = (raw: unknown): GameStatus => {
-  const { status: rawStatus, message } = fieldsOf(raw);
+  const { status: rawStatus, message } = asRecord(raw);
   return {
     status: rawStatus === 'maintenance' || rawStatus === 'hidden' ? rawStatus : 'active',
-    message: textOf(message),
+    message: asText(message),
   };
 };
 
@@ -137,7 +137,7 @@ export interface FeatureFlags {
 }
 
 /** Reads the functions that are switched on for this account. */
-export function readFeatureFlags(config: Readonly<Fields>, userId: string): FeatureFlags {
+export function readFeatureFlags(config: Readonly<UnknownRecord>, userId: string): FeatureFlags {
   const flags = isRecord(config.flags) ? config.flags : {};
   const userIds = Array.isArray(flags.aiHostUsers) ? flags.aiHostUsers : [];
   const aiHost = flags.aiHost === true || (userId !== '' && userIds.includes(userId));

@@ -2,9 +2,9 @@
 // TikTok LIVE stream, where the realtime server looks for it.
 
 import { useEffect } from 'react';
-import { fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { asRecord, isRecord, asText } from '../../../../shared/fields.ts';
 import type { HandleClaim } from '../../../../shared/records/live.ts';
-import { readTikTokName } from '../../../../shared/tiktokName.ts';
+import { parseTikTokName } from '../../../../shared/tiktokName.ts';
 import { createAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { clearOnAccountChange } from '../account/clearOnAccountChange.ts';
 import { reloadRoom } from '../account/room.ts';
@@ -31,7 +31,7 @@ export interface HandleVerification {
 
 const POLL_MS = 4_000;
 export const HANDLE_PATTERN = /^[a-z0-9._]{2,24}$/;
-export const normaliseHandle = (text: string) => readTikTokName(text).toLowerCase();
+export const normaliseHandle = (text: string) => parseTikTokName(text).toLowerCase();
 
 const RUNNING_STATES = ['waiting', 'listening', 'saving'];
 /** Whether the server is still waiting for the code. */
@@ -39,9 +39,9 @@ export const isVerificationRunning = (pending: PendingVerification | null | unde
   RUNNING_STATES.includes(pending?.state ?? '');
 
 function readPending(raw: unknown): PendingVerification | null {
-  const { handle, code, state } = fieldsOf(raw);
+  const { handle, code, state } = asRecord(raw);
   return isRecord(raw)
-    ? { handle: textOf(handle) ?? '', code: textOf(code) ?? '', state: textOf(state) ?? '' }
+    ? { handle: asText(handle) ?? '', code: asText(code) ?? '', state: asText(state) ?? '' }
     : null;
 }
 
@@ -50,11 +50,11 @@ export function readHandleVerification(
   reply: unknown,
   previous: HandleVerification | null,
 ): HandleVerification | null {
-  const { ok, verified, pending } = fieldsOf(reply);
+  const { ok, verified, pending } = asRecord(reply);
   if (ok !== true) return null;
   return {
     verified: Array.isArray(verified)
-      ? verified.map((entry) => textOf(fieldsOf(entry).handle)).filter((handle) => handle !== null)
+      ? verified.map((entry) => asText(asRecord(entry).handle)).filter((handle) => handle !== null)
       : (previous?.verified ?? []),
     pending: pending === undefined ? (previous?.pending ?? null) : readPending(pending),
   };

@@ -1,4 +1,4 @@
-import { amountOf, fieldsOf, isRecord, listOf, recordsOf, textOf } from '../../../../shared/fields.ts';
+import { asAmount, asRecord, isRecord, asList, asRecords, asText } from '../../../../shared/fields.ts';
 import type { TextKey, Translator } from '../../i18n/index.ts';
 import { createAccountRecord, useAccountRecord } from '../account/accountRecord.ts';
 
@@ -64,52 +64,52 @@ const findOption = <Option extends string>(options: readonly Option[], raw: unkn
   options.find((option) => option === raw);
 
 function readResult(raw: unknown): LeagueResult | null {
-  const { week, result, rank, tier, newTier, xp, tokens } = fieldsOf(raw);
+  const { week, result, rank, tier, newTier, xp, tokens } = asRecord(raw);
   const outcome = findOption(RESULTS, result);
-  const name = textOf(week);
+  const name = asText(week);
   if (!name || !outcome) return null;
   return {
     week: name,
     result: outcome,
-    rank: amountOf(rank),
-    tier: amountOf(tier),
-    newTier: amountOf(newTier),
-    xp: amountOf(xp),
-    tokens: amountOf(tokens),
+    rank: asAmount(rank),
+    tier: asAmount(tier),
+    newTier: asAmount(newTier),
+    xp: asAmount(xp),
+    tokens: asAmount(tokens),
   };
 }
 
 /** Reads the league in the web service's reply. Null if it contains none. */
 export function readLeague(reply: unknown): LeagueRecord | null {
-  const { ok, status, week, tiers, tier, group, rules, last } = fieldsOf(reply);
+  const { ok, status, week, tiers, tier, group, rules, last } = asRecord(reply);
   if (ok !== true || typeof status !== 'string' || !isRecord(week) || !Array.isArray(tiers)) return null;
-  const { qualifyMinutes, dayCap, dayBonus, tokens, placeTokens, promoteTokens } = fieldsOf(rules);
+  const { qualifyMinutes, dayCap, dayBonus, tokens, placeTokens, promoteTokens } = asRecord(rules);
   return {
     status: findOption(STATUSES, status) ?? 'not-yet',
-    tier: amountOf(tier),
+    tier: asAmount(tier),
     tiers: tiers.filter((name) => typeof name === 'string'),
-    endsAt: Date.parse(textOf(week.endsAt) ?? '') || 0,
+    endsAt: Date.parse(asText(week.endsAt) ?? '') || 0,
     group: isRecord(group)
       ? {
-          size: amountOf(group.size),
-          promote: amountOf(group.promote),
-          demote: amountOf(group.demote),
-          members: recordsOf(group.members).map(({ handle, rank, you, xp, days }) => ({
-            handle: textOf(handle) ?? '',
-            rank: amountOf(rank),
+          size: asAmount(group.size),
+          promote: asAmount(group.promote),
+          demote: asAmount(group.demote),
+          members: asRecords(group.members).map(({ handle, rank, you, xp, days }) => ({
+            handle: asText(handle) ?? '',
+            rank: asAmount(rank),
             you: you === true,
-            xp: amountOf(xp),
-            days: amountOf(days),
+            xp: asAmount(xp),
+            days: asAmount(days),
           })),
         }
       : null,
     rules: {
-      qualifyMinutes: amountOf(qualifyMinutes),
-      dayCap: amountOf(dayCap),
-      dayBonus: amountOf(dayBonus),
+      qualifyMinutes: asAmount(qualifyMinutes),
+      dayCap: asAmount(dayCap),
+      dayBonus: asAmount(dayBonus),
       tokens: tokens === true,
-      placeTokens: listOf(placeTokens).map(amountOf),
-      promoteTokens: amountOf(promoteTokens),
+      placeTokens: asList(placeTokens).map(asAmount),
+      promoteTokens: asAmount(promoteTokens),
     },
     last: readResult(last),
   };

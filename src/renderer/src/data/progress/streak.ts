@@ -1,7 +1,7 @@
 // The streamer's weekly streak: how many weeks in a row they have reached their goal of live days.
 
-import { isDay, localDay, mondayOf } from '../../../../shared/days.ts';
-import { amountOf, fieldsOf, isRecord, recordsOf, textOf } from '../../../../shared/fields.ts';
+import { isDay, toLocalDay, getMonday } from '../../../../shared/days.ts';
+import { asAmount, asRecord, isRecord, asRecords, asText } from '../../../../shared/fields.ts';
 import { createAccountRecord, useAccountRecord, type PostResult } from '../account/accountRecord.ts';
 import { loadWallet } from '../account/wallet.ts';
 
@@ -55,47 +55,47 @@ export interface StreakRecord {
 
 /** Reads the streak in the web service's reply. Null if it contains none. */
 export function readStreak(reply: unknown): StreakRecord | null {
-  const raw = fieldsOf(reply);
+  const raw = asRecord(reply);
   if (raw.ok !== true || typeof raw.streak !== 'number' || !isRecord(raw.week) || !Array.isArray(raw.weeks))
     return null;
   const { week } = raw;
-  const today = isDay(raw.today) ? raw.today : localDay(Date.now());
-  const rank = fieldsOf(raw.rank);
-  const { enabled, items } = fieldsOf(raw.rewards);
+  const today = isDay(raw.today) ? raw.today : toLocalDay(Date.now());
+  const rank = asRecord(raw.rank);
+  const { enabled, items } = asRecord(raw.rewards);
   return {
-    streak: amountOf(raw.streak),
-    best: amountOf(raw.best),
-    savers: amountOf(raw.savers),
-    goal: amountOf(raw.goal),
+    streak: asAmount(raw.streak),
+    best: asAmount(raw.best),
+    savers: asAmount(raw.savers),
+    goal: asAmount(raw.goal),
     goalSet: raw.goalSet === true,
     atRisk: raw.atRisk === true,
     today,
-    qualifyMinutes: amountOf(raw.qualifyMinutes),
-    totalDays: amountOf(raw.totalDays),
+    qualifyMinutes: asAmount(raw.qualifyMinutes),
+    totalDays: asAmount(raw.totalDays),
     calendar: new Map(
-      recordsOf(raw.calendar).flatMap(({ d, minutes }) => (isDay(d) ? [[d, amountOf(minutes)]] : [])),
+      asRecords(raw.calendar).flatMap(({ d, minutes }) => (isDay(d) ? [[d, asAmount(minutes)]] : [])),
     ),
     week: {
-      start: isDay(week.start) ? week.start : mondayOf(today),
-      days: amountOf(week.days),
-      goal: amountOf(week.goal),
+      start: isDay(week.start) ? week.start : getMonday(today),
+      days: asAmount(week.days),
+      goal: asAmount(week.goal),
       met: week.met === true,
-      daysLeft: amountOf(week.daysLeft),
+      daysLeft: asAmount(week.daysLeft),
       liveToday: week.liveToday === true,
-      todayMinutes: amountOf(week.todayMinutes),
+      todayMinutes: asAmount(week.todayMinutes),
     },
     rank: {
-      id: textOf(rank.id) ?? '',
-      index: amountOf(rank.index),
-      days: amountOf(rank.days),
-      next: isRecord(rank.next) ? { id: textOf(rank.next.id) ?? '', at: amountOf(rank.next.at) } : null,
+      id: asText(rank.id) ?? '',
+      index: asAmount(rank.index),
+      days: asAmount(rank.days),
+      next: isRecord(rank.next) ? { id: asText(rank.next.id) ?? '', at: asAmount(rank.next.at) } : null,
     },
     rewards:
       enabled === true
-        ? recordsOf(items).map(({ weeks, tokens, item, reached }) => ({
-            weeks: amountOf(weeks),
-            tokens: amountOf(tokens),
-            item: textOf(item),
+        ? asRecords(items).map(({ weeks, tokens, item, reached }) => ({
+            weeks: asAmount(weeks),
+            tokens: asAmount(tokens),
+            item: asText(item),
             reached: reached === true,
           }))
         : [],

@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import type { AppPrefs, AppSwitches } from '../../../../shared/records/launcher.ts';
 import { getLocale, isSupportedLocale, selectLocale } from '../../i18n/index.ts';
 import { createStore, useStore } from '../createStore.ts';
@@ -7,7 +7,7 @@ import { readStoredText, writeStoredText } from '../storedText.ts';
 const STORAGE_KEY = 'zl-app-prefs';
 
 const readSwitches = (raw: unknown): AppSwitches => {
-  const { autoUpdate, notifications, streakReminders } = fieldsOf(raw);
+  const { autoUpdate, notifications, streakReminders } = asRecord(raw);
   return {
     autoUpdate: autoUpdate !== false,
     notifications: notifications !== false,
@@ -20,7 +20,7 @@ const readSwitches = (raw: unknown): AppSwitches => {
  * one.
  */
 export function normaliseAppPrefs(raw: unknown): AppPrefs {
-  const { locale } = fieldsOf(raw);
+  const { locale } = asRecord(raw);
   return { ...readSwitches(raw), locale: isSupportedLocale(locale) ? locale : getLocale() };
 }
 

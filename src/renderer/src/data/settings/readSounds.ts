@@ -1,4 +1,4 @@
-import { type Fields, fieldsOf, isRecord, textOf } from '../../../../shared/fields.ts';
+import { type UnknownRecord, asRecord, isRecord, asText } from '../../../../shared/fields.ts';
 import type { SoundLibraryItem, SoundRule, SoundTrigger } from '../../../../shared/records/sounds.ts';
 
 /** What can trigger a sound, in the order in which pages offer it. */
@@ -12,7 +12,7 @@ export const SOUND_TRIGGER_TYPES = [
 ] as const satisfies SoundTrigger['type'][];
 
 /** Returns the given fields that contain a number. */
-const pickNumbers = <Name extends string>(raw: Fields, names: readonly Name[]) =>
+const pickNumbers = <Name extends string>(raw: UnknownRecord, names: readonly Name[]) =>
   Object.fromEntries(names.filter((name) => Number.isFinite(raw[name])).map((name) => [name, raw[name]])) as {
     [name in Name]?: number;
   };
@@ -25,9 +25,9 @@ function readTrigger(raw: unknown): SoundTrigger | null {
 
 /** Null if this page can't show the rule, because it is damaged or was made by a newer launcher. */
 function readRule(raw: unknown): SoundRule | null {
-  const fields = fieldsOf(raw);
+  const fields = asRecord(raw);
   const { soundId, actionId } = fields;
-  const [id, gameId, label] = [fields.id, fields.gameId, fields.label].map(textOf);
+  const [id, gameId, label] = [fields.id, fields.gameId, fields.label].map(asText);
   const trigger = readTrigger(fields.trigger);
   if (!id || !gameId || !trigger || typeof soundId !== 'string') return null;
   if (actionId !== undefined && typeof actionId !== 'string') return null;
@@ -53,7 +53,7 @@ export const readSoundRules = (raw: readonly unknown[]): SoundRule[] =>
 
 export const readSoundLibrary = (raw: readonly unknown[]): SoundLibraryItem[] =>
   raw.flatMap((entry) => {
-    const { id, name, file } = fieldsOf(entry);
-    const soundId = textOf(id);
-    return soundId ? [{ id: soundId, name: textOf(name) ?? soundId, file: textOf(file) ?? '' }] : [];
+    const { id, name, file } = asRecord(entry);
+    const soundId = asText(id);
+    return soundId ? [{ id: soundId, name: asText(name) ?? soundId, file: asText(file) ?? '' }] : [];
   });

@@ -10,7 +10,7 @@ import {
   SETTING_KEYS,
   type SettingKey,
   type SettingRow,
-  type SettingsMeeting,
+  type SettingsMergeResult,
 } from '../../../../shared/records/launcher.ts';
 import type { SettingRowTime, SettingsTable } from './settingsTable.ts';
 
@@ -32,7 +32,7 @@ export interface SettingsTableSyncDeps {
    * Merges the table's rows with this computer's settings. Returns the settings that must be uploaded. If
    * `rows` is null, it only returns what has changed here.
    */
-  mergeSettings(keys: readonly SettingKey[], rows: SettingRow[] | null): Promise<SettingsMeeting['uploads']>;
+  mergeSettings(keys: readonly SettingKey[], rows: SettingRow[] | null): Promise<SettingsMergeResult['uploads']>;
   /** Called when a setting has been uploaded. */
   noteUploaded(key: SettingKey, updatedAt: string): Promise<void>;
   /** Calls `run` after `ms`. Returns a function that cancels this. */

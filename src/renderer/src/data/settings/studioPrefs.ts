@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import type { StudioPrefs } from '../../../../shared/records/launcher.ts';
 import { readStoredText, writeStoredText } from '../storedText.ts';
 
@@ -38,7 +38,7 @@ declare global {
 }
 
 function normaliseStudioPrefs(raw: unknown): StudioPrefs {
-  const { volume, tiktokUsername } = fieldsOf(raw);
+  const { volume, tiktokUsername } = asRecord(raw);
   return {
     ...(typeof volume === 'number' && Number.isFinite(volume) && { volume: clampVolume(volume) }),
     ...(typeof tiktokUsername === 'string' && { tiktokUsername }),

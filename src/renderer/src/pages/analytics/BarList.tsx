@@ -5,11 +5,19 @@ import { formatWhole } from '../../data/formatWhole.ts';
 /**
  * A bar whose length is a share from 0 to 1. Small shares are drawn as `minShare`, so that they stay visible.
  */
-export const Bar = ({ share, least = 0.02, series }: { share: number; least?: number; series: Series }) => (
+export const Bar = ({
+  share,
+  minShare = 0.02,
+  series,
+}: {
+  share: number;
+  minShare?: number;
+  series: Series;
+}) => (
   <span className="block h-1.5 overflow-hidden rounded-full bg-white/6">
     <span
       className="block h-full origin-left animate-grow-from rounded-full"
-      style={{ width: `${100 * Math.min(1, Math.max(least, share))}%`, background: CHART_COLOURS[series] }}
+      style={{ width: `${100 * Math.min(1, Math.max(minShare, share))}%`, background: CHART_COLOURS[series] }}
     />
   </span>
 );
@@ -32,7 +40,7 @@ export function BarList({ data, series }: BarListProps) {
             <span className="font-bold text-white tabular-nums">{formatWhole(value)}</span>
             {note && <span className="w-9 text-right text-[11px] text-gray-400 tabular-nums">{note}</span>}
           </span>
-          <Bar share={value / maxValue} least={0.015} series={series} />
+          <Bar share={value / maxValue} minShare={0.015} series={series} />
         </li>
       ))}
     </ul>

@@ -23,15 +23,15 @@ const ACCENT = '#2ee6c8';
 /** The coach tab: a report on the last stream, and a tip for the next one. */
 export function CoachReportPage() {
   const t = useTranslator();
-  /** Each new object loads the report again. */
+  /** Setting a new object loads the report again. */
   const [request, setRequest] = useState({});
-  const [response, setResponse] = useState<{ wish: object; answer: FetchedReport } | null>(null);
+  const [response, setResponse] = useState<{ request: object; result: FetchedReport } | null>(null);
   useEffect(() => {
     let isLatest = true;
-    void fetchCoachReport().then((result) => isLatest && setResponse({ wish: request, answer: result }));
+    void fetchCoachReport().then((result) => isLatest && setResponse({ request, result }));
     return () => void (isLatest = false);
   }, [request]);
-  const isLoading = response?.wish !== request;
+  const isLoading = response?.request !== request;
   return (
     <div className="@container flex flex-col gap-4">
       <header className="flex flex-wrap items-center gap-4">
@@ -52,7 +52,7 @@ export function CoachReportPage() {
           {t('coach.refresh')}
         </Button>
       </header>
-      {isLoading ? <LoadingPlaceholders /> : <ReportResult answer={response.answer} />}
+      {isLoading ? <LoadingPlaceholders /> : <ReportResult result={response.result} />}
     </div>
   );
 }
@@ -65,7 +65,7 @@ const LoadingPlaceholders = () => (
   </div>
 );
 
-function ReportResult({ answer: result }: { answer: FetchedReport }) {
+function ReportResult({ result }: { result: FetchedReport }) {
   const t = useTranslator();
   if (result.status === 'ok') return <ReportSections report={result.report} />;
   const hasFailed = result.status === 'error';
@@ -132,7 +132,10 @@ function LastStream({ report: { stream, headline } }: SectionProps) {
     <AnalyticsPanel className="p-5">
       <header className="mb-4 flex flex-wrap items-baseline justify-between gap-x-4">
         <h3 className="min-w-0 font-display text-[15px] font-bold wrap-anywhere text-white">
-          {t('coach.streamLine', { game: getGameTitle(stream.game), minutes: formatCoachNumber(t, stream.minutes) })}
+          {t('coach.streamLine', {
+            game: getGameTitle(stream.game),
+            minutes: formatCoachNumber(t, stream.minutes),
+          })}
         </h3>
         {stream.startedAt !== null && (
           <p className="text-[11px] text-gray-400">{formatStreamStart(t, stream.startedAt)}</p>
@@ -221,9 +224,9 @@ interface NamedValue {
   value: string | null;
 }
 
-const NamedValueList = ({ rows: values, icon }: { rows: readonly NamedValue[]; icon?: ReactNode }) => (
+const NamedValueList = ({ rows, icon }: { rows: readonly NamedValue[]; icon?: ReactNode }) => (
   <dl className="flex flex-col gap-2.5 text-xs">
-    {values.map(
+    {rows.map(
       ({ name, value }) =>
         value && (
           <div key={name} className="flex items-center gap-2.5">

@@ -7,7 +7,9 @@ interface DataTableProps {
   rows: readonly { key: string; cells: readonly ReactNode[] }[];
 }
 
-/** A table that scrolls sideways if it is too wide. The scrolling always stops at the start of a column. */
+/**
+ * A table that scrolls sideways if the window is too narrow. Scrolling always stops at the start of a column.
+ */
 export const DataTable = ({ columns, rows }: DataTableProps) => (
   <div className="-mx-2 snap-x snap-proximity overflow-x-auto">
     <table className="w-full border-collapse text-xs whitespace-nowrap">

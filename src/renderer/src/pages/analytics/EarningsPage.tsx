@@ -28,7 +28,7 @@ export function EarningsPage({ onBack = openOverview }: { onBack?: () => void })
     <div className="@container flex flex-col gap-4">
       <AnalyticsHeader
         page="earnings"
-        back={<IconButton icon="arrowLeft" label={t('common.action.back')} onClick={onBack} />}
+        backButton={<IconButton icon="arrowLeft" label={t('common.action.back')} onClick={onBack} />}
         analytics={analytics}
       />
       {failure && <LoadError text={failure.message ?? t('analytics.earnings.loadError')} />}
@@ -40,7 +40,7 @@ export function EarningsPage({ onBack = openOverview }: { onBack?: () => void })
           </p>
         )
       ) : (
-        <FadeWhileLoading isOn={isLoading}>
+        <FadeWhileLoading isLoading={isLoading}>
           {hasNoGifts(data) ? <NoGifts /> : <EarningsReport earnings={data} />}
         </FadeWhileLoading>
       )}
@@ -49,8 +49,8 @@ export function EarningsPage({ onBack = openOverview }: { onBack?: () => void })
 }
 
 /**
- * Whether the streamer hasn't received any gifts yet. If there are past streams, a day or a month without
- * gifts doesn't count.
+ * Whether to say that there are no gifts yet. If the streamer has past streams, a single day or month without
+ * gifts isn't enough for that.
  */
 const hasNoGifts = ({ range, summary, streams }: Earnings) =>
   summary.gifts === 0 && (range.id === 'all' || streams.length === 0);
@@ -72,7 +72,7 @@ interface StatCardProps {
   label: string;
   value: string;
   note?: string | false;
-  /** Whether this is the total, which the other cards explain. It is larger. */
+  /** Whether the card shows the total number of diamonds. Its number is larger than the others. */
   isMain?: boolean;
 }
 
@@ -178,7 +178,11 @@ function EarningsReport({ earnings }: { earnings: Earnings }) {
           {games.length === 0 && <SectionNote>{t('analytics.overview.charts.emptyGifts')}</SectionNote>}
           <BarList
             series="diamonds"
-            data={games.map((game) => ({ key: game.gameId, label: getGameTitle(game.gameId), value: game.coins }))}
+            data={games.map((game) => ({
+              key: game.gameId,
+              label: getGameTitle(game.gameId),
+              value: game.coins,
+            }))}
           />
         </SectionCard>
       </div>

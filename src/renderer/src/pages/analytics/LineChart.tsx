@@ -58,9 +58,9 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
       ) : (
         width > 0 && (
           <>
-            <Plot {...{ data, shape: layout, width, height }} colour={CHART_COLOURS[series]} />
+            <Plot {...{ data, layout, width, height }} colour={CHART_COLOURS[series]} />
             {layout.width > 0 && (
-              <SelectedPoint {...{ data, shape: layout, label, suffix }} colour={CHART_COLOURS[series]} />
+              <SelectedPoint {...{ data, layout, label, suffix }} colour={CHART_COLOURS[series]} />
             )}
           </>
         )
@@ -71,16 +71,16 @@ export function LineChart({ data, series, height = 180, label, suffix, emptyHint
 
 interface PlotProps {
   data: readonly ChartPoint[];
-  shape: ChartLayout;
+  layout: ChartLayout;
   width: number;
   height: number;
   colour: string;
 }
 
-function Plot({ data, shape: layout, width, height, colour }: PlotProps) {
+function Plot({ data, layout, width, height, colour }: PlotProps) {
   const { max, baseline, points } = layout;
-  const line = createLinePath(points);
-  const [first, last] = [points[0], points.at(-1)];
+  const path = createLinePath(points);
+  const [firstPoint, lastPoint] = [points[0], points.at(-1)];
   return (
     <svg
       aria-hidden
@@ -108,15 +108,15 @@ function Plot({ data, shape: layout, width, height, colour }: PlotProps) {
           </g>
         );
       })}
-      {first && last && (
+      {firstPoint && lastPoint && (
         <path
-          d={`${line}L${last.x.toFixed(2)} ${baseline}L${first.x.toFixed(2)} ${baseline}Z`}
+          d={`${path}L${lastPoint.x.toFixed(2)} ${baseline}L${firstPoint.x.toFixed(2)} ${baseline}Z`}
           fill={colour}
           fillOpacity={0.1}
         />
       )}
       <path
-        d={line}
+        d={path}
         fill="none"
         stroke={colour}
         strokeWidth={2}
@@ -141,7 +141,7 @@ function Plot({ data, shape: layout, width, height, colour }: PlotProps) {
 
 interface SelectedPointProps {
   data: readonly ChartPoint[];
-  shape: ChartLayout;
+  layout: ChartLayout;
   label: string;
   suffix: PluralKey;
   colour: string;
@@ -151,7 +151,7 @@ interface SelectedPointProps {
  * Shows the value of the selected point, or else of the last one. This is a layer of its own above the plot,
  * so that moving the pointer doesn't render the lines again.
  */
-function SelectedPoint({ data, shape: layout, label, suffix, colour }: SelectedPointProps) {
+function SelectedPoint({ data, layout, label, suffix, colour }: SelectedPointProps) {
   const t = useTranslator();
   const [selectedIndex, setSelectedIndex] = useState<number | null>(null);
   const lastIndex = data.length - 1;
@@ -161,7 +161,9 @@ function SelectedPoint({ data, shape: layout, label, suffix, colour }: SelectedP
   const valueText = `${formatWhole(value)} ${pluralText(t, suffix, value)}`;
 
   const selectNearestPoint = ({ clientX, currentTarget }: PointerEvent<HTMLElement>) =>
-    setSelectedIndex(findNearestPoint(layout, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left));
+    setSelectedIndex(
+      findNearestPoint(layout, clientX - currentTarget.getBoundingClientRect().left + MARGIN.left),
+    );
   const handleKeyDown = (event: KeyboardEvent) => {
     const indexByKey: Record<string, number> = {
       ArrowLeft: index - 1,
@@ -218,7 +220,7 @@ function SelectedPoint({ data, shape: layout, label, suffix, colour }: SelectedP
         // narrower.
         <div
           className="pointer-events-none absolute right-0 grid"
-          // Above the plot, so that the text doesn't cover the line.
+          // Place the text above the plot, so that it doesn't cover the line.
           style={{
             top: MARGIN.top - 26,
             left: MARGIN.left,

@@ -52,7 +52,7 @@ function Metrics({ overview }: SectionProps) {
   const metrics = getOverviewMetrics(t, overview);
   const metric = metrics.find(({ id }) => id === selectedId) ?? metrics[0];
   if (!metric) return null;
-  const { points, subtitle, suffix, empty } = getMetricChart(t, overview, metric.id);
+  const { points, subtitle, suffix, emptyHint } = getMetricChart(t, overview, metric.id);
   return (
     <AnalyticsPanel className="overflow-hidden">
       <div
@@ -60,7 +60,12 @@ function Metrics({ overview }: SectionProps) {
         className="grid grid-cols-2 border-b border-white/8 @3xl:grid-cols-4 @3xl:divide-x @3xl:divide-white/8"
       >
         {metrics.map((tabMetric) => (
-          <MetricTab key={tabMetric.id} metric={tabMetric} isSelected={tabMetric === metric} onSelect={() => setSelectedId(tabMetric.id)} />
+          <MetricTab
+            key={tabMetric.id}
+            metric={tabMetric}
+            isSelected={tabMetric === metric}
+            onSelect={() => setSelectedId(tabMetric.id)}
+          />
         ))}
       </div>
       <div className="p-5 pb-3">
@@ -75,7 +80,7 @@ function Metrics({ overview }: SectionProps) {
           height={230}
           label={t(metric.label)}
           suffix={suffix}
-          emptyHint={t(empty)}
+          emptyHint={t(emptyHint)}
         />
       </div>
     </AnalyticsPanel>
@@ -120,7 +125,7 @@ function Supporters({ overview: { senders } }: SectionProps) {
             <SupporterRow
               key={supporter.sender}
               supporter={supporter}
-              place={index + 1}
+              rank={index + 1}
               maxCoins={senders[0]?.coins ?? 0}
             />
           ))}

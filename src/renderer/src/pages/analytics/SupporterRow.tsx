@@ -8,12 +8,12 @@ import type { TopSender } from './loadAnalytics.ts';
 
 interface SupporterRowProps {
   supporter: TopSender;
-  place: number;
-  /** The diamonds from the top supporter. The bars of all supporters are relative to this. */
+  rank: number;
+  /** The diamonds from the viewer who gave most. That viewer's bar has the full length. */
   maxCoins: number;
 }
 
-export function SupporterRow({ supporter, place: rank, maxCoins }: SupporterRowProps) {
+export function SupporterRow({ supporter, rank, maxCoins }: SupporterRowProps) {
   const t = useTranslator();
   const { sender, coins, gifts, lastAt } = supporter;
   return (

@@ -1,3 +1,3 @@
-/** The same kind of data has the same color in every chart. */
+/** The color of a line or bar shows the kind of its data. It is the same in all charts. */
 export const CHART_COLOURS = { viewers: '#3987e5', diamonds: '#199e70', plays: '#d95926' };
 export type Series = keyof typeof CHART_COLOURS;

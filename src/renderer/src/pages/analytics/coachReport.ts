@@ -1,4 +1,4 @@
-import { fieldsOf, isRecord, numberOf, recordsOf, textOf } from '../../../../shared/fields.ts';
+import { asRecord, isRecord, asNumber, asRecords, asText } from '../../../../shared/fields.ts';
 import { callWebServiceAsStreamer } from '../../data/account/callWebServiceAsStreamer.ts';
 import { localeInfo, type TextKey, type Translator } from '../../i18n/index.ts';
 
@@ -22,7 +22,10 @@ export interface CoachReport {
   tip: { kind: string; vars: Readonly<Record<string, unknown>> };
   /** The minutes in which viewers gave most. `note` says what happened in the game. */
   moments: readonly { minute: number; coins: number; note: MomentNote | null }[];
-  /** The minute in which most viewers left. `viewersDelta5m` is the change within five minutes. */
+  /**
+   * The minute in which most viewers left. `viewersDelta5m` is the change of the number of viewers within
+   * five minutes, such as -37.
+   */
   drop: { minute: number; viewersDelta5m: number } | null;
   /**
    * The stream compared with the streamer's average: 2 means twice as much. Null if there is nothing to
@@ -36,43 +39,43 @@ export interface CoachReport {
 
 const readRatio = (raw: unknown) => (typeof raw === 'number' && Number.isFinite(raw) ? raw : null);
 const readWeekHour = ({ weekday, hour }: Record<string, unknown>): WeekHour => ({
-  weekday: numberOf(weekday),
-  hour: numberOf(hour),
+  weekday: asNumber(weekday),
+  hour: asNumber(hour),
 });
 
 /** Returns "missing" if there is nothing to report on yet, and null if the response is invalid. */
 export function readCoachReport(response: unknown): CoachReport | 'missing' | null {
-  const { ok, allowed, stream, headline, tip, moments, drop, vsUsual, slots, games } = fieldsOf(response);
+  const { ok, allowed, stream, headline, tip, moments, drop, vsUsual, slots, games } = asRecord(response);
   if (ok !== true || typeof allowed !== 'boolean') return null;
   if (!allowed || !isRecord(stream)) return 'missing';
-  const figures = fieldsOf(headline);
-  const startedAt = Date.parse(textOf(stream.startedAt) ?? '');
+  const figures = asRecord(headline);
+  const startedAt = Date.parse(asText(stream.startedAt) ?? '');
   return {
     stream: {
-      game: textOf(stream.game) ?? '',
-      minutes: numberOf(stream.minutes),
+      game: asText(stream.game) ?? '',
+      minutes: asNumber(stream.minutes),
       startedAt: Number.isNaN(startedAt) ? null : startedAt,
     },
-    headline: Object.fromEntries(HEADLINE_FIELDS.map((name) => [name, numberOf(figures[name])])) as Record<
+    headline: Object.fromEntries(HEADLINE_FIELDS.map((name) => [name, asNumber(figures[name])])) as Record<
       HeadlineField,
       number
     >,
-    tip: { kind: textOf(fieldsOf(tip).kind) ?? '', vars: fieldsOf(fieldsOf(tip).vars) },
-    moments: recordsOf(moments).map(({ minute, coins, note }) => ({
-      minute: numberOf(minute),
-      coins: numberOf(coins),
+    tip: { kind: asText(asRecord(tip).kind) ?? '', vars: asRecord(asRecord(tip).vars) },
+    moments: asRecords(moments).map(({ minute, coins, note }) => ({
+      minute: asNumber(minute),
+      coins: asNumber(coins),
       note: MOMENT_NOTES.find((knownNote) => knownNote === note) ?? null,
     })),
     drop: isRecord(drop)
-      ? { minute: numberOf(drop.minute), viewersDelta5m: numberOf(drop.viewersDelta5m) }
+      ? { minute: asNumber(drop.minute), viewersDelta5m: asNumber(drop.viewersDelta5m) }
       : null,
     vsUsual: isRecord(vsUsual)
       ? { coinsPerHour: readRatio(vsUsual.coinsPerHour), avgViewers: readRatio(vsUsual.avgViewers) }
       : null,
-    slots: recordsOf(slots).map((slot) => ({ ...readWeekHour(slot), score: numberOf(slot.score) })),
-    games: recordsOf(games).map(({ gameId, lift }) => ({
-      gameId: textOf(gameId) ?? '',
-      lift: numberOf(lift),
+    slots: asRecords(slots).map((slot) => ({ ...readWeekHour(slot), score: asNumber(slot.score) })),
+    games: asRecords(games).map(({ gameId, lift }) => ({
+      gameId: asText(gameId) ?? '',
+      lift: asNumber(lift),
     })),
   };
 }
@@ -80,9 +83,9 @@ export function readCoachReport(response: unknown): CoachReport | 'missing' | nu
 export type FetchedReport = { status: 'ok'; report: CoachReport } | { status: 'missing' | 'error' };
 
 export async function fetchCoachReport(streamId = 'last'): Promise<FetchedReport> {
-  const response = await callWebServiceAsStreamer(`/api/coach/report?stream=${encodeURIComponent(streamId)}`).catch(
-    () => null,
-  );
+  const response = await callWebServiceAsStreamer(
+    `/api/coach/report?stream=${encodeURIComponent(streamId)}`,
+  ).catch(() => null);
   if (response?.status === 404) return { status: 'missing' };
   const report = response?.ok ? readCoachReport(response.body) : null;
   if (report === null) return { status: 'error' };
@@ -93,14 +96,14 @@ const getIntlLocale = (t: Translator) => localeInfo(t.locale).intl;
 
 /** Formats a number in the launcher's language, like the texts around it. */
 export const formatCoachNumber = (t: Translator, value: unknown, decimals = 0) =>
-  numberOf(value).toLocaleString(getIntlLocale(t), {
+  asNumber(value).toLocaleString(getIntlLocale(t), {
     minimumFractionDigits: decimals,
     maximumFractionDigits: decimals,
   });
 
 /**
- * Formats the hour in the streamer's time zone. The hour's next occurrence decides: a time zone may change to
- * daylight saving time.
+ * Formats the hour in the streamer's time zone. The difference to UTC changes with daylight saving time, so
+ * the hour's next occurrence is used.
  */
 export function formatWeekHour(t: Translator, { weekday, hour }: WeekHour, now = Date.now()) {
   const today = new Date(now);
@@ -108,7 +111,7 @@ export function formatWeekHour(t: Translator, { weekday, hour }: WeekHour, now =
   const nextTime = new Date(
     Date.UTC(today.getUTCFullYear(), today.getUTCMonth(), today.getUTCDate() + daysAhead, hour),
   );
-  // In some time zones, a full hour in UTC is half past. Only then are the minutes shown.
+  // Some time zones differ from UTC by half hours: 21:00 UTC is 2:30 in India. Show the minutes only there.
   const minute = nextTime.getMinutes() === 0 ? undefined : '2-digit';
   return {
     day: nextTime.toLocaleDateString(getIntlLocale(t), { weekday: 'long' }),
@@ -116,8 +119,12 @@ export function formatWeekHour(t: Translator, { weekday, hour }: WeekHour, now =
   };
 }
 
-export const formatStreamStart = (t: Translator, at: number) =>
-  new Date(at).toLocaleString(getIntlLocale(t), { weekday: 'short', hour: 'numeric', minute: '2-digit' });
+export const formatStreamStart = (t: Translator, startedAt: number) =>
+  new Date(startedAt).toLocaleString(getIntlLocale(t), {
+    weekday: 'short',
+    hour: 'numeric',
+    minute: '2-digit',
+  });
 
 const TIP_TEXTS = new Map<string, readonly [TextKey, readonly string[]]>([
   ['goal-too-far', ['coach.tips.goalTooFar', ['goal', 'best']]],

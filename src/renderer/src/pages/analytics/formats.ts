@@ -1,4 +1,4 @@
-import { localDay } from '../../../../shared/days.ts';
+import { toLocalDay } from '../../../../shared/days.ts';
 import { useGameTitles } from '../../data/games/gameTitles.ts';
 import { formatPercent, type Translator, useTranslator } from '../../i18n/index.ts';
 
@@ -18,17 +18,17 @@ const DAY_FORMAT = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'nu
 
 /** Formats a day such as "2026-03-30". */
 export const analyticsDayLabel = (day: string) => DAY_FORMAT.format(Date.parse(day));
-export const formatMonthDay = (at: number) => analyticsDayLabel(localDay(at));
+export const formatMonthDay = (time: number) => analyticsDayLabel(toLocalDay(time));
 
-export const formatHour = (at: number) =>
-  new Date(at).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });
+export const formatHour = (time: number) =>
+  new Date(time).toLocaleTimeString(undefined, { hour: 'numeric', minute: '2-digit' });
 /** Returns the format for the start of a stream. Creating it is slow, so use one for a whole list. */
 export const createStartFormat = () =>
   new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', hour: 'numeric', minute: '2-digit' });
 
-export function timeAgo(t: Translator, at: number | null, now = Date.now()): string {
-  if (at === null) return t('analytics.time.never');
-  const minutes = Math.floor(Math.max(0, now - at) / 60_000);
+export function timeAgo(t: Translator, time: number | null, now = Date.now()): string {
+  if (time === null) return t('analytics.time.never');
+  const minutes = Math.floor(Math.max(0, now - time) / 60_000);
   if (minutes < 1) return t('analytics.time.justNow');
   if (minutes < 60) return t('analytics.time.minutes', { n: minutes });
   const hours = Math.floor(minutes / 60);

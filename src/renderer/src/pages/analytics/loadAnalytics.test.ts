@@ -1,6 +1,6 @@
 // @vitest-environment happy-dom
 import { beforeAll, expect, test, vi } from 'vitest';
-import { localDay } from '../../../../shared/days.ts';
+import { toLocalDay } from '../../../../shared/days.ts';
 import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
 import { analyticsDayLabel } from './formats.ts';
 
@@ -22,7 +22,7 @@ const getPeakViewers = (testStreams: TestStreams) => Math.max(...testStreams.map
 function groupByDay(): [string, TestStreams][] {
   const days = new Map<string, TestStreams>();
   for (const stream of streams) {
-    const day = localDay(stream.at);
+    const day = toLocalDay(stream.at);
     days.set(day, [...(days.get(day) ?? []), stream]);
   }
   return [...days];
@@ -51,7 +51,11 @@ const database = {
       gift_earnings_daily: () =>
         groupByDay()
           .slice(0, options.p_days)
-          .map(([day, dayStreams]) => ({ day, total_coins: sumDiamonds(dayStreams), gift_count: dayStreams.length })),
+          .map(([day, dayStreams]) => ({
+            day,
+            total_coins: sumDiamonds(dayStreams),
+            gift_count: dayStreams.length,
+          })),
       viewer_timeline: () =>
         selectStreams(options)
           .toReversed()
@@ -93,7 +97,7 @@ vi.mock('../../data/account/queryDatabase.ts', () => ({
   }),
 }));
 const { analyticsRanges, loadAnalyticsOverview, loadEarnings } = await import('./loadAnalytics.ts');
-const { getMetricChart: metricChart, overviewHighlights, getOverviewMetrics: overviewMetrics } = await import('./overviewMetrics.ts');
+const { getMetricChart, overviewHighlights, getOverviewMetrics } = await import('./overviewMetrics.ts');
 
 beforeAll(async () => {
   await loadAllTexts('en');
@@ -116,18 +120,20 @@ test.each(
   vi.stubEnv('TZ', zone);
   const t = createTranslator('en');
   const overview = await load(range);
-  const [diamonds, , viewers, streamCount] = overviewMetrics(t, overview);
+  const [diamonds, , viewers, streamCount] = getOverviewMetrics(t, overview);
   const days = groupByDay().slice(0, range.days).toReversed();
   const inRange = days.flatMap(([, dayStreams]) => dayStreams);
   const expected = days.map(([day, dayStreams]) => [analyticsDayLabel(day), sumDiamonds(dayStreams)]);
   const getChart = (metric: 'diamonds' | 'viewers') =>
-    metricChart(t, overview, metric).points.map(({ label, value }) => [label, value]);
+    getMetricChart(t, overview, metric).points.map(({ label, value }) => [label, value]);
   expect(diamonds?.value).toBe(sumDiamonds(inRange));
   expect(getChart('diamonds')).toEqual(expected);
   expect([viewers?.value, streamCount?.value]).toEqual([getPeakViewers(inRange), inRange.length]);
   expect(Math.max(...getChart('viewers').map(([, value]) => Number(value)))).toBe(getPeakViewers(inRange));
   if (range === month) {
-    expect(getChart('viewers')).toEqual(days.map(([day, dayStreams]) => [analyticsDayLabel(day), getPeakViewers(dayStreams)]));
+    expect(getChart('viewers')).toEqual(
+      days.map(([day, dayStreams]) => [analyticsDayLabel(day), getPeakViewers(dayStreams)]),
+    );
   }
   const earnings = await loadEarnings(range);
   expect(earnings).toMatchObject({ data: { summary: { coins: sumDiamonds(inRange) } } });
@@ -136,9 +142,9 @@ test.each(
 test('"all time" includes every stream, however many there are', async () => {
   const t = createTranslator('en');
   const overview = await load(all);
-  const [, , viewers, streamCount] = overviewMetrics(t, overview);
+  const [, , viewers, streamCount] = getOverviewMetrics(t, overview);
   expect([viewers?.value, streamCount?.value]).toEqual([997, 1_400]);
-  expect(metricChart(t, overview, 'viewers').points).toHaveLength(1_400);
+  expect(getMetricChart(t, overview, 'viewers').points).toHaveLength(1_400);
   expect(overviewHighlights(t, overview, String).at(-1)?.note).toContain('1,400');
 });
 

@@ -1,5 +1,5 @@
-import { addDays, isDay, localDay, startOfDay } from '../../../../shared/days.ts';
-import { fieldsOf, textOf } from '../../../../shared/fields.ts';
+import { addDays, isDay, toLocalDay, getStartOfDay } from '../../../../shared/days.ts';
+import { asRecord, asText } from '../../../../shared/fields.ts';
 import { queryDatabase, type DatabaseFailure, type DatabaseQuery } from '../../data/account/queryDatabase.ts';
 import { PAST_STREAMS_QUERY, type PastStream, readPastStream } from '../../data/account/pastStreams.ts';
 import type { TextKey } from '../../i18n/index.ts';
@@ -17,7 +17,7 @@ export const analyticsRanges: readonly [AnalyticsRange, AnalyticsRange, Analytic
   { id: 'all', days: 365, title: 'analytics.range.all' },
 ];
 
-/** Amounts that viewers have given. `coins` are diamonds, which streamers earn with gifts. */
+/** What viewers have given. `coins` are diamonds, the currency in which TikTok pays streamers. */
 interface EarnedAmounts {
   coins: number;
   gifts: number;
@@ -45,9 +45,9 @@ export interface GameStats {
   wins: number;
   bestScore: number;
 }
-/** The highest number of viewers within some minutes. */
+/** The highest number of viewers within 15 minutes or two hours. */
 export interface ViewerBucket {
-  /** When this time begins, in ms. */
+  /** The start of these minutes or hours, in ms. */
   at: number;
   peakViewers: number;
 }
@@ -62,7 +62,7 @@ export interface Earnings {
   since: number | null;
   until: number;
   summary: EarningsSummary;
-  /** The viewers who gave most come first. As in the other lists, the database has sorted them. */
+  /** The viewers with the most diamonds first. The database has sorted all lists, except `days`. */
   senders: readonly TopSender[];
   games: readonly GameEarnings[];
   /** The oldest day first. Includes days before `since`, for a comparison with the previous period. */
@@ -80,39 +80,39 @@ export interface AnalyticsOverview extends Earnings {
 export type LoadResult<Data> = { ok: true; data: Data } | DatabaseFailure;
 
 const readNumber = (raw: unknown) => Number(raw) || 0;
-const readTime = (raw: unknown) => Date.parse(textOf(raw) ?? '') || null;
+const readTime = (raw: unknown) => Date.parse(asText(raw) ?? '') || null;
 const readEarnedAmounts = (row: unknown): EarnedAmounts => {
-  const { total_coins, gift_count } = fieldsOf(row);
+  const { total_coins, gift_count } = asRecord(row);
   return { coins: readNumber(total_coins), gifts: readNumber(gift_count) };
 };
 
 const readSummary = (row: unknown): EarningsSummary => {
-  const { unique_gifters, last_at } = fieldsOf(row);
+  const { unique_gifters, last_at } = asRecord(row);
   return { ...readEarnedAmounts(row), gifters: readNumber(unique_gifters), lastAt: readTime(last_at) };
 };
 const readSender = (row: unknown): TopSender => {
-  const { sender, last_at } = fieldsOf(row);
-  return { ...readEarnedAmounts(row), sender: textOf(sender) ?? '', lastAt: readTime(last_at) };
+  const { sender, last_at } = asRecord(row);
+  return { ...readEarnedAmounts(row), sender: asText(sender) ?? '', lastAt: readTime(last_at) };
 };
 const readGame = (row: unknown): GameEarnings => ({
   ...readEarnedAmounts(row),
-  gameId: textOf(fieldsOf(row).game_id) ?? '',
+  gameId: asText(asRecord(row).game_id) ?? '',
 });
 const readDay = (row: unknown): DailyEarnings[] => {
-  const { day } = fieldsOf(row);
+  const { day } = asRecord(row);
   return isDay(day) ? [{ ...readEarnedAmounts(row), day }] : [];
 };
 const readStats = (row: unknown): GameStats => {
-  const { game_id, plays, wins, best_score } = fieldsOf(row);
+  const { game_id, plays, wins, best_score } = asRecord(row);
   return {
-    gameId: textOf(game_id) ?? '',
+    gameId: asText(game_id) ?? '',
     plays: readNumber(plays),
     wins: readNumber(wins),
     bestScore: readNumber(best_score),
   };
 };
 const readBucket = (row: unknown): ViewerBucket[] => {
-  const { bucket, peak_viewers } = fieldsOf(row);
+  const { bucket, peak_viewers } = asRecord(row);
   const at = readTime(bucket);
   return at === null ? [] : [{ at, peakViewers: readNumber(peak_viewers) }];
 };
@@ -124,10 +124,11 @@ interface RowCounts {
 }
 
 /** Returns the first day of a range that ends today. All numbers of the range cover whole days. */
-export const getFirstDay = ({ days }: AnalyticsRange, now: number) => addDays(localDay(now), 1 - days);
+export const getFirstDayOfRange = ({ days }: AnalyticsRange, now: number) =>
+  addDays(toLocalDay(now), 1 - days);
 
 const getRangeStart = (range: AnalyticsRange, now: number) =>
-  range.id === 'all' ? null : startOfDay(getFirstDay(range, now));
+  range.id === 'all' ? null : getStartOfDay(getFirstDayOfRange(range, now));
 const toIsoTime = (since: number | null) => (since === null ? null : new Date(since).toISOString());
 
 /** The most rows that a database returns at once. */
@@ -155,12 +156,17 @@ async function queryAllStreams() {
     const page = await queryStreams(rows.length, PAGE_SIZE);
     if (!page.ok) return page;
     rows.push(...page.rows);
-    // Some databases return less than a full page, but at least `STREAMS_LOADED` rows if there are more.
+    // Fewer rows than `STREAMS_LOADED` mean that this is the last page. A page may be shorter than
+    // `PAGE_SIZE`, because some databases return fewer rows at once.
     if (page.rows.length < STREAMS_LOADED || rows.length >= MAX_STREAMS) return { ok: true as const, rows };
   }
 }
 
-async function load(range: AnalyticsRange, until: number, rowCounts: RowCounts): Promise<LoadResult<Earnings>> {
+async function load(
+  range: AnalyticsRange,
+  until: number,
+  rowCounts: RowCounts,
+): Promise<LoadResult<Earnings>> {
   const since = getRangeStart(range, until);
   const p_since = toIsoTime(since);
   const queries: DatabaseQuery[] = [
@@ -206,7 +212,7 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
   const now = Date.now();
   const timeline = {
     p_since: toIsoTime(getRangeStart(range, now)),
-    // At most 120: longer ones would be whole days in the service's own time zone.
+    // At most two hours: for longer times, the service would return whole days in its own time zone.
     p_bucket_minutes: range.days <= 1 ? 15 : 120,
   };
   const [earnings, stats, viewers] = await Promise.all([
@@ -218,7 +224,8 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
     queryDatabase((database) =>
       database.from('game_stats').select('game_id,plays,wins,best_score').retry(false),
     ),
-    // For "all time", the chart shows the peak of each stream. A value every two hours would be too much.
+    // Not for "all time": a number every two hours would be too much. The chart shows the peak of each stream
+    // instead.
     range.id !== 'all' && queryDatabase((database) => database.rpc('viewer_timeline', timeline)),
   ]);
   if (!earnings.ok) return earnings;

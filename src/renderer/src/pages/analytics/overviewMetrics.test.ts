@@ -2,8 +2,13 @@
 import { beforeAll, expect, test, vi } from 'vitest';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import { createTranslator, loadAllTexts } from '../../i18n/index.ts';
-import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
-import { type AnalyticsOverview, analyticsRanges, getFirstDay, STREAMS_LOADED } from './loadAnalytics.ts';
+import { addDays, toLocalDay, getStartOfDay } from '../../../../shared/days.ts';
+import {
+  type AnalyticsOverview,
+  analyticsRanges,
+  getFirstDayOfRange,
+  STREAMS_LOADED,
+} from './loadAnalytics.ts';
 import {
   isEmptyOverview,
   getMetricChart,
@@ -38,7 +43,7 @@ const createStream = (daysAgo: number, overrides: Partial<PastStream> = {}): Pas
 
 const createOverview = (range = week, overrides: Partial<AnalyticsOverview> = {}): AnalyticsOverview => ({
   range,
-  since: range === all ? null : startOfDay(getFirstDay(range, NOW)),
+  since: range === all ? null : getStartOfDay(getFirstDayOfRange(range, NOW)),
   until: NOW,
   summary: { coins: 0, gifts: 0, gifters: 0, lastAt: null },
   senders: [],
@@ -53,7 +58,7 @@ const createOverview = (range = week, overrides: Partial<AnalyticsOverview> = {}
 /** Earnings on consecutive days. The last day is today. */
 const createDays = (...coins: number[]) =>
   coins.map((coinsOfDay, index) => ({
-    day: addDays(localDay(NOW), index + 1 - coins.length),
+    day: addDays(toLocalDay(NOW), index + 1 - coins.length),
     coins: coinsOfDay,
     gifts: 1,
   }));
@@ -62,11 +67,21 @@ const getDeltas = (data: AnalyticsOverview) =>
 
 test('a period is compared with the previous one, if all of that is loaded and it has any data', () => {
   const earnedDays = createDays(1, 1, 1, 1, 1, 1, 4, 0, 0, 0, 0, 0, 0, 15);
-  expect(getDeltas(createOverview(week, { days: earnedDays, streams: [createStream(1), createStream(9), createStream(10)] }))).toEqual([
-    0.5, 0, 0, -0.5,
-  ]);
+  expect(
+    getDeltas(
+      createOverview(week, {
+        days: earnedDays,
+        streams: [createStream(1), createStream(9), createStream(10)],
+      }),
+    ),
+  ).toEqual([0.5, 0, 0, -0.5]);
   expect(getDeltas(createOverview(today, { days: createDays(0, 9) }))).toEqual([null, 0, null, null]);
-  expect(getDeltas(createOverview(all, { days: earnedDays, streams: [createStream(1)] }))).toEqual([null, null, null, null]);
+  expect(getDeltas(createOverview(all, { days: earnedDays, streams: [createStream(1)] }))).toEqual([
+    null,
+    null,
+    null,
+    null,
+  ]);
   // There may be older streams, which haven't been loaded.
   const manyStreams = Array.from({ length: STREAMS_LOADED }, (_, index) => createStream(index / 12));
   expect(getDeltas(createOverview(week, { streams: manyStreams })).slice(2)).toEqual([null, null]);
@@ -85,7 +100,11 @@ test('the chart has one point for each calendar day, even when the clocks change
     'Mar 30: 1',
   ]);
   const countPoints = (daysAgo: number) =>
-    getMetricChart(createTranslator('en'), createOverview(all, { streams: [createStream(daysAgo)] }), 'streams').points.length;
+    getMetricChart(
+      createTranslator('en'),
+      createOverview(all, { streams: [createStream(daysAgo)] }),
+      'streams',
+    ).points.length;
   expect([0, 3, 500].map(countPoints)).toEqual([1, 4, 365]);
 });
 
@@ -93,15 +112,23 @@ test('the viewer chart has a point for each stream until there are enough sample
   const t = createTranslator('en');
   const sample = { at: NOW, peakViewers: 9 };
   const getChart = (count: number) =>
-    getMetricChart(t, createOverview(week, { streams: [createStream(1)], viewers: Array(count).fill(sample) }), 'viewers');
-  expect(getChart(1)).toMatchObject({ points: [{ value: 10 }], subtitle: 'Most viewers at once, per stream' });
+    getMetricChart(
+      t,
+      createOverview(week, { streams: [createStream(1)], viewers: Array(count).fill(sample) }),
+      'viewers',
+    );
+  expect(getChart(1)).toMatchObject({
+    points: [{ value: 10 }],
+    subtitle: 'Most viewers at once, per stream',
+  });
   expect(getChart(2).points.map(({ value }) => value)).toEqual([9, 9]);
 });
 
 test('a stream from yesterday that continues after midnight counts for the viewers of today, not for the streams', () => {
   const t = createTranslator('en');
-  const sample = { at: startOfDay(localDay(NOW)), peakViewers: 120 };
-  const getViewerCounts = (data: AnalyticsOverview) => getMetricChart(t, data, 'viewers').points.map(({ value }) => value);
+  const sample = { at: getStartOfDay(toLocalDay(NOW)), peakViewers: 120 };
+  const getViewerCounts = (data: AnalyticsOverview) =>
+    getMetricChart(t, data, 'viewers').points.map(({ value }) => value);
   const streams = [createStream(1, { peakViewers: 120 })];
   for (const viewers of [[sample], [sample, { ...sample, peakViewers: 80 }]]) {
     const overviewAfterMidnight = createOverview(today, { streams, viewers });
@@ -112,8 +139,14 @@ test('a stream from yesterday that continues after midnight counts for the viewe
     expect(getViewerCounts(overviewAfterMidnight)).toEqual(viewers.map(({ peakViewers }) => peakViewers));
   }
   // The streamer has just started the next stream.
-  const overviewWithNewStream = createOverview(today, { streams: [createStream(0, { peakViewers: 5 }), ...streams], viewers: [sample] });
-  expect([getOverviewMetrics(t, overviewWithNewStream)[2]?.value, getViewerCounts(overviewWithNewStream)]).toEqual([120, [120]]);
+  const overviewWithNewStream = createOverview(today, {
+    streams: [createStream(0, { peakViewers: 5 }), ...streams],
+    viewers: [sample],
+  });
+  expect([
+    getOverviewMetrics(t, overviewWithNewStream)[2]?.value,
+    getViewerCounts(overviewWithNewStream),
+  ]).toEqual([120, [120]]);
 });
 
 test('the name of a range begins with a small letter within a sentence, and keeps its other capitals', () => {
@@ -135,7 +168,11 @@ test('highlights only show numbers that exist, and the overview is empty if ther
       { gameId: 'kite-loop', coins: 140, gifts: 1 },
     ],
     senders: [{ sender: 'leon', coins: 120, gifts: 1, lastAt: NOW }],
-    streams: [createStream(1, { coins: 100 }), createStream(2, { coins: 50 }), createStream(30, { coins: 9000 })],
+    streams: [
+      createStream(1, { coins: 100 }),
+      createStream(2, { coins: 50 }),
+      createStream(30, { coins: 9000 }),
+    ],
   });
   expect(overviewHighlights(t, fullOverview, titleOf).map(({ value, note }) => `${value}, ${note}`)).toEqual([
     'Mar 28, Diamonds: 50',

@@ -1,4 +1,4 @@
-import { addDays, localDay, startOfDay } from '../../../../shared/days.ts';
+import { addDays, toLocalDay, getStartOfDay } from '../../../../shared/days.ts';
 import { formatCompact } from '../../data/formatCompact.ts';
 import type { PastStream } from '../../data/account/pastStreams.ts';
 import type { IconName } from '../../icons/Icon.tsx';
@@ -18,7 +18,7 @@ import {
   type AnalyticsOverview,
   type AnalyticsRange,
   type DailyEarnings,
-  getFirstDay,
+  getFirstDayOfRange,
   STREAMS_LOADED,
   type ViewerBucket,
 } from './loadAnalytics.ts';
@@ -40,7 +40,7 @@ export interface MetricChart {
   points: readonly ChartPoint[];
   subtitle: string;
   suffix: PluralKey;
-  empty: TextKey;
+  emptyHint: TextKey;
 }
 
 export const periodDelta = (current: number, previous: number): number | null =>
@@ -55,7 +55,7 @@ export function getRangePhrase(t: Translator, { title }: AnalyticsRange): string
   return text.charAt(0).toLocaleLowerCase(localeInfo(t.locale).intl) + text.slice(1);
 }
 
-const sumDays = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
+const sumEarnings = (days: readonly DailyEarnings[], field: 'coins' | 'gifts') =>
   days.reduce((sum, day) => sum + day[field], 0);
 const getPeakViewers = (entries: readonly Pick<PastStream, 'peakViewers'>[]) =>
   entries.reduce((peak, { peakViewers }) => Math.max(peak, peakViewers), 0);
@@ -65,7 +65,7 @@ const getPeakViewers = (entries: readonly Pick<PastStream, 'peakViewers'>[]) =>
  * may be missing in both.
  */
 function splitDaysByPeriod({ range, until, days }: AnalyticsOverview) {
-  const firstDay = getFirstDay(range, until);
+  const firstDay = getFirstDayOfRange(range, until);
   const previousFirstDay = addDays(firstDay, -range.days);
   return {
     current: days.filter(({ day }) => day >= firstDay),
@@ -81,11 +81,14 @@ interface StreamPeriods {
 
 function splitStreamsByPeriod({ range, since, until, streams }: AnalyticsOverview): StreamPeriods {
   if (since === null) return { current: streams, previous: null };
-  const previousStart = startOfDay(addDays(getFirstDay(range, until), -range.days));
-  const isComplete = streams.length < STREAMS_LOADED || streams.some(({ startedAt }) => startedAt <= previousStart);
+  const previousStart = getStartOfDay(addDays(getFirstDayOfRange(range, until), -range.days));
+  const isComplete =
+    streams.length < STREAMS_LOADED || streams.some(({ startedAt }) => startedAt <= previousStart);
   return {
     current: streams.filter(({ startedAt }) => startedAt >= since),
-    previous: isComplete ? streams.filter(({ startedAt }) => startedAt >= previousStart && startedAt < since) : null,
+    previous: isComplete
+      ? streams.filter(({ startedAt }) => startedAt >= previousStart && startedAt < since)
+      : null,
   };
 }
 
@@ -94,9 +97,14 @@ export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): 
   const days = splitDaysByPeriod(overview);
   const streams = splitStreamsByPeriod(overview);
   const getEarningsDelta = (field: 'coins' | 'gifts') =>
-    range.id === 'all' ? null : periodDelta(sumDays(days.current, field), sumDays(days.previous, field));
-  /** Compares a number with the previous period, in which `measure` returns it. */
-  const compareStreams = (value: number, measure: (of: readonly PastStream[]) => number) => ({
+    range.id === 'all'
+      ? null
+      : periodDelta(sumEarnings(days.current, field), sumEarnings(days.previous, field));
+  /**
+   * Returns a number with its change since the previous period. `measure` calculates the same number for the
+   * streams of that period.
+   */
+  const compareStreams = (value: number, measure: (periodStreams: readonly PastStream[]) => number) => ({
     value,
     delta: streams.previous && periodDelta(value, measure(streams.previous)),
   });
@@ -139,7 +147,8 @@ export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): 
         id: 'viewers',
         series: 'viewers',
         label: 'analytics.overview.stats.peakViewers',
-        // `viewers` includes those of a stream that began before the range.
+        // `viewers` also covers a stream that began before the range. `streams.current` doesn't contain that
+        // stream.
         ...compareStreams(getPeakViewers([...streams.current, ...viewers]), getPeakViewers),
       },
       false,
@@ -157,8 +166,9 @@ export function getOverviewMetrics(t: Translator, overview: AnalyticsOverview): 
 }
 
 /**
- * Returns the points of the viewer chart. In long ranges, each point is the highest number of a day. Each
- * value covers up to two hours, so viewers shortly after midnight may count for the day before.
+ * Returns the points of the viewer chart. If the range is longer than a week, each point is a day with its
+ * highest number. Each value covers up to two hours, so viewers shortly after midnight may count for the day
+ * before.
  */
 function getViewerPoints({ range: { days }, since, viewers }: AnalyticsOverview): ChartPoint[] {
   // The first value may cover a time that began before the range.
@@ -169,7 +179,7 @@ function getViewerPoints({ range: { days }, since, viewers }: AnalyticsOverview)
   }
   const peaks = new Map<string, number>();
   for (const bucket of viewers) {
-    const day = localDay(getStart(bucket));
+    const day = toLocalDay(getStart(bucket));
     peaks.set(day, Math.max(peaks.get(day) ?? 0, bucket.peakViewers));
   }
   return [...peaks].map(([day, value]) => ({ label: analyticsDayLabel(day), value }));
@@ -194,26 +204,26 @@ export function getMetricChart(t: Translator, overview: AnalyticsOverview, metri
         ? t('analytics.overview.charts.viewersSubtitleSampled', values)
         : t('analytics.overview.charts.viewersSubtitlePerStream'),
       suffix: 'analytics.overview.charts.suffixViewers',
-      empty: 'analytics.overview.charts.emptyStreams',
+      emptyHint: 'analytics.overview.charts.emptyStreams',
     };
   }
   if (metric === 'streams') {
     const counts = new Map<string, number>();
     for (const { startedAt } of streams) {
-      const key = localDay(startedAt);
+      const key = toLocalDay(startedAt);
       counts.set(key, (counts.get(key) ?? 0) + 1);
     }
-    const today = localDay(until);
-    const firstStreamDay = localDay(streams[0]?.startedAt ?? until);
+    const today = toLocalDay(until);
+    const firstStreamDay = toLocalDay(streams[0]?.startedAt ?? until);
     const days: string[] = [];
-    let day = getFirstDay(range, until);
+    let day = getFirstDayOfRange(range, until);
     if (range.id === 'all' && firstStreamDay > day) day = firstStreamDay;
     for (; day <= today; day = addDays(day, 1)) days.push(day);
     return {
       points: days.map((key) => ({ label: analyticsDayLabel(key), value: counts.get(key) ?? 0 })),
       subtitle: t('analytics.overview.charts.streamsPerDay', values),
       suffix: 'analytics.overview.charts.suffixStreams',
-      empty: 'analytics.overview.charts.emptyStreams',
+      emptyHint: 'analytics.overview.charts.emptyStreams',
     };
   }
   const field = metric === 'gifts' ? 'gifts' : 'coins';
@@ -227,7 +237,7 @@ export function getMetricChart(t: Translator, overview: AnalyticsOverview, metri
       metric === 'gifts'
         ? 'analytics.overview.charts.suffixGifts'
         : 'analytics.overview.charts.suffixDiamonds',
-    empty: 'analytics.overview.charts.emptyGifts',
+    emptyHint: 'analytics.overview.charts.emptyGifts',
   };
 }
 
@@ -236,7 +246,7 @@ export interface Highlight {
   label: TextKey;
   value: string;
   note: string;
-  /** Whether the value is a name. Browsers don't translate these. */
+  /** Whether the value is a name, which browsers mustn't translate. */
   isName?: true;
 }
 
@@ -313,7 +323,8 @@ export const getPlayedGames = ({ stats }: AnalyticsOverview) =>
   stats.filter(({ plays }) => plays > 0).toSorted((game1, game2) => game2.plays - game1.plays);
 
 /**
- * Whether the streamer has no data at all. If there are earlier streams, a range without gifts isn't empty.
+ * Whether to say that there is no data yet. A range without gifts isn't enough for that, if there are earlier
+ * streams.
  */
 export const isEmptyOverview = (overview: AnalyticsOverview) =>
   overview.summary.gifts === 0 && overview.streams.length === 0 && getPlayedGames(overview).length === 0;

@@ -16,7 +16,9 @@ test('loads the data again if the streamer returns on another day, but not on th
     await act(async () => void window.dispatchEvent(new Event('focus')));
     return load.mock.calls.length;
   };
-  expect([await getLoadCountAt(30, 23), await getLoadCountAt(31, 0), await getLoadCountAt(31, 9)]).toEqual([1, 2, 2]);
+  expect([await getLoadCountAt(30, 23), await getLoadCountAt(31, 0), await getLoadCountAt(31, 9)]).toEqual([
+    1, 2, 2,
+  ]);
   act(() => root.unmount());
   vi.useRealTimers();
 });

@@ -1,10 +1,10 @@
 import { useEffect, useState } from 'react';
-import { localDay } from '../../../../shared/days.ts';
+import { toLocalDay } from '../../../../shared/days.ts';
 import { type AnalyticsRange, analyticsRanges, type LoadResult } from './loadAnalytics.ts';
 
 export interface Analytics<Data> {
   range: AnalyticsRange;
-  /** The data that was loaded last. It stays while newer data is loading, and if that fails. */
+  /** The data of the last successful request. It stays while newer data is loading, and if that fails. */
   data: Data | null;
   isLoading: boolean;
   failure: { message: string | null } | null;
@@ -17,7 +17,9 @@ export interface Analytics<Data> {
  * streamer returns to the launcher on another day. Otherwise, "today" would show yesterday. Only the response
  * to the latest request is used.
  */
-export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<LoadResult<Data>>): Analytics<Data> {
+export function useAnalytics<Data>(
+  load: (range: AnalyticsRange) => Promise<LoadResult<Data>>,
+): Analytics<Data> {
   const [request, setRequest] = useState({ range: analyticsRanges[1] });
   const [{ data, failure, completedRequest }, setResponse] = useState<{
     data: Data | null;
@@ -39,8 +41,8 @@ export function useAnalytics<Data>(load: (range: AnalyticsRange) => Promise<Load
   }, [load, request]);
 
   useEffect(() => {
-    const day = localDay(Date.now());
-    const reloadOnNewDay = () => localDay(Date.now()) === day || setRequest({ range: request.range });
+    const day = toLocalDay(Date.now());
+    const reloadOnNewDay = () => toLocalDay(Date.now()) === day || setRequest({ range: request.range });
     window.addEventListener('focus', reloadOnNewDay);
     return () => window.removeEventListener('focus', reloadOnNewDay);
   }, [request]);

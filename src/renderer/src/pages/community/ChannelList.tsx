@@ -21,7 +21,8 @@ const ICONS: readonly IconName[] = [
   'lightbulb',
   'ticket',
 ];
-const getChannelIcon = ({ icon }: ChatChannel): IconName => ICONS.find((knownIcon) => knownIcon === icon) ?? 'community';
+const getChannelIcon = ({ icon }: ChatChannel): IconName =>
+  ICONS.find((knownIcon) => knownIcon === icon) ?? 'community';
 
 interface ChannelListProps {
   pane: CommunityPane;
@@ -50,12 +51,12 @@ export function ChannelList({ pane, onSelectChannel, onOpenTickets, onOpenBlocke
             groupChannels.length > 0 && (
               <Group key={group} title={t(`community.groups.${group}`)}>
                 {groupChannels.map((channel) => {
-                  const { id, name: accessibleName } = channel;
+                  const { id, name } = channel;
                   const isChat = isJoinableChannel(channel);
                   const isCurrent = isChat ? pane === 'chat' && id === current : pane === 'suggestions';
                   const { count, mentions, capped } = unread[id] ?? { count: 0, mentions: 0, capped: false };
                   const hasUnread = isChat && !isCurrent && count > 0;
-                  const label = channelDisplayName(t, id, accessibleName);
+                  const label = channelDisplayName(t, id, name);
                   const presentCount = isCurrent ? presence[id] : undefined;
                   return (
                     <Entry
@@ -65,7 +66,7 @@ export function ChannelList({ pane, onSelectChannel, onOpenTickets, onOpenBlocke
                       isCurrent={isCurrent}
                       isBold={hasUnread}
                       onClick={() => onSelectChannel(channel)}
-                      name={
+                      accessibleName={
                         hasUnread
                           ? [
                               label,
@@ -141,14 +142,14 @@ interface EntryProps {
   /**
    * The name for screen readers. It includes the number of unread messages, which others see on the badge.
    */
-  name?: string;
+  accessibleName?: string;
   isCurrent?: boolean;
   isBold?: boolean;
   onClick: () => void;
   children?: React.ReactNode;
 }
 
-const Entry = ({ icon, label, name: accessibleName = label, isCurrent, isBold, onClick, children }: EntryProps) => (
+const Entry = ({ icon, label, accessibleName = label, isCurrent, isBold, onClick, children }: EntryProps) => (
   <li>
     <button
       type="button"

@@ -13,7 +13,10 @@ export function ChatBadges({ badges = [], streamer }: Pick<NameDecorations, 'bad
     <>
       {badges.includes('admin') && <AdminChip label={t('community.list.admin')} />}
       {badges.includes('creator') && (
-        <span title={t('community.list.creatorHint')} className={`${CHIP_CLASSES} bg-[#c4f13a]/12 text-[#c4f13a]`}>
+        <span
+          title={t('community.list.creatorHint')}
+          className={`${CHIP_CLASSES} bg-[#c4f13a]/12 text-[#c4f13a]`}
+        >
           <Icon name="sparkles" strokeWidth={2} className="size-2.5" />
           {t('community.list.creator')}
         </span>

@@ -30,17 +30,15 @@ import { RefusedScreen } from './RefusedScreen.tsx';
 import { TicketsPane } from './tickets/TicketsPane.tsx';
 
 const NOTICE_MS = 4_000;
-/**
- * The accounts that have closed the dialog for the chat name. It doesn't open by itself again for them. The
- * message field still has a button that opens it.
- */
+/** The accounts that have closed the dialog for the chat name. For these, it doesn't open by itself again. */
 const dismissedAccountIds = new Set<string>();
 
 /** The community: chat, suggestions and support tickets. Admins also see the moderation tab. */
 export function CommunityPage() {
   const { userId } = useStreamer();
   useEffect(() => keepCommunityConnected(userId, 'foreground'), [userId]);
-  // With the key, nothing that one account has opened or typed stays on the page for the next account.
+  // The key resets the page when another account signs in. Otherwise, that account would see what the
+  // previous one has opened.
   return <AccountCommunity key={userId} />;
 }
 
@@ -83,7 +81,7 @@ function AccountCommunity() {
         <div className="min-w-56 flex-1">
           <p className="text-xs leading-relaxed text-gray-400">{t('community.header.intro')}</p>
           <div className="flex items-center gap-4">
-            <ConnectionHeader onRename={nameDialog.ask} />
+            <ConnectionHeader onRename={nameDialog.open} />
             <p
               role="status"
               className={classes(
@@ -131,7 +129,7 @@ function AccountCommunity() {
                 onReport={setMessageToReport}
                 onDelete={setMessageToDelete}
                 onBan={({ userId, name, id }) => setUserToBan({ userId, name, messageId: id })}
-                onChooseName={nameDialog.ask}
+                onChooseName={nameDialog.open}
               />
             )}
           </>
@@ -147,7 +145,7 @@ function AccountCommunity() {
       {isBlockedListOpen && <BlockedUsersDialog onClose={() => setIsBlockedListOpen(false)} />}
       {nameDialog.isOpen && me && (
         <ChatNamePicker
-          initial={nameDialog.first}
+          initial={nameDialog.initialName}
           isChanging={!client.needsName()}
           opensByItself={!nameDialog.isRequested}
           onClose={nameDialog.close}
@@ -159,8 +157,8 @@ function AccountCommunity() {
 }
 
 /**
- * Another launcher with the same account may have taken over the chat. Takes it back as soon as the streamer
- * uses this launcher.
+ * Takes the chat connection back as soon as the streamer uses this launcher, if another launcher with the
+ * same account has taken it over.
  */
 function useReclaimConnection() {
   const isReplaced = useCommunity((state) => state.isReplaced);
@@ -177,22 +175,23 @@ function useReclaimConnection() {
 }
 
 /**
- * The dialog for the chat name. It opens by itself once for streamers without a chosen name, and whenever the
- * streamer opens it.
+ * The dialog for the chat name. The streamer can open it. It also opens by itself, once, if the streamer
+ * hasn't chosen a name yet.
  */
 function useNameDialog() {
   const me = useCommunity((state) => state.me);
   const initialName = useInitialChatName();
-  // Null until the streamer has opened or closed the dialog. With `false` instead, closing it for the first
-  // time wouldn't change the state, and React wouldn't hide it.
+  // Null until the streamer has opened or closed the dialog. It can't begin with `false`: closing a dialog
+  // that has opened by itself sets `false`, and only a changed state renders the page again.
   const [isRequested, setIsRequested] = useState<boolean | null>(null);
-  const shouldOpenByItself = me !== null && getCommunityClient().needsName() && !dismissedAccountIds.has(me.id);
+  const shouldOpenByItself =
+    me !== null && getCommunityClient().needsName() && !dismissedAccountIds.has(me.id);
   const mayOpenByItself = useDialogQueue(shouldOpenByItself);
   return {
-    first: initialName,
+    initialName,
     isRequested,
     isOpen: isRequested === true || mayOpenByItself,
-    ask: () => setIsRequested(true),
+    open: () => setIsRequested(true),
     close() {
       if (me) dismissedAccountIds.add(me.id);
       setIsRequested(false);

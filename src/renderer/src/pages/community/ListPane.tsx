@@ -7,7 +7,7 @@ import { Button } from '../../ui/Button.tsx';
 import { IconTile } from '../../ui/IconTile.tsx';
 
 export interface ListPaneProps {
-  /** Whether the form for a new entry should open at once. */
+  /** Whether to open the form for a new entry, because the streamer has asked for it on another page. */
   composeOnOpen?: boolean;
   /** Called when that form has opened. */
   onComposed?: () => void;
@@ -21,19 +21,19 @@ interface ListModel {
 }
 
 interface ListPaneOptions<Model> {
-  create: (client: CommunityClient) => Model;
-  list: (model: Model) => ReactNode;
+  createModel: (client: CommunityClient) => Model;
+  renderList: (model: Model) => ReactNode;
   /** Renders the open entry in place of the list. */
-  detail: (model: Model, id: string) => ReactNode;
+  renderEntry: (model: Model, id: string) => ReactNode;
 }
 
 /** A list, such as the suggestions, in which the streamer can open an entry. */
 export function ListPane<Model extends ListModel>({
   composeOnOpen = false,
-  onComposed: onFormOpened,
-  create: createModel,
-  list: renderList,
-  detail: renderEntry,
+  onComposed,
+  createModel,
+  renderList,
+  renderEntry,
 }: ListPaneProps & ListPaneOptions<Model>) {
   const [model] = useState(() => createModel(getCommunityClient()));
   const openedId = useStore(model.state, ({ opened }) => opened?.id ?? null);
@@ -41,14 +41,14 @@ export function ListPane<Model extends ListModel>({
 
   const openForm = useEffectEvent(() => {
     model.setFormOpen(true);
-    onFormOpened?.();
+    onComposed?.();
   });
   useEffect(() => {
     if (composeOnOpen) openForm();
   }, [composeOnOpen]);
 
   return (
-    // The key gives the list and each entry a scroll position of their own.
+    // With this key, the list and each open entry have their own scroll position.
     <div key={openedId} className="min-h-0 min-w-0 flex-1 overflow-y-auto [scrollbar-gutter:stable]">
       <div className="mx-auto flex max-w-3xl flex-col gap-4 px-6 pt-5 pb-10">
         {openedId === null ? renderList(model) : renderEntry(model, openedId)}

@@ -63,7 +63,7 @@ const SHOWN_FROM_RATIO = 0.8;
  * Shows the length of a text that is almost too long. Without it, the streamer wouldn't notice that the field
  * cuts off pasted text.
  */
-export const TextLengthHint = ({ text, most: maxLength }: { text: string; most: number }) =>
+export const TextLengthHint = ({ text, maxLength }: { text: string; maxLength: number }) =>
   text.length > maxLength * SHOWN_FROM_RATIO && (
     <span
       className={classes(
@@ -95,7 +95,7 @@ interface ReplyBoxProps {
 /** A field for a reply. Enter sends the reply, Shift+Enter starts a new line. */
 export function ReplyBox({
   text,
-  onText: onTextChange,
+  onText,
   placeholder,
   maxLength,
   disabled,
@@ -117,12 +117,12 @@ export function ReplyBox({
         maxLength={maxLength}
         disabled={disabled}
         aria-label={placeholder}
-        onChange={({ target }) => onTextChange(target.value)}
+        onChange={({ target }) => onText(target.value)}
         onKeyDown={handleKeyDown}
       />
       <div className="flex flex-wrap items-start justify-end gap-2">
         <span className="mr-auto">
-          <TextLengthHint text={text} most={maxLength} />
+          <TextLengthHint text={text} maxLength={maxLength} />
         </span>
         {children}
       </div>

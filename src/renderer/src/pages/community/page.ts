@@ -8,7 +8,8 @@ export const page: LauncherPage = {
   id: 'community',
   title: 'common.nav.community',
   Page: CommunityPage,
-  // The community is about games that are built in the Playground.
+  // The community is about games that streamers build in the Playground. Without the Playground, hide the
+  // page.
   useIsAvailable: () => usePlaygroundState() !== null,
   tabs: [
     { id: 'chat', title: 'community.tabs.chat' },

@@ -19,7 +19,9 @@ export function DownloadsPage() {
     const otherGames = games.filter(({ id }) => !activeIds.includes(id));
     return {
       isIdle: activeIds.length === 0,
-      active: activeIds.map((id) => games.find((game) => game.id === id)).filter((game) => game !== undefined),
+      active: activeIds
+        .map((id) => games.find((game) => game.id === id))
+        .filter((game) => game !== undefined),
       installed: otherGames.filter(({ id }) => installedIds.has(id)),
       available: otherGames.filter(({ id }) => !installedIds.has(id)),
     };
@@ -45,7 +47,9 @@ export function DownloadsPage() {
       {stableSections.installed.length > 0 && (
         <Section title={t('downloads.installedHeading')} games={stableSections.installed} />
       )}
-      {stableSections.available.length > 0 && <Section title={t('downloads.available')} games={stableSections.available} />}
+      {stableSections.available.length > 0 && (
+        <Section title={t('downloads.available')} games={stableSections.available} />
+      )}
     </div>
   );
 }

@@ -110,7 +110,12 @@ function Form({ choices, focusesSubject, onChange, onSent }: FormProps) {
     <form onSubmit={(event) => void send(event)} className="flex flex-col gap-4">
       <div role="radiogroup" aria-label={t('feedback.title')} className="grid gap-4 sm:grid-cols-2">
         {(['bug', 'idea'] as const).map((option) => (
-          <KindCard key={option} kind={option} isChosen={option === kind} onChoose={() => onChange({ kind: option })} />
+          <KindCard
+            key={option}
+            kind={option}
+            isChosen={option === kind}
+            onChoose={() => onChange({ kind: option })}
+          />
         ))}
       </div>
       <Card className="flex flex-col gap-5 p-6">
@@ -120,7 +125,10 @@ function Form({ choices, focusesSubject, onChange, onSent }: FormProps) {
               label={t('feedback.areaLabel')}
               value={area}
               onChange={(newArea) => onChange({ area: newArea })}
-              options={feedbackAreas.map((option) => ({ value: option, label: t(`feedback.area.${option}`) }))}
+              options={feedbackAreas.map((option) => ({
+                value: option,
+                label: t(`feedback.area.${option}`),
+              }))}
             />
           </FieldLabel>
           {isBug && (

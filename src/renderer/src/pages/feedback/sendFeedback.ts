@@ -1,4 +1,4 @@
-import { fieldsOf, textOf } from '../../../../shared/fields.ts';
+import { asRecord, asText } from '../../../../shared/fields.ts';
 import { callWebServiceAsStreamer } from '../../data/account/callWebServiceAsStreamer.ts';
 import type { Diagnostics } from '../../data/launcher/diagnostics.ts';
 import type { Message } from '../../i18n/index.ts';
@@ -39,7 +39,7 @@ export async function sendFeedback(report: FeedbackReport): Promise<Message | st
   const response = await callWebServiceAsStreamer('/api/feedback', report).catch(() => null);
   if (!response) return { key: 'feedback.errorGeneric' };
   if (response.ok) return null;
-  const reason = textOf(fieldsOf(response.body).error);
+  const reason = asText(asRecord(response.body).error);
   return (
     reason?.slice(0, MAX_ERROR_LENGTH) ?? {
       key: 'feedback.errorServer',

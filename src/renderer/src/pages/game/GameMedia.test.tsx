@@ -14,38 +14,38 @@ const renderMedia = (media: Omit<Parameters<typeof GameMedia>[0], 'title'>) => {
   const findButton = (name: string) => host.querySelector<HTMLElement>(`[aria-label="${name}"]`);
   return {
     host,
-    button: findButton,
+    findButton,
     click: (name: string) => act(() => findButton(name)?.click()),
-    current: () => host.querySelector('[aria-current=true]')?.getAttribute('aria-label'),
+    getSelectedLabel: () => host.querySelector('[aria-current=true]')?.getAttribute('aria-label'),
   };
 };
 
 test('the trailer comes first and plays; the last screenshot comes before it, without a sound button', () => {
   const media = renderMedia({ images: ['1.jpg', '2.jpg', '3.jpg'], video: { src: 'film.mp4' } });
   expect(play).toHaveBeenCalledOnce();
-  expect(media.current()).toBe('Go to the trailer');
+  expect(media.getSelectedLabel()).toBe('Go to the trailer');
   media.click('Turn the trailer sound on');
-  expect(media.button('Turn the trailer sound off')?.getAttribute('aria-pressed')).toBe('true');
+  expect(media.findButton('Turn the trailer sound off')?.getAttribute('aria-pressed')).toBe('true');
   media.click('Previous screenshot');
-  expect(media.current()).toBe('Go to screenshot 3');
-  expect(media.button('Turn the trailer sound off')).toBeNull();
+  expect(media.getSelectedLabel()).toBe('Go to screenshot 3');
+  expect(media.findButton('Turn the trailer sound off')).toBeNull();
   media.click('Next screenshot');
-  expect(media.current()).toBe('Go to the trailer');
+  expect(media.getSelectedLabel()).toBe('Go to the trailer');
 });
 
 test('the trailer is muted when a game starts, because viewers would hear it', () => {
   const media = renderMedia({ images: [], video: { src: 'film.mp4' } });
   media.click('Turn the trailer sound on');
   act(() => void requestGameLaunch({ gameId: 'kite-loop', lang: 'en' }, () => new Promise(() => {})));
-  expect(media.button('Turn the trailer sound on')).not.toBeNull();
+  expect(media.findButton('Turn the trailer sound on')).not.toBeNull();
 });
 
 test('missing files are left out: no black picture, and no sound button for a missing trailer', () => {
   const media = renderMedia({ images: ['1.jpg', '2.jpg', '3.jpg'], video: { src: 'film.mp4' } });
   for (const selector of ['video', '[src="2.jpg"]'])
     act(() => void media.host.querySelector(selector)?.dispatchEvent(new Event('error')));
-  expect(media.button('Turn the trailer sound on')).toBeNull();
-  expect(media.current()).toBe('Go to screenshot 1');
+  expect(media.findButton('Turn the trailer sound on')).toBeNull();
+  expect(media.getSelectedLabel()).toBe('Go to screenshot 1');
   media.click('Previous screenshot');
   expect(media.host.querySelector('[aria-hidden=false]')?.getAttribute('src')).toBe('3.jpg');
 });
@@ -79,7 +79,7 @@ test.for([
   [41, 3],
   [-41, 2],
 ])('after a swipe of %i px, screenshot %i is shown', ([distance = 0, picture]) => {
-  const { host, current: getSelectedLabel } = renderMedia({ images: ['1.jpg', '2.jpg', '3.jpg'] });
+  const { host, getSelectedLabel } = renderMedia({ images: ['1.jpg', '2.jpg', '3.jpg'] });
   const touch = (type: string, clientX: number) => {
     const event = new Event(type, { bubbles: true });
     act(

@@ -37,9 +37,11 @@ export function LearnPage() {
   const searchText = toSearchText(search.trim());
   const sections = availableGroups
     .filter((id) => selectedGroup === 'all' || id === selectedGroup)
-    .map((value) => ({
-      group: value,
-      lessons: lessons.filter((lesson) => lesson.group === value && getSearchText(t, lesson).includes(searchText)),
+    .map((id) => ({
+      group: id,
+      lessons: lessons.filter(
+        (lesson) => lesson.group === id && getSearchText(t, lesson).includes(searchText),
+      ),
     }))
     .filter((section) => section.lessons.length > 0);
   const finishedCount = lessons.filter(({ id }) => finishedIds.has(id)).length;
@@ -65,9 +67,9 @@ export function LearnPage() {
         <SegmentedControl
           value={selectedGroup}
           onChange={setGroup}
-          options={(['all', ...availableGroups] as const).map((one) => ({
-            value: one,
-            label: t(`learn.groups.${one}`),
+          options={(['all', ...availableGroups] as const).map((value) => ({
+            value,
+            label: t(`learn.groups.${value}`),
           }))}
         />
         <SearchField
@@ -96,7 +98,10 @@ export function LearnPage() {
           </ul>
         </section>
       ))}
-      <LessonDialog lesson={lessons.find(({ id }) => id === openLessonId)} onClose={() => setOpenLessonId(null)} />
+      <LessonDialog
+        lesson={lessons.find(({ id }) => id === openLessonId)}
+        onClose={() => setOpenLessonId(null)}
+      />
     </div>
   );
 }

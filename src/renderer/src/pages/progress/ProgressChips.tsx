@@ -32,7 +32,11 @@ export function ProgressChips() {
           picture={leagueTierImage(league.tier)}
           onClick={() => goToPage('progress', { tab: 'league' })}
         >
-          {ownMember ? `#${ownMember.rank}` : <span className="@max-[60rem]:hidden">{t('topbar.league')}</span>}
+          {ownMember ? (
+            `#${ownMember.rank}`
+          ) : (
+            <span className="@max-[60rem]:hidden">{t('topbar.league')}</span>
+          )}
         </TopBarChip>
       )}
     </>

@@ -9,19 +9,27 @@ interface ItemTileProps {
   /** The text of the tile that empties the position. */
   name?: string;
   /** The text below the name: the item's price, or whether the streamer owns or uses it. */
-  state?: string;
+  statusText?: string;
   isPlaced: boolean;
   /** The item has been clicked once. The next click buys it. */
   needsConfirmation?: boolean;
   isBusy: boolean;
-  onChoose: () => void;
+  onClick: () => void;
 }
 
 /**
  * A button that puts an item into a position of the room. If the streamer doesn't own the item, the button
  * buys it first.
  */
-export function ItemTile({ item, name, state: statusText, isPlaced, needsConfirmation = false, isBusy, onChoose }: ItemTileProps) {
+export function ItemTile({
+  item,
+  name,
+  statusText,
+  isPlaced,
+  needsConfirmation = false,
+  isBusy,
+  onClick,
+}: ItemTileProps) {
   const t = useTranslator();
   return (
     <button
@@ -29,7 +37,7 @@ export function ItemTile({ item, name, state: statusText, isPlaced, needsConfirm
       aria-pressed={isPlaced}
       // Don't use `disabled`: it would take the keyboard focus away from the button.
       aria-disabled={isBusy}
-      onClick={onChoose}
+      onClick={onClick}
       className={classes(
         'press-97 focus-ring flex min-w-0 flex-col items-center gap-1 rounded-xl border p-2.5 text-center',
         isPlaced

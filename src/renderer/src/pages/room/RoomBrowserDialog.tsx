@@ -9,7 +9,10 @@ import { YouTag } from '../progress/league/LeagueMemberList.tsx';
 import { closeRoomBrowser, visitRoom } from './roomDialogs.ts';
 import { LiveBadge } from './view/LiveBadge.tsx';
 
-const EMPTY_TEXTS: Record<RoomListName, TextKey> = { live: 'room.browse.emptyLive', top: 'room.browse.emptyTop' };
+const EMPTY_TEXTS: Record<RoomListName, TextKey> = {
+  live: 'room.browse.emptyLive',
+  top: 'room.browse.emptyTop',
+};
 const GRID_CLASSES = 'grid grid-cols-2 gap-4 md:grid-cols-3';
 
 /** Lists the rooms of other streamers. A click on a room opens it. */

@@ -41,7 +41,7 @@ function RoomEditor({ room }: { room: RoomRecord }) {
   const isLive = useIsLive();
   const hasShop = useAvailablePages().has('shop');
   const furnishing = useFurnishing();
-  const { slot, error, chooseSlot } = furnishing;
+  const { slot, error, selectSlot } = furnishing;
 
   return (
     <>
@@ -59,7 +59,7 @@ function RoomEditor({ room }: { room: RoomRecord }) {
           size="sm"
           className="grid! w-full grid-cols-4"
           value={slot}
-          onChange={chooseSlot}
+          onChange={selectSlot}
           options={ROOM_SLOTS.map((value) => ({ value, label: t(`room.slots.${value}`) }))}
         />
         {/* The items of all positions lie on top of each other, and only those of the selected position are
@@ -132,18 +132,18 @@ function SlotItems({ slot, placedItemId, wallet, furnishing, className }: SlotIt
           name={t('room.editor.empty')}
           isPlaced={placedItemId === undefined}
           isBusy={isBusy}
-          onChoose={() => chooseItem(null, true)}
+          onClick={() => chooseItem(null, true)}
         />
       )}
       {items.map((item) => (
         <ItemTile
           key={item.id}
           item={item.id}
-          state={getStatusText(item.id, item.isDefault, item.price)}
+          statusText={getStatusText(item.id, item.isDefault, item.price)}
           isPlaced={placedItemId === item.id}
           needsConfirmation={purchaseToConfirm?.id === item.id}
           isBusy={isBusy}
-          onChoose={() => chooseItem(item, item.isDefault || wallet?.ownedCounts.has(item.id) === true)}
+          onClick={() => chooseItem(item, item.isDefault || wallet?.ownedCounts.has(item.id) === true)}
         />
       ))}
     </div>

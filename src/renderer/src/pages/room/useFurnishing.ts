@@ -7,6 +7,7 @@ import type { TextKey } from '../../i18n/index.ts';
 const DOUBLE_CLICK_MS = 500;
 
 interface FurnishingState {
+  /** The selected position. */
   slot: RoomSlot;
   /** The item that the next click on it buys, and the time of the last click. Null if there is none. */
   purchaseToConfirm: { id: string; clickedAt: number } | null;
@@ -19,14 +20,23 @@ interface FurnishingState {
  * The editor makes only one change at a time.
  */
 export function useFurnishing() {
-  const [state, setState] = useState<FurnishingState>({ slot: 'desk', purchaseToConfirm: null, isBusy: false, error: null });
+  const [state, setState] = useState<FurnishingState>({
+    slot: 'desk',
+    purchaseToConfirm: null,
+    isBusy: false,
+    error: null,
+  });
   const change = (changes: Partial<FurnishingState>) => setState((previous) => ({ ...previous, ...changes }));
   const { slot, purchaseToConfirm, isBusy } = state;
 
   async function chooseItem(item: ShopItem | null, isOwned: boolean) {
     if (isBusy) return;
     const clickedAt = performance.now();
-    if (item && !isOwned && (purchaseToConfirm?.id !== item.id || clickedAt - purchaseToConfirm.clickedAt < DOUBLE_CLICK_MS)) {
+    if (
+      item &&
+      !isOwned &&
+      (purchaseToConfirm?.id !== item.id || clickedAt - purchaseToConfirm.clickedAt < DOUBLE_CLICK_MS)
+    ) {
       return change({ purchaseToConfirm: { id: item.id, clickedAt }, error: null });
     }
     change({ isBusy: true, error: null });
@@ -36,7 +46,7 @@ export function useFurnishing() {
 
   return {
     ...state,
-    chooseSlot: (newSlot: RoomSlot) => change({ slot: newSlot, purchaseToConfirm: null, error: null }),
+    selectSlot: (newSlot: RoomSlot) => change({ slot: newSlot, purchaseToConfirm: null, error: null }),
     /**
      * Puts an item into the selected position. Null empties the position. If the streamer doesn't own the
      * item, the first call only asks for a confirmation, and the second buys the item.
@@ -49,7 +59,11 @@ export function useFurnishing() {
  * Buys the item, if the streamer doesn't own it, and puts it into the position. Returns the text of an error,
  * or null.
  */
-async function buyAndPlaceItem(slot: RoomSlot, item: ShopItem | null, isOwned: boolean): Promise<TextKey | null> {
+async function buyAndPlaceItem(
+  slot: RoomSlot,
+  item: ShopItem | null,
+  isOwned: boolean,
+): Promise<TextKey | null> {
   if (item && !isOwned) {
     const purchase = await buyItem(item);
     if (!purchase.ok) {

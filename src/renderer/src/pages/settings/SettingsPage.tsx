@@ -33,8 +33,8 @@ export const SettingsPage = () => (
 /** The result of the last action, such as clearing the cache. */
 function LastResult() {
   const t = useTranslator();
-  const { outcome } = useSettings();
-  return outcome && <ResultMessage isSuccess={outcome.isSuccess}>{t(outcome.text)}</ResultMessage>;
+  const { result } = useSettings();
+  return result && <ResultMessage isSuccess={result.isSuccess}>{t(result.text)}</ResultMessage>;
 }
 
 function GeneralSection() {
@@ -57,14 +57,14 @@ function GeneralSection() {
         text="settings.autoLaunch.desc"
         isOn={startsAtLogin === true}
         isDisabled={startsAtLogin === null}
-        onChange={(on) => void setStartsAtLogin(on)}
+        onChange={(isOn) => void setStartsAtLogin(isOn)}
       />
       <SwitchRow
         icon="refresh"
         title="settings.autoUpdate.title"
         text="settings.autoUpdate.desc"
         isOn={autoUpdate}
-        onChange={(on) => setAppPrefs({ autoUpdate: on })}
+        onChange={(isOn) => setAppPrefs({ autoUpdate: isOn })}
       />
       {pages.has('community') && (
         <SwitchRow
@@ -72,7 +72,7 @@ function GeneralSection() {
           title="settings.notifications.title"
           text="settings.notifications.desc"
           isOn={notifications}
-          onChange={(on) => setAppPrefs({ notifications: on })}
+          onChange={(isOn) => setAppPrefs({ notifications: isOn })}
         />
       )}
       {pages.has('progress') && (
@@ -81,7 +81,7 @@ function GeneralSection() {
           title="settings.streakReminders.title"
           text="settings.streakReminders.desc"
           isOn={streakReminders}
-          onChange={(on) => setAppPrefs({ streakReminders: on })}
+          onChange={(isOn) => setAppPrefs({ streakReminders: isOn })}
         />
       )}
       {coach && (
@@ -189,7 +189,7 @@ interface SwitchRowProps {
   text: TextKey;
   isOn: boolean;
   isDisabled?: boolean;
-  onChange: (on: boolean) => void;
+  onChange: (isOn: boolean) => void;
 }
 
 function SwitchRow({ icon, title, text, isOn, isDisabled, onChange }: SwitchRowProps) {

@@ -12,7 +12,7 @@ interface SettingsState {
   isChecking: boolean;
   isClearing: boolean;
   /** The result of the last action. Shown for some seconds. */
-  outcome: ActionResult | null;
+  result: ActionResult | null;
 }
 
 interface ActionResult {
@@ -29,7 +29,7 @@ const settings = createStore<SettingsState>(
     version: '',
     isChecking: false,
     isClearing: false,
-    outcome: null,
+    result: null,
   },
   () => {
     const loadValue = <Value>(request: Promise<Value> | undefined, setValue: (answer: Value) => void) =>
@@ -49,16 +49,16 @@ function showResult(result: ActionResult | null) {
   clearInterval(resultTimer);
   // Removing the message moves the page up, so wait until the streamer isn't about to click.
   if (result) resultTimer = setInterval(() => mayClickSoon() || showResult(null), SHOW_RESULT_MS);
-  settings.change({ outcome: result });
+  settings.change({ result });
 }
 
 /**
  * Sets whether the launcher starts with the computer. The operating system may refuse that, so its response
  * decides what the switch shows.
  */
-export async function setStartsAtLogin(on: boolean) {
-  settings.change({ startsAtLogin: on });
-  const startsAtLogin = await window.api?.setLaunchOnStartup(on).catch(() => !on);
+export async function setStartsAtLogin(isOn: boolean) {
+  settings.change({ startsAtLogin: isOn });
+  const startsAtLogin = await window.api?.setLaunchOnStartup(isOn).catch(() => !isOn);
   if (startsAtLogin !== undefined) settings.change({ startsAtLogin });
 }
 

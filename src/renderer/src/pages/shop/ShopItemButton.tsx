@@ -10,7 +10,8 @@ interface ShopItemButtonProps {
   item: ShopItem;
 }
 
-const getEquipSlot = ({ kind }: ShopItem) => (kind === 'skin' || kind === 'room' ? undefined : EQUIP_SLOTS[kind]);
+const getEquipSlot = ({ kind }: ShopItem) =>
+  kind === 'skin' || kind === 'room' ? undefined : EQUIP_SLOTS[kind];
 
 export const isWorn = ({ wornItems }: Wallet, id: string) => Object.values(wornItems).includes(id);
 

@@ -34,18 +34,19 @@ interface ShopSection {
   title?: TextKey;
 }
 
-const TAB_SECTIONS: Record<'chat' | 'themes' | 'skins', { hint: TextKey; sections: readonly ShopSection[] }> = {
-  chat: {
-    hint: 'shop.chatHint',
-    sections: [
-      { kind: 'name', title: 'shop.sections.name' },
-      { kind: 'title', title: 'shop.sections.title' },
-      { kind: 'frame', title: 'shop.sections.frame' },
-    ],
-  },
-  themes: { hint: 'shop.themesHint', sections: [{ kind: 'theme' }] },
-  skins: { hint: 'shop.skinsHint', sections: [{ kind: 'skin' }] },
-};
+const TAB_SECTIONS: Record<'chat' | 'themes' | 'skins', { hint: TextKey; sections: readonly ShopSection[] }> =
+  {
+    chat: {
+      hint: 'shop.chatHint',
+      sections: [
+        { kind: 'name', title: 'shop.sections.name' },
+        { kind: 'title', title: 'shop.sections.title' },
+        { kind: 'frame', title: 'shop.sections.frame' },
+      ],
+    },
+    themes: { hint: 'shop.themesHint', sections: [{ kind: 'theme' }] },
+    skins: { hint: 'shop.skinsHint', sections: [{ kind: 'skin' }] },
+  };
 const TABS = ['chat', 'themes', 'skins', 'mine'] as const;
 
 function OpenShop({ wallet }: { wallet: Wallet }) {

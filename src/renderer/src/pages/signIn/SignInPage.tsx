@@ -19,7 +19,7 @@ import {
 
 export function SignInPage() {
   const t = useTranslator();
-  const { signInMode, busy, googleAbort: googleWait, message } = useSignIn();
+  const { signInMode, busy, googleAbort, message } = useSignIn();
   const { wasSignedOutRemotely } = useAccountSession();
   useEffect(() => resetSignInMode, []);
 
@@ -76,17 +76,25 @@ export function SignInPage() {
             {t(signInMode ? 'login.googleSignIn' : 'login.googleSignUp')}
           </Button>
           <div className="mt-1 flex flex-col items-center gap-2">
-            {googleWait ? (
-              <button type="button" className={greyLinkClasses} onClick={() => googleWait.abort()}>
+            {googleAbort ? (
+              <button type="button" className={greyLinkClasses} onClick={() => googleAbort.abort()}>
                 {t('live.connect.cancel')}
               </button>
             ) : (
               // Brighter than the other links, because new streamers look for this one first.
-              <button type="button" className={`${linkClasses} font-semibold text-gray-100`} onClick={switchMode}>
+              <button
+                type="button"
+                className={`${linkClasses} font-semibold text-gray-100`}
+                onClick={switchMode}
+              >
                 {t(signInMode ? 'login.toSignUp' : 'login.toSignIn')}
               </button>
             )}
-            <button type="button" className={greyLinkClasses} onClick={() => openSitePage('auth?view=forgot_password')}>
+            <button
+              type="button"
+              className={greyLinkClasses}
+              onClick={() => openSitePage('auth?view=forgot_password')}
+            >
               {t('login.forgot')}
             </button>
           </div>

@@ -1,9 +1,9 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { GoogleCode } from '../../../../shared/records/launcher.ts';
+import type { GoogleSignInResult } from '../../../../shared/records/launcher.ts';
 import { signInWithGoogle } from './googleSignIn.ts';
 
-const listeners = new Set<(result: GoogleCode) => void>();
+const listeners = new Set<(result: GoogleSignInResult) => void>();
 const openedAddresses: string[] = [];
 const exchangedCodes: string[] = [];
 
@@ -26,7 +26,7 @@ beforeEach(() => {
     api: {
       startGoogleAuth,
       openExternal: (address: string) => openedAddresses.push(address),
-      onGoogleAuthCode: (listener: (result: GoogleCode) => void) => {
+      onGoogleAuthCode: (listener: (result: GoogleSignInResult) => void) => {
         listeners.add(listener);
         return () => void listeners.delete(listener);
       },
@@ -41,36 +41,42 @@ afterEach(() => {
   exchangedCodes.length = 0;
 });
 
-const sendResult = (result: GoogleCode) => () => listeners.forEach((listener) => listener(result));
+const sendResult = (result: GoogleSignInResult) => () => listeners.forEach((listener) => listener(result));
 
 test.for([
-  { situation: 'the browser sends a code', trigger: sendResult({ code: 'fresh', error: null }), told: null },
+  {
+    situation: 'the browser sends a code',
+    trigger: sendResult({ code: 'fresh', error: null }),
+    expectedKey: null,
+  },
   {
     situation: 'the code has expired',
     trigger: sendResult({ code: 'stale', error: null }),
-    told: 'login.unexpected',
+    expectedKey: 'login.unexpected',
   },
   {
     situation: 'the streamer refuses in the browser',
     trigger: sendResult({ code: null, error: 'access_denied' }),
-    told: 'login.googleCancelled',
+    expectedKey: 'login.googleCancelled',
   },
   {
     situation: 'the browser sends nothing for five minutes',
     trigger: () => vi.advanceTimersByTime(300_000),
-    told: 'login.googleCancelled',
+    expectedKey: 'login.googleCancelled',
   },
   {
     situation: 'the streamer cancels in the launcher',
-    trigger: (wait: AbortController) => wait.abort(),
-    told: null,
+    trigger: (abortController: AbortController) => abortController.abort(),
+    expectedKey: null,
   },
-])('signs in or returns the right message when $situation', async ({ trigger: happens, told }) => {
-  const wait = new AbortController();
-  const signIn = signInWithGoogle(client, wait.signal);
-  await vi.waitFor(() => expect(openedAddresses).toEqual(['https://accounts.test/?to=http://127.0.0.1:4321']));
-  happens(wait);
-  expect(await signIn).toEqual(told && { key: told });
+])('signs in or returns the right message when $situation', async ({ trigger, expectedKey }) => {
+  const abortController = new AbortController();
+  const signIn = signInWithGoogle(client, abortController.signal);
+  await vi.waitFor(() =>
+    expect(openedAddresses).toEqual(['https://accounts.test/?to=http://127.0.0.1:4321']),
+  );
+  trigger(abortController);
+  expect(await signIn).toEqual(expectedKey && { key: expectedKey });
   expect([listeners.size, vi.getTimerCount()]).toEqual([0, 0]);
 });
 

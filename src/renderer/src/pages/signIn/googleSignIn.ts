@@ -1,5 +1,5 @@
 import type { SupabaseClient } from '@supabase/supabase-js';
-import type { GoogleCode } from '../../../../shared/records/launcher.ts';
+import type { GoogleSignInResult } from '../../../../shared/records/launcher.ts';
 import { explainAccountError } from '../../data/account/accountErrors.ts';
 import type { Message } from '../../i18n/index.ts';
 
@@ -22,10 +22,11 @@ export async function signInWithGoogle(client: SupabaseClient, signal: AbortSign
   const localServer = await api?.startGoogleAuth();
   if (!api || !localServer?.port) return reportFailure('login.googleStartFailed', localServer?.error);
 
-  let finish = (_result: GoogleCode) => {};
-  const browserResult = new Promise<GoogleCode>((resolve) => (finish = resolve));
+  let finish = (_result: GoogleSignInResult) => {};
+  const browserResult = new Promise<GoogleSignInResult>((resolve) => (finish = resolve));
   const stopListening = api.onGoogleAuthCode(finish);
-  // The launcher isn't notified if the streamer simply closes the browser.
+  // The launcher isn't notified if the streamer closes the browser without signing in. So stop waiting after
+  // a while, or when the streamer cancels.
   const giveUp = () => finish({ code: null, error: null });
   const timer = setTimeout(giveUp, BROWSER_TIMEOUT_MS);
   signal.addEventListener('abort', giveUp);

@@ -54,13 +54,13 @@ export const submitCredentials = (email: string, password: string) =>
     const { error, data } = await auth.signUp({ email, password, options: { emailRedirectTo } });
     if (error) return explainAccountError(error);
     if (data.session) return null;
-    // Some accounts services don't require a confirmed email address. Then the streamer is signed in at once,
-    // instead of being asked to look for an email.
+    // If no email confirmation is required, this signs the streamer in at once. Otherwise it fails, and the
+    // streamer is asked to open the link in the email.
     const { error: signInError } = await auth.signInWithPassword({ email, password });
     if (!signInError) return null;
     if (signInError.code === 'email_not_confirmed') return { key: 'login.accountCreated' };
-    // If the email address already has an account, the service pretends to have created one, so that
-    // strangers can't find out who has an account. But signing in with the new password fails.
+    // The email address already has an account, and its password is another one. `signUp` doesn't reveal
+    // this: it responds as if it had created an account, so that strangers can't find out who has one.
     return signInError.code === 'invalid_credentials'
       ? { key: 'login.errors.emailTaken' }
       : explainAccountError(signInError);
@@ -71,5 +71,7 @@ export const continueWithGoogle = () =>
     if (!window.api?.startGoogleAuth) return { key: 'login.updateForGoogle' };
     const abortController = new AbortController();
     signIn.change({ googleAbort: abortController });
-    return signInWithGoogle(client, abortController.signal).finally(() => signIn.change({ googleAbort: null }));
+    return signInWithGoogle(client, abortController.signal).finally(() =>
+      signIn.change({ googleAbort: null }),
+    );
   });

@@ -22,16 +22,22 @@ export function CommunityCard() {
   const { games } = usePopularGames();
   const hasPlayground = usePlaygroundState() !== null;
   const isConnected = useCommunity(({ conn }) => conn === 'online');
-  const hasWaited = useHasElapsed(CONNECT_TIMEOUT_MS) || isConnected;
-  const isOnline = useStableLayout(isConnected, hasWaited);
-  const onlineCount = useCommunity(({ presence }) => Object.values(presence).reduce((sum, count) => sum + count, 0));
+  const isReady = useHasElapsed(CONNECT_TIMEOUT_MS) || isConnected;
+  const isOnline = useStableLayout(isConnected, isReady);
+  const onlineCount = useCommunity(({ presence }) =>
+    Object.values(presence).reduce((sum, count) => sum + count, 0),
+  );
   // Wait for the channels: if they appeared later than the card, they would move what lies below them.
-  if (!hasPlayground || !hasWaited || !(games?.length || isOnline)) return null;
+  if (!hasPlayground || !isReady || !(games?.length || isOnline)) return null;
   return (
     <HomeCard
       icon="users"
       title={t('home.community.title')}
-      note={onlineCount > 0 ? t('home.community.here', { count: formatCompact(onlineCount) }) : t('home.community.note')}
+      note={
+        onlineCount > 0
+          ? t('home.community.here', { count: formatCompact(onlineCount) })
+          : t('home.community.note')
+      }
       cta={t('home.community.cta')}
       onOpen={() => goToPage('community', { tab: 'chat' })}
     >

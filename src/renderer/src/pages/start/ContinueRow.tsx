@@ -9,6 +9,7 @@ import { HomeSection } from './HomeSection.tsx';
 
 const MAX_GAMES = 4;
 
+/** The row with games that the streamer will probably play next. */
 export function ContinueRow() {
   const t = useTranslator();
   const games = useSuggestedGames().slice(0, MAX_GAMES);

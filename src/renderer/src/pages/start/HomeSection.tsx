@@ -23,7 +23,13 @@ export const OpenButton = ({ cta, title, onOpen }: Pick<HomeSectionProps, 'cta' 
     </Button>
   );
 
-export const HomeSection = ({ title, note, isLoading = false, children, ...buttonProps }: HomeSectionProps) => (
+export const HomeSection = ({
+  title,
+  note,
+  isLoading = false,
+  children,
+  ...buttonProps
+}: HomeSectionProps) => (
   <section aria-label={title} aria-busy={isLoading}>
     <StoreRowHeader title={title} subtitle={note} right={<OpenButton title={title} {...buttonProps} />} />
     {children}

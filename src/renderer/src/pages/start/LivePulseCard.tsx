@@ -13,6 +13,7 @@ const PULSE_FIGURES = [
   { field: 'hoursWatched', minimum: 10, icon: 'clock', text: 'home.live.hours' },
 ] as const satisfies { field: keyof LivePulse; minimum: number; icon: IconName; text: string }[];
 
+/** The card with figures about the recent streams of all streamers. */
 export function LivePulseCard() {
   const t = useTranslator();
   const pulse = useLivePulse();

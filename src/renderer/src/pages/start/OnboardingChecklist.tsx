@@ -44,7 +44,8 @@ const isFilled = (text = '') => text.trim() !== '';
 function useHasTikTokName(): boolean {
   const [hasTikTokName, setHasTikTokName] = useState(() => isFilled(readStudioPrefs().tiktokUsername));
   useEffect(
-    () => onStudioPrefs((prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername))),
+    () =>
+      onStudioPrefs((prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername))),
     [],
   );
   return hasTikTokName;

@@ -4,8 +4,8 @@ import { useTranslator } from '../../i18n/index.ts';
 import { HomeSection } from './HomeSection.tsx';
 
 /**
- * The widgets that are shown: the name of the widget's page, which is also its picture's, and the text key of
- * its title.
+ * The widgets that are shown. Each entry contains the name of the widget's page, which is also the name of
+ * its picture, and the text key of its title.
  */
 const PROMO_WIDGETS = [
   ['boss_battle', 'home.widgets.names.boss'],

@@ -5,12 +5,12 @@ import { expect, test, vi } from 'vitest';
 import { clearAccountData } from '../../data/account/clearOnAccountChange.ts';
 import { readLivePulse, useLastStream } from './homeFigures.ts';
 
-const account = vi.hoisted(() => ({ userId: 'mia', answers: [] as ((coins: number) => void)[] }));
+const account = vi.hoisted(() => ({ userId: 'mia', responses: [] as ((coins: number) => void)[] }));
 vi.mock('../../data/account/accountSession.ts', () => ({ getStreamer: () => account }));
 vi.mock('../../data/account/queryDatabase.ts', () => ({
   queryDatabase: () =>
     new Promise((resolve) =>
-      account.answers.push((total_coins) =>
+      account.responses.push((total_coins) =>
         resolve({ ok: true, rows: [{ started_at: '2026-12-24T20:00:00Z', total_coins }] }),
       ),
     ),
@@ -30,8 +30,8 @@ test("after a change of account, the previous account's stream isn't shown, even
   account.userId = 'ben';
   clearAccountData();
   render();
-  await act(async () => account.answers[1]?.(7));
-  await act(async () => account.answers[0]?.(70));
+  await act(async () => account.responses[1]?.(7));
+  await act(async () => account.responses[0]?.(70));
   expect(host.textContent).toBe('7');
 });
 

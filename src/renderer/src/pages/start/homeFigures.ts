@@ -1,4 +1,4 @@
-import { countOf, fieldsOf, isRecord } from '../../../../shared/fields.ts';
+import { asCount, asRecord, isRecord } from '../../../../shared/fields.ts';
 import { queryDatabase } from '../../data/account/queryDatabase.ts';
 import { clearOnAccountChange } from '../../data/account/clearOnAccountChange.ts';
 import { getStreamer } from '../../data/account/accountSession.ts';
@@ -20,13 +20,13 @@ export interface LivePulse {
 const PULSE_FRESH_MS = 60_000;
 
 export function readLivePulse(reply: unknown): LivePulse | null {
-  const { today, windowHours } = fieldsOf(reply);
+  const { today, windowHours } = asRecord(reply);
   if (!isRecord(today)) return null;
   return {
-    windowHours: countOf(windowHours) || 24,
-    streamers: countOf(today.streamers),
-    gifters: countOf(today.gifters),
-    hoursWatched: countOf(today.hoursWatched),
+    windowHours: asCount(windowHours) || 24,
+    streamers: asCount(today.streamers),
+    gifters: asCount(today.gifters),
+    hoursWatched: asCount(today.hoursWatched),
   };
 }
 

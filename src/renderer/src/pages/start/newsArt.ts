@@ -20,10 +20,10 @@ export function newsArtOf(
   games: readonly StoreGame[],
   failedPictures: ReadonlySet<string>,
 ): NewsArt {
-  const imageOf = (gameId: string | undefined) => games.find(({ id }) => id === gameId)?.image ?? null;
-  const gameArt = { picture: imageOf(gameIds[0]), fit: 'fill' } as const;
+  const getGameImage = (gameId: string | undefined) => games.find(({ id }) => id === gameId)?.image ?? null;
+  const gameArt = { picture: getGameImage(gameIds[0]), fit: 'fill' } as const;
   if (!art) return gameArt;
-  if (art.startsWith('game:')) return { picture: imageOf(art.slice(5)) ?? gameArt.picture, fit: 'fill' };
+  if (art.startsWith('game:')) return { picture: getGameImage(art.slice(5)) ?? gameArt.picture, fit: 'fill' };
   const picture = art.startsWith('/') ? `${SITE_URL}${art}` : art;
   if (failedPictures.has(picture)) return gameArt;
   const fit = art.startsWith('/images/news/') ? 'wide' : art.startsWith('overlays/') ? 'whole' : 'fill';

@@ -124,7 +124,7 @@ function FurtherRows({
                 title={t('store.rows.categories.title')}
                 subtitle={t('store.rows.categories.subtitle')}
               />
-              <BrowseTileGrid categories={categories} games={games} onPick={onBrowse} />
+              <BrowseTileGrid categories={categories} games={games} onSelect={onBrowse} />
             </section>
           )}
         </div>
@@ -139,14 +139,15 @@ function FurtherRows({
             />
             <GameGrid games={games} />
           </section>
-          <Lab count={games.length} newest={getNewestGames(games)[0]} />
+          <StoreSummary count={games.length} newest={getNewestGames(games)[0]} />
         </>
       )}
     </>
   );
 }
 
-function Lab({ count, newest }: { count: number; newest: StoreGame | undefined }) {
+/** The text at the end of the page: how many games there are, and which one is the newest. */
+function StoreSummary({ count, newest }: { count: number; newest: StoreGame | undefined }) {
   const t = useTranslator();
   return (
     <section className="rounded-2xl border border-white/8 bg-zl-panel px-6 py-5">

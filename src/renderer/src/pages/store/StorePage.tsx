@@ -17,7 +17,9 @@ export function StorePage() {
   if (tab === 'community') return <CommunityGamesPage query={searchText} />;
 
   const isSearching = searchText.trim() !== '';
-  const games = isSearching ? searchGames(storeGames, searchText) : storeGames.filter((game) => !isRetiredGame(game));
+  const games = isSearching
+    ? searchGames(storeGames, searchText)
+    : storeGames.filter((game) => !isRetiredGame(game));
   const openCategory = (newFilter: BrowseFilter) => {
     setFilter(newFilter);
     goToPage('home', { tab: 'browse' });

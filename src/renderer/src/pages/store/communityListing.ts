@@ -20,7 +20,13 @@ interface Listing {
 }
 
 const PAGE_SIZE = 24;
-const INITIAL_LISTING: Listing = { games: null, next: null, isBusy: false, hasFailed: false, hasNextPageFailed: false };
+const INITIAL_LISTING: Listing = {
+  games: null,
+  next: null,
+  isBusy: false,
+  hasFailed: false,
+  hasNextPageFailed: false,
+};
 
 const listing = createStore<Listing>(INITIAL_LISTING);
 export const useCommunityListing = () => useStore(listing);
@@ -38,6 +44,7 @@ const fetchPage = ({ sort, query }: ListingRequest, cursor?: string) =>
   fetchCommunityGames({ sort, limit: PAGE_SIZE, ...(cursor && { cursor }), ...(query && { q: query }) });
 
 export async function loadListing(newRequest: ListingRequest) {
+  // Copy the request, so that a repeated one counts as another request.
   const request = { ...newRequest };
   latestRequest = request;
   listing.set({ ...INITIAL_LISTING, isBusy: true });

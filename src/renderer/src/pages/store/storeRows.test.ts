@@ -7,7 +7,11 @@ import { readWeeklyEarnings, getTopEarners } from './topEarners.ts';
 const NEW_GAMES = ['cube-meld', 'kite-loop', 'halo-stairs'];
 const today = new Date().toISOString().slice(0, 10);
 const games = buildGameList({
-  games: [...NEW_GAMES.map((id) => ({ id, releasedAt: today })), { id: 'brick-fiesta' }, { id: 'pick-a-side' }],
+  games: [
+    ...NEW_GAMES.map((id) => ({ id, releasedAt: today })),
+    { id: 'brick-fiesta' },
+    { id: 'pick-a-side' },
+  ],
 });
 const findGames = (ids: string[]) => games.filter(({ id }) => ids.includes(id));
 

@@ -32,7 +32,8 @@ export function fillStoreRows(
   continueIds: readonly string[],
 ): StoreRows {
   const byId = new Map(games.map((game) => [game.id, game]));
-  const findGames = (ids: readonly string[]) => ids.map((id) => byId.get(id)).filter((game) => game !== undefined);
+  const findGames = (ids: readonly string[]) =>
+    ids.map((id) => byId.get(id)).filter((game) => game !== undefined);
 
   const rowCounts = new Map<string, number>();
   const fillRow = (candidates: readonly StoreGame[], minGames = MIN_GAMES_PER_ROW) => {

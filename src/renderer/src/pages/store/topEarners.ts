@@ -1,4 +1,4 @@
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import { TOP_EARNER_FALLBACK } from '../../../../shared/games/gameLists.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
@@ -9,7 +9,10 @@ export type EarningTier = 1 | 2 | 3;
 
 /** The tiers of the games in `TOP_EARNER_FALLBACK`, in the same order. */
 const FALLBACK_TIERS: readonly EarningTier[] = [3, 3, 3, 2, 2, 1];
-/** Below this total of all games in the week, the earnings are ignored: they would say little. */
+/**
+ * If all games together have earned less than this in the week, their earnings are ignored: a few gifts would
+ * decide the order.
+ */
 const MIN_TOTAL_COINS = 1000;
 const MAX_EARNERS = 5;
 const MIN_EARNERS = 3;
@@ -28,7 +31,7 @@ export function readWeeklyEarnings(rows: unknown): WeeklyEarnings {
   if (!Array.isArray(rows)) return null;
   const coins = new Map<string, number>();
   for (const row of rows) {
-    const { game_id, total_coins } = fieldsOf(row);
+    const { game_id, total_coins } = asRecord(row);
     if (typeof game_id === 'string' && game_id) coins.set(game_id, Number(total_coins) || 0);
   }
   return coins;

@@ -6,7 +6,7 @@ import type {
   LinkStatus,
   RelayStatus,
 } from '../../../../shared/records/studio.ts';
-import { fieldsOf } from '../../../../shared/fields.ts';
+import { asRecord } from '../../../../shared/fields.ts';
 import { readWindowRoute } from '../../app/windowRoute.ts';
 import { createStore, useStore } from '../../data/createStore.ts';
 import { readStoredText, writeStoredText } from '../../data/storedText.ts';
@@ -79,7 +79,7 @@ export interface Surfaces extends Record<CaptureMode, Surface> {
 
 function readLinkSize(): CanvasSize {
   try {
-    const { w, h } = fieldsOf(JSON.parse(readStoredText(LINK_SIZE_KEY) ?? ''));
+    const { w, h } = asRecord(JSON.parse(readStoredText(LINK_SIZE_KEY) ?? ''));
     const size = { width: Math.round(Number(w)), height: Math.round(Number(h)) };
     const isValid = [size.width, size.height].every(
       (side) => Number.isFinite(side) && side >= LINK_SIDE_LIMITS.min,

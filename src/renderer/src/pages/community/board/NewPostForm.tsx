@@ -35,7 +35,7 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
       <FieldLabel
         htmlFor="post-title"
         label={t('community.board.form.title')}
-        hint={<TextLengthHint text={title} most={MAX_LENGTHS.title} />}
+        hint={<TextLengthHint text={title} maxLength={MAX_LENGTHS.title} />}
       >
         <TextInput
           id="post-title"
@@ -50,7 +50,7 @@ export function NewPostForm({ board, onClose }: { board: BoardModel; onClose: ()
       <FieldLabel
         htmlFor="post-body"
         label={t('community.board.form.body')}
-        hint={<TextLengthHint text={body} most={MAX_LENGTHS.body} />}
+        hint={<TextLengthHint text={body} maxLength={MAX_LENGTHS.body} />}
       >
         <TextArea
           id="post-body"

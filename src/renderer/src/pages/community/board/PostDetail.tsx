@@ -9,19 +9,25 @@ import { Button } from '../../../ui/Button.tsx';
 import { Card } from '../../../ui/Card.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { Select } from '../../../ui/Select.tsx';
-import { AuthorAvatar, AuthorLine, FailureLine, LoadingPlaceholders, ReplyBox } from '../SharedComponents.tsx';
+import {
+  AuthorAvatar,
+  AuthorLine,
+  FailureLine,
+  LoadingPlaceholders,
+  ReplyBox,
+} from '../SharedComponents.tsx';
 import { BoardStatusPill, BoardStatusDot } from './BoardStatusPill.tsx';
 import { VoteButton } from './VoteButton.tsx';
 
 /** A suggestion with its replies. */
 export function PostDetail({ board, id }: { board: BoardModel; id: string }) {
   const t = useTranslator();
-  const opened = useStore(board.state, (state) => state.opened);
+  const openedPost = useStore(board.state, (state) => state.opened);
   const { me, conn } = useCommunity();
   const isOnline = conn === 'online';
   const isAdmin = me?.admin === true;
   const listEnd = useRef<HTMLDivElement>(null);
-  const { post = null, replies = null, failure = null } = opened ?? {};
+  const { post = null, replies = null, failure = null } = openedPost ?? {};
   const canDelete = ({ userId }: { userId: string }) => isAdmin || (me !== null && userId === me.id);
 
   return (

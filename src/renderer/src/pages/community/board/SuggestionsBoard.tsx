@@ -25,9 +25,9 @@ import { VoteButton } from './VoteButton.tsx';
 export const SuggestionsBoard = (props: ListPaneProps) => (
   <ListPane
     {...props}
-    create={createBoard}
-    list={(board) => <PostList board={board} />}
-    detail={(board, id) => <PostDetail board={board} id={id} />}
+    createModel={createBoard}
+    renderList={(board) => <PostList board={board} />}
+    renderEntry={(board, id) => <PostDetail board={board} id={id} />}
   />
 );
 
@@ -51,7 +51,10 @@ function PostList({ board }: { board: BoardModel }) {
         <SegmentedControl
           value={sort}
           onChange={(choice) => board.setListOptions({ sort: choice })}
-          options={boardSorts.map((option) => ({ value: option, label: t(`community.board.sort.${option}`) }))}
+          options={boardSorts.map((option) => ({
+            value: option,
+            label: t(`community.board.sort.${option}`),
+          }))}
         />
         <Select
           label={t('community.board.admin.status')}

@@ -50,27 +50,30 @@ export function ChatComposer(props: ChatComposerProps) {
       </Notice>
     );
   }
-  return <MessageField {...props} isClosed={gate !== undefined} isMuted={gate === 'banned'} />;
+  return <MessageField {...props} isSendingBlocked={gate !== undefined} isMuted={gate === 'banned'} />;
 }
 
 function MessageField({
   field,
   channelName,
   text,
-  onText: onTextChange,
+  onText,
   replyTo,
   onCancelReply,
   names,
   myName,
-  isClosed: isSendingBlocked,
+  isSendingBlocked,
   isMuted,
-}: ChatComposerProps & { isClosed: boolean; isMuted: boolean }) {
+}: ChatComposerProps & { isSendingBlocked: boolean; isMuted: boolean }) {
   const t = useTranslator();
   const client = getCommunityClient();
   const listId = useId();
   const [caret, setCaret] = useState(text.length);
   const [highlightedIndex, setHighlightedIndex] = useState(0);
-  /** The position of the "@" whose suggestions the streamer has closed with Escape. */
+  /**
+   * The streamer can close the suggestions with Escape. This is the position of the "@" for which they did,
+   * so that the suggestions don't open again.
+   */
   const [dismissedAt, setDismissedAt] = useState<number | null>(null);
 
   const count = codePointLength(cleanChatText(text));
@@ -81,7 +84,7 @@ function MessageField({
     word && word.start !== dismissedAt && !isMuted ? suggestNames(names, word.query, myName) : [];
   const selectedIndex = Math.min(highlightedIndex, suggestedNames.length - 1);
 
-  // When a channel opens, the streamer can type at once.
+  // Focus the field when a channel opens, so that the streamer can type at once.
   useEffect(() => {
     const { current: box } = field;
     box?.focus({ preventScroll: true });
@@ -98,7 +101,7 @@ function MessageField({
     field.current?.setSelectionRange(pendingCaret.caret, pendingCaret.caret);
   }, [field, pendingCaret]);
   const replaceText = (change: { text: string; caret: number }) => {
-    onTextChange(change.text);
+    onText(change.text);
     setCaret(change.caret);
     setPendingCaret({ caret: change.caret });
   };
@@ -109,7 +112,7 @@ function MessageField({
   };
   const send = () => {
     if (!canSend || !client.send(text, replyTo ? { replyTo: replyTo.id } : {}).ok) return;
-    onTextChange('');
+    onText('');
     setCaret(0);
     setDismissedAt(null);
     onCancelReply();
@@ -202,7 +205,7 @@ function MessageField({
             aria-controls={suggestedNames.length > 0 ? listId : undefined}
             aria-activedescendant={suggestedNames.length > 0 ? `${listId}-${selectedIndex}` : undefined}
             onChange={(event) => {
-              onTextChange(event.target.value);
+              onText(event.target.value);
               updateCaret(event);
               if (event.target.value.trim() !== '') client.noteTyping();
             }}
@@ -214,7 +217,10 @@ function MessageField({
             disabled={isMuted}
             onPick={(emoji) => {
               const position = Math.min(caret, text.length);
-              replaceText({ text: text.slice(0, position) + emoji + text.slice(position), caret: position + emoji.length });
+              replaceText({
+                text: text.slice(0, position) + emoji + text.slice(position),
+                caret: position + emoji.length,
+              });
             }}
           />
           <Button

@@ -8,7 +8,7 @@ interface MessageBodyProps {
   message: Pick<ChatMessage, 'body' | 'admin' | 'local'>;
   /** Names that are highlighted when the text mentions them. */
   names: readonly string[];
-  me: string | null;
+  myName: string | null;
   /** The tab index of the links in the text. */
   tabIndex: number;
   /** Shown after the text. */
@@ -22,7 +22,7 @@ interface MessageBodyProps {
 const MAX_VISIBLE_LINES = 24;
 
 /** The text of a message, with its mentions and links. Links open in the browser. */
-export function MessageBody({ message, names, me: myName, tabIndex, children }: MessageBodyProps) {
+export function MessageBody({ message, names, myName, tabIndex, children }: MessageBodyProps) {
   const { body, admin, local } = message;
   const segments = useMemo(
     () => chatSegments(body, { names, me: myName, trustLinks: admin }),

@@ -15,18 +15,24 @@ interface MessageChunkProps {
   /** The id of the message that the streamer is editing. */
   editedId: string | null;
   /** The id of the message that the streamer has just jumped to. */
-  lit: string | null;
+  highlightedId: string | null;
   /** Whether this is the last part of the list. */
   isLast: boolean;
   onToggleHiddenGroup: (groupId: string) => void;
 }
 
 /**
- * A part of the message list. The browser skips the layout and painting of parts outside the window. The
- * padding at the top is for the buttons of the first row, which stick out above it.
+ * A part of the message list. The browser skips layout and painting for parts outside the window. The padding
+ * at the top makes room for the buttons of the first message, which stick out above it.
  */
 export const MessageChunk = memo(
-  function MessageStretch({ items, editedId, lit: highlightedId, isLast, onToggleHiddenGroup }: MessageChunkProps) {
+  function MessageStretch({
+    items,
+    editedId,
+    highlightedId,
+    isLast,
+    onToggleHiddenGroup,
+  }: MessageChunkProps) {
     const tabStopKey = isLast ? items.findLast(({ kind }) => kind === 'message')?.key : undefined;
     return (
       <div
@@ -87,14 +93,14 @@ interface HiddenMessagesRowProps {
   onToggle: () => void;
 }
 
-/** Stands in the list for hidden messages of blocked users. Its button shows or hides them. */
-function HiddenMessagesRow({ count, isOpen, onToggle: onToggleHiddenGroup }: HiddenMessagesRowProps) {
+/** Stands for a group of hidden messages from blocked users. The button shows or hides them. */
+function HiddenMessagesRow({ count, isOpen, onToggle }: HiddenMessagesRowProps) {
   const t = useTranslator();
   return (
     <div className="mt-2 flex flex-wrap items-center gap-2 px-4 text-xs text-gray-400">
       <Icon name="eyeOff" className="mx-2 size-4 shrink-0" />
       {t('community.list.hidden', { count })}
-      <Button variant="ghost" size="sm" onClick={onToggleHiddenGroup}>
+      <Button variant="ghost" size="sm" onClick={onToggle}>
         {t(isOpen ? 'community.list.hide' : 'community.list.show')}
       </Button>
     </div>

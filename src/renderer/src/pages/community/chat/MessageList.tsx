@@ -24,15 +24,15 @@ const HIGHLIGHT_MS = 1_400;
 
 interface MessageListProps {
   channel: string;
-  /** The translated name. */
+  /** The channel's translated name. */
   channelName: string;
   topic: string;
   view: ChannelView;
   /** The ids of the blocked users. */
-  blocked: ReadonlySet<string>;
+  blockedIds: ReadonlySet<string>;
   /** The id of the message that the streamer is editing. */
   editedId: string | null;
-  rows: Omit<RowContext, 'onJump'>;
+  rowContext: Omit<RowContext, 'onJump'>;
 }
 
 /** The messages of a channel. Needs the channel's id as its `key`: its state belongs to a single channel. */
@@ -41,9 +41,9 @@ export const MessageList = memo(function MessageList({
   channelName,
   topic,
   view,
-  blocked: blockedIds,
+  blockedIds,
   editedId,
-  rows: rowContext,
+  rowContext,
 }: MessageListProps) {
   const t = useTranslator();
   const client = getCommunityClient();
@@ -54,7 +54,8 @@ export const MessageList = memo(function MessageList({
    */
   const [openedGroups, setOpenedGroups] = useState<ReadonlySet<string>>(() => new Set());
   const [highlightedId, setHighlightedId] = useState<string | null>(null);
-  const { area, content, isAtEnd, onScroll, onPointerMove, scrollToEnd: goToEnd, scrollToRow: goTo } = useStableScroll();
+  const { scrollArea, content, isAtEnd, onScroll, onPointerMove, scrollToEnd, scrollToRow } =
+    useStableScroll();
 
   const chunks = useMemo(
     () => splitIntoChunks(createListItems(messages, (userId) => blockedIds.has(userId), openedGroups)),
@@ -76,7 +77,7 @@ export const MessageList = memo(function MessageList({
   const isBeingSent = lastMessage?.local !== undefined;
   const lastId = lastMessage?.id;
   const scrollToSentMessage = useEffectEvent(() => {
-    if (isBeingSent) goToEnd();
+    if (isBeingSent) scrollToEnd();
   });
   const previousLastId = useRef(lastId);
   useLayoutEffect(() => {
@@ -84,9 +85,10 @@ export const MessageList = memo(function MessageList({
     previousLastId.current = lastId;
   }, [lastId]);
 
-  // The field for editing is higher than the message. If the streamer was at the end of the list, stay there.
+  // A message gets higher when the streamer edits it. If the end of the list was visible before, keep it
+  // visible.
   const keepEditorVisible = useEffectEvent(() => {
-    if (isAtEnd) goToEnd();
+    if (isAtEnd) scrollToEnd();
   });
   useLayoutEffect(() => {
     if (editedId !== null) keepEditorVisible();
@@ -97,15 +99,15 @@ export const MessageList = memo(function MessageList({
     return () => client.setReadingAbove(false);
   }, [client, isAtEnd]);
 
-  const jumpTo = useCallback(
+  const jumpToMessage = useCallback(
     (id: string): boolean => {
       const row = content.current?.querySelector(`[data-message="${CSS.escape(id)}"]`);
       if (!row) return false;
-      goTo(row);
+      scrollToRow(row);
       setHighlightedId(id);
       return true;
     },
-    [content, goTo],
+    [content, scrollToRow],
   );
   useEffect(() => {
     if (highlightedId === null) return;
@@ -113,10 +115,13 @@ export const MessageList = memo(function MessageList({
     return () => clearTimeout(timer);
   }, [highlightedId]);
   useJumpRequest(channel, loaded && !view.joining, (id) => {
-    if (!jumpTo(id)) goToEnd();
+    if (!jumpToMessage(id)) scrollToEnd();
   });
 
-  const context = useMemo<RowContext>(() => ({ ...rowContext, onJump: (id) => void jumpTo(id) }), [rowContext, jumpTo]);
+  const context = useMemo<RowContext>(
+    () => ({ ...rowContext, onJump: (id) => void jumpToMessage(id) }),
+    [rowContext, jumpToMessage],
+  );
   const newMessageCount = useNewMessageCount(
     messages,
     isAtEnd,
@@ -127,7 +132,7 @@ export const MessageList = memo(function MessageList({
     <div className="relative flex min-h-0 flex-1 flex-col">
       {/* oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- arrow keys lead from message to message */}
       <div
-        ref={area}
+        ref={scrollArea}
         role="log"
         aria-label={channelName}
         aria-busy={!loaded}
@@ -181,7 +186,7 @@ export const MessageList = memo(function MessageList({
                     key={key}
                     items={items}
                     editedId={editedId}
-                    lit={highlightedId}
+                    highlightedId={highlightedId}
                     isLast={index === chunks.length - 1}
                     onToggleHiddenGroup={toggleHiddenGroup}
                   />
@@ -196,7 +201,7 @@ export const MessageList = memo(function MessageList({
           size="sm"
           variant="primary"
           icon="chevronDown"
-          onClick={goToEnd}
+          onClick={scrollToEnd}
           className="absolute! bottom-3 left-1/2 -translate-x-1/2 rounded-full!"
         >
           {newMessageCount > 0
@@ -236,7 +241,8 @@ function useJumpRequest(channel: string, isReady: boolean, scrollToMessage: (id:
   useEffect(() => {
     if (!isReady || !isOnline || jump?.channel !== channel) return;
     const frame = requestAnimationFrame(() => {
-      // The page has just opened, and the channel's new messages are still being loaded.
+      // The page has just opened and is still loading the channel's new messages. The effect runs again when
+      // that is done.
       if (client.getState().views[channel]?.joining) return;
       handleJump(jump.id);
       client.clearJump();
@@ -255,5 +261,7 @@ function useNewMessageCount(
   const [lastSeenId, setLastSeenId] = useState(newestId);
   if (isAtEnd && lastSeenId !== newestId) setLastSeenId(newestId);
   const lastSeenIndex = isAtEnd ? -1 : messages.findLastIndex(({ id }) => id === lastSeenId);
-  return lastSeenIndex === -1 ? 0 : messages.slice(lastSeenIndex + 1).filter((message) => !message.local && isCounted(message)).length;
+  return lastSeenIndex === -1
+    ? 0
+    : messages.slice(lastSeenIndex + 1).filter((message) => !message.local && isCounted(message)).length;
 }

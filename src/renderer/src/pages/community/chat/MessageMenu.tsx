@@ -18,9 +18,7 @@ interface MessageMenuProps {
   onOpenChange: (isOpen: boolean) => void;
 }
 
-/**
- * The button for a message's menu, and the menu. It opens towards the side where the window has more room.
- */
+/** A button that opens a menu. The menu opens upwards or downwards, depending on the room in the window. */
 export function MessageMenu({ label, items, onOpenChange }: MessageMenuProps) {
   const id = useId();
   const [isOpen, setIsOpen] = useState(false);

@@ -19,8 +19,8 @@ import { useRowContext } from './messageRowContext.ts';
 
 const MAX_GAME_CARDS = 2;
 /**
- * How long the pointer must be over a message before its buttons appear, in ms. They also stay that long
- * after the pointer has left. On the way to a message's buttons, the pointer crosses other messages.
+ * The buttons of a message appear and disappear after this delay, in ms. Without it, they would flicker on
+ * all the messages that the pointer crosses.
  */
 const HOVER_DELAY_MS = 150;
 
@@ -28,7 +28,7 @@ export interface MessageRowProps {
   message: ChatMessage;
   /** Whether the row shows the sender and the time. Rows that follow from the same sender don't. */
   showsSender: boolean;
-  /** Whether the sender is blocked. The streamer has opened the hidden messages. */
+  /** Whether the sender is blocked. Such a message is only visible after a click on "Show", and paler. */
   isFromBlockedUser: boolean;
   isEditing: boolean;
   /** Whether the streamer has just jumped to this message, e.g. from a reply. */
@@ -36,20 +36,23 @@ export interface MessageRowProps {
   /** Whether the message that this one replies to is in the list. */
   hasQuotedMessage: boolean;
   isQuotedUserBlocked: boolean;
-  /** Whether Tab moves the focus to this message when it enters the list. */
+  /**
+   * Whether Tab moves the focus to this message first when it enters the list. The arrow keys then lead to
+   * the others.
+   */
   isTabStop: boolean;
 }
 
 /** A message in the list. Only renders again if the message or a prop has changed. */
 export const MessageRow = memo(function MessageRow({
   message,
-  showsSender: isHead,
-  isFromBlockedUser: isDim,
+  showsSender,
+  isFromBlockedUser,
   isEditing,
-  isHighlighted: isLit,
-  hasQuotedMessage: hasParent,
-  isQuotedUserBlocked: isParentBlocked,
-  isTabStop: isEntry,
+  isHighlighted,
+  hasQuotedMessage,
+  isQuotedUserBlocked,
+  isTabStop,
 }: MessageRowProps) {
   const t = useTranslator();
   const rowContext = useRowContext();
@@ -71,8 +74,8 @@ export const MessageRow = memo(function MessageRow({
   const linkedGameIds = useMemo(() => (local ? [] : getLinkedGameIds(body)), [body, local]);
   const badges = messageBadges(message);
   /**
-   * Tab only goes through the buttons of one message. Otherwise the way through the list would take hundreds
-   * of steps.
+   * Only the buttons and links of the active message can be reached with Tab. Otherwise, the way through the
+   * list would take hundreds of steps.
    */
   const tabIndex = isActive ? 0 : -1;
   const showProfile = (event: MouseEvent<HTMLElement>) =>
@@ -91,7 +94,7 @@ export const MessageRow = memo(function MessageRow({
       data-message={local ? undefined : id}
       aria-label={name}
       // oxlint-disable-next-line jsx-a11y/no-noninteractive-tabindex -- arrow keys lead from message to message
-      tabIndex={isEntry ? 0 : -1}
+      tabIndex={isTabStop ? 0 : -1}
       // React doesn't call `onPointerEnter` when a confirmed message replaces its unsent copy under the
       // pointer.
       onPointerOver={() => setActiveAfterDelay(true)}
@@ -105,9 +108,9 @@ export const MessageRow = memo(function MessageRow({
       }}
       className={classes(
         'group focus-ring relative flex gap-3 px-4 py-0.5 -outline-offset-2 focus-visible:ring-inset',
-        isHead && 'mt-3',
-        isDim && 'opacity-60',
-        isLit
+        showsSender && 'mt-3',
+        isFromBlockedUser && 'opacity-60',
+        isHighlighted
           ? 'bg-white/10 transition-colors duration-300'
           : mentionsStreamer
             ? 'bg-pending/8 shadow-[inset_2px_0_0_var(--color-pending)] hover:bg-pending/12'
@@ -115,7 +118,7 @@ export const MessageRow = memo(function MessageRow({
       )}
     >
       <div className="w-8 shrink-0">
-        {isHead ? (
+        {showsSender ? (
           <button
             type="button"
             tabIndex={tabIndex}
@@ -140,12 +143,12 @@ export const MessageRow = memo(function MessageRow({
         {reply && (
           <ReplyQuote
             reply={reply}
-            isBlocked={isParentBlocked}
+            isBlocked={isQuotedUserBlocked}
             tabIndex={tabIndex}
-            onJump={hasParent ? () => rowContext.onJump(reply.id) : null}
+            onJump={hasQuotedMessage ? () => rowContext.onJump(reply.id) : null}
           />
         )}
-        {isHead && (
+        {showsSender && (
           <p className="flex flex-wrap items-center gap-x-1.5 gap-y-0.5 text-sm leading-5">
             <button
               type="button"
@@ -170,7 +173,7 @@ export const MessageRow = memo(function MessageRow({
         {isEditing ? (
           <InlineMessageEditor message={message} onDone={() => rowContext.onEdit(null)} />
         ) : (
-          <MessageBody message={message} names={names} me={myName} tabIndex={tabIndex}>
+          <MessageBody message={message} names={names} myName={myName} tabIndex={tabIndex}>
             {editedAt && (
               <span
                 title={isActive ? momentTime(editedAt, t.locale) : undefined}
@@ -191,7 +194,7 @@ export const MessageRow = memo(function MessageRow({
         {local?.state === 'failed' && <FailedSendRow local={local} />}
       </div>
       {!local && !isEditing && (isActive || isMenuOpen) && (
-        <MessageToolbar message={message} isBlocked={isDim} onMenuToggle={setIsMenuOpen} />
+        <MessageToolbar message={message} isBlocked={isFromBlockedUser} onMenuToggle={setIsMenuOpen} />
       )}
     </article>
   );

@@ -74,7 +74,9 @@ export function MessageToolbar({ message, isBlocked, onMenuToggle }: MessageTool
     <div className="pointer-events-none absolute -top-7 right-3 bottom-0 z-10">
       <div className="pointer-events-auto sticky top-1 flex items-center gap-0.5 rounded-lg border border-white/10 bg-popup p-0.5">
         {rowContext.canReact && <ReactionPicker message={message} />}
-        {rowContext.canReply && <IconButton icon="reply" label={replyItem.label} type="button" onClick={replyItem.run} />}
+        {rowContext.canReply && (
+          <IconButton icon="reply" label={replyItem.label} type="button" onClick={replyItem.run} />
+        )}
         {quickItems.length > 0 && <span aria-hidden className="mx-0.5 h-4 w-px bg-white/12" />}
         {quickItems.map(({ key, icon, label, run }) => (
           <IconButton key={key} icon={icon} label={label} type="button" danger onClick={run} />

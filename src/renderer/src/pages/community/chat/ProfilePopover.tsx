@@ -5,10 +5,10 @@ import { AvatarInitial } from '../../../people/AvatarInitial.tsx';
 import { PersonName } from '../../../people/PersonName.tsx';
 import { TitleChip } from '../../../people/TitleChip.tsx';
 import { ChatBadges } from '../ChatBadges.tsx';
-import type { OpenProfile } from './messageRowContext.ts';
+import type { ProfileTarget } from './messageRowContext.ts';
 
 /** A card about a user. Opens beside the button that was clicked. */
-export function ProfilePopover({ profile, onClose }: { profile: OpenProfile; onClose: () => void }) {
+export function ProfilePopover({ profile, onClose }: { profile: ProfileTarget; onClose: () => void }) {
   const t = useTranslator();
   const card = useRef<HTMLDivElement>(null);
   const { name, isMe, badges, streamer, cosmetics, button } = profile;

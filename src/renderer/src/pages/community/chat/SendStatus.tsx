@@ -49,7 +49,10 @@ export function SendStatus({ channelName, count }: { channelName: string; count:
       : ['quiet', t('community.composer.hint')];
   return (
     <div className="flex min-h-5 items-baseline gap-3 px-1 pt-1 text-[11px] leading-snug">
-      <p role={gate ? 'status' : undefined} className={classes('min-w-0 flex-1 wrap-anywhere', TONE_CLASSES[tone])}>
+      <p
+        role={gate ? 'status' : undefined}
+        className={classes('min-w-0 flex-1 wrap-anywhere', TONE_CLASSES[tone])}
+      >
         {text}
         {gate?.code === 'banned' && gate.reason && (
           <span className="text-gray-400"> {t('community.composer.reason', { reason: gate.reason })}</span>

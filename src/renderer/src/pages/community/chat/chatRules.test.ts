@@ -82,8 +82,17 @@ test('the list is divided into chunks that stay the same when messages are added
 });
 
 test('suggestions for mentions begin with the users in the channel and contain no name twice', () => {
-  const messages = [createMessage(1, 'old', 0), createMessage(2, 'Mia', 1), createMessage(3, 'new', 2), createMessage(4, 'bad', 3)];
-  expect(getMentionableNames([{ name: 'mia' }], messages, (name) => name === 'bad')).toEqual(['mia', 'new', 'old']);
+  const messages = [
+    createMessage(1, 'old', 0),
+    createMessage(2, 'Mia', 1),
+    createMessage(3, 'new', 2),
+    createMessage(4, 'bad', 3),
+  ];
+  expect(getMentionableNames([{ name: 'mia' }], messages, (name) => name === 'bad')).toEqual([
+    'mia',
+    'new',
+    'old',
+  ]);
 });
 
 test.each([
@@ -106,5 +115,8 @@ test.each([
   ['hi @mちょっと来て', 5, 'hi @Mario ちょっと来て', 10],
 ])('a chosen name replaces only its typed beginning in "%s"', (text, caret, expectedText, expectedCaret) => {
   const word = findTypedMention(text, caret);
-  expect(word && insertMention(text, caret, word, 'Mario')).toEqual({ text: expectedText, caret: expectedCaret });
+  expect(word && insertMention(text, caret, word, 'Mario')).toEqual({
+    text: expectedText,
+    caret: expectedCaret,
+  });
 });

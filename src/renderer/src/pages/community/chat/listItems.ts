@@ -3,7 +3,7 @@ import type { ChatMessage } from '../../../data/community/chatProtocol.ts';
 
 export type ListItem =
   | { kind: 'day'; key: string; at: string }
-  /** Messages of blocked users in a row. `id` is the id of the first of them. */
+  /** Stands for one or more consecutive messages of blocked users. `id` is the id of the first message. */
   | { kind: 'hidden'; key: string; id: string; count: number; isOpen: boolean }
   | {
       kind: 'message';
@@ -18,7 +18,7 @@ export type ListItem =
       isQuotedUserBlocked: boolean;
     };
 
-/** After a longer pause, the sender is shown again, in ms. */
+/** If a sender pauses for longer than this, in ms, the next message shows the sender again. */
 const MAX_GROUP_PAUSE_MS = 300_000;
 
 function shouldShowSender(message: ChatMessage, previousMessage: ChatMessage | null): boolean {
@@ -51,13 +51,13 @@ export function createListItems(
       items.push({ kind: 'day', key: `d:${messageDay}:${message.id}`, at: message.at });
       [lastDay, previousMessage, hiddenGroup] = [messageDay, null, null];
     }
-    const isDim = !message.local && isBlocked(message.userId);
-    if (isDim && !hiddenGroup) {
+    const isFromBlockedUser = !message.local && isBlocked(message.userId);
+    if (isFromBlockedUser && !hiddenGroup) {
       const { id } = message;
       hiddenGroup = { kind: 'hidden', key: `h:${id}`, id, count: 0, isOpen: openedGroups.has(id) };
       items.push(hiddenGroup);
       previousMessage = null;
-    } else if (!isDim && hiddenGroup) {
+    } else if (!isFromBlockedUser && hiddenGroup) {
       [hiddenGroup, previousMessage] = [null, null];
     }
     if (hiddenGroup) hiddenGroup.count++;
@@ -69,7 +69,7 @@ export function createListItems(
       key,
       message,
       showsSender: shouldShowSender(message, previousMessage),
-      isFromBlockedUser: isDim,
+      isFromBlockedUser,
       hasQuotedMessage: reply !== undefined && ids.has(reply.id),
       isQuotedUserBlocked: reply !== undefined && !reply.gone && isBlocked(reply.userId),
     });

@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react';
 import type { ChatMessage, NameDecorations } from '../../../data/community/chatProtocol.ts';
 
 /** The user whose profile card is open, and the button that has opened it. */
-export interface OpenProfile extends NameDecorations {
+export interface ProfileTarget extends NameDecorations {
   name: string;
   isMe: boolean;
   button: HTMLElement;
@@ -29,7 +29,7 @@ export interface RowContext {
   /** Moves an unsent message back into the message field. */
   onEditUnsent: (nonce: string) => void;
   onJump: (id: string) => void;
-  onProfile: (profile: OpenProfile) => void;
+  onProfile: (profile: ProfileTarget) => void;
 }
 
 export const MessageRowContext = createContext<RowContext | null>(null);

@@ -17,7 +17,9 @@ export function suggestNames(names: readonly string[], query: string, myName: st
   return names
     .filter((name) => {
       const lowerName = name.toLowerCase();
-      return lowerName !== myName?.toLowerCase() && lowerName !== lowerQuery && lowerName.startsWith(lowerQuery);
+      return (
+        lowerName !== myName?.toLowerCase() && lowerName !== lowerQuery && lowerName.startsWith(lowerQuery)
+      );
     })
     .slice(0, MAX_SUGGESTIONS);
 }
@@ -36,8 +38,14 @@ export function insertMention(
   const textAfterCaret = text.slice(caret);
   const typedLength = caret - start - 1;
   let matchingLength = 0;
-  while (typedLength + matchingLength < name.length && textAfterCaret[matchingLength]?.toLowerCase() === name[typedLength + matchingLength]?.toLowerCase())
+  while (
+    typedLength + matchingLength < name.length &&
+    textAfterCaret[matchingLength]?.toLowerCase() === name[typedLength + matchingLength]?.toLowerCase()
+  )
     matchingLength++;
   const textBeforeCaret = `${text.slice(0, start)}@${name} `;
-  return { text: textBeforeCaret + textAfterCaret.slice(matchingLength).replace(/^ /, ''), caret: textBeforeCaret.length };
+  return {
+    text: textBeforeCaret + textAfterCaret.slice(matchingLength).replace(/^ /, ''),
+    caret: textBeforeCaret.length,
+  };
 }

@@ -26,15 +26,15 @@ const NEAR_END_PX = 80;
 const MAX_ANCHORS = 8;
 
 interface Anchor {
-  text: Element;
+  element: Element;
   /** The distance from the upper edge of the list, in px. */
   top: number;
 }
 
 interface StableScroll {
-  area: RefObject<HTMLDivElement | null>;
+  scrollArea: RefObject<HTMLDivElement | null>;
   content: RefObject<HTMLDivElement | null>;
-  /** Whether the list follows new messages. */
+  /** Whether the streamer is at the end of the list. New messages then scroll into view. */
   isAtEnd: boolean;
   onScroll: () => void;
   onPointerMove: (event: PointerEvent) => void;
@@ -54,7 +54,10 @@ export function useStableScroll(): StableScroll {
    * The last position of the pointer and the message under it. The streamer may be about to click there, so
    * this message stays in place until the time `until`, even at the end of the list.
    */
-  const pointerTarget = useRef<{ pointer: string; until: number; at?: Anchor | undefined }>({ pointer: '', until: 0 });
+  const pointerTarget = useRef<{ pointerPosition: string; until: number; anchor?: Anchor | undefined }>({
+    pointerPosition: '',
+    until: 0,
+  });
   const followTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [isAtEnd, setIsAtEnd] = useState(true);
   const [, renderAgain] = useReducer((count: number) => count + 1, 0);
@@ -63,8 +66,8 @@ export function useStableScroll(): StableScroll {
     const list = scrollArea.current;
     if (!list) return;
     const listTop = list.getBoundingClientRect().top;
-    const { at } = pointerTarget.current;
-    if (at) at.top = at.text.getBoundingClientRect().top - listTop;
+    const { anchor } = pointerTarget.current;
+    if (anchor) anchor.top = anchor.element.getBoundingClientRect().top - listTop;
     if (followsEnd.current) return;
     // Only measure messages near the window. The browser hasn't laid out the others yet, and measuring would
     // force it to.
@@ -73,7 +76,7 @@ export function useStableScroll(): StableScroll {
     anchors.current = chunks
       .slice(firstVisibleIndex, firstVisibleIndex + 2)
       .flatMap((chunk) => [...chunk.querySelectorAll('[data-text]')])
-      .map((text) => ({ text, top: text.getBoundingClientRect().top - listTop }))
+      .map((element) => ({ element, top: element.getBoundingClientRect().top - listTop }))
       .filter(({ top }) => top >= 0)
       .slice(0, MAX_ANCHORS);
   }, []);
@@ -85,13 +88,16 @@ export function useStableScroll(): StableScroll {
     const hasMenu = list.querySelector(':popover-open') !== null;
     const holdMs = hasMenu ? POINTER_REST_MS : pointerTarget.current.until - performance.now();
     const isOnHold = followsEnd.current && holdMs > 0;
-    const anchor = (isOnHold ? [pointerTarget.current.at] : anchors.current).find((candidate) => candidate?.text.isConnected);
+    const anchor = (isOnHold ? [pointerTarget.current.anchor] : anchors.current).find(
+      (candidate) => candidate?.element.isConnected,
+    );
     clearTimeout(followTimer.current);
     if (isOnHold) followTimer.current = setTimeout(renderAgain, holdMs);
     if (followsEnd.current && !isOnHold) {
       list.scrollTop = list.scrollHeight;
     } else if (anchor) {
-      const movedBy = anchor.text.getBoundingClientRect().top - list.getBoundingClientRect().top - anchor.top;
+      const movedBy =
+        anchor.element.getBoundingClientRect().top - list.getBoundingClientRect().top - anchor.top;
       if (Math.abs(movedBy) >= 0.5) list.scrollTop += movedBy;
     }
     lastScrollTop.current = list.scrollTop;
@@ -111,7 +117,7 @@ export function useStableScroll(): StableScroll {
   }, [restorePosition]);
 
   return {
-    area: scrollArea,
+    scrollArea,
     content,
     isAtEnd,
     onScroll: useCallback(() => {
@@ -128,13 +134,13 @@ export function useStableScroll(): StableScroll {
     onPointerMove: useCallback(
       ({ clientX, clientY, target }: PointerEvent) => {
         // The browser also sends this event when the list moves under a resting pointer.
-        const pointer = `${clientX} ${clientY}`;
-        if (pointerTarget.current.pointer === pointer || !(target instanceof Element)) return;
-        const text = target.closest('article')?.querySelector('[data-text]');
+        const pointerPosition = `${clientX} ${clientY}`;
+        if (pointerTarget.current.pointerPosition === pointerPosition || !(target instanceof Element)) return;
+        const element = target.closest('article')?.querySelector('[data-text]');
         pointerTarget.current = {
-          pointer,
+          pointerPosition,
           until: performance.now() + POINTER_REST_MS,
-          at: text ? { text, top: 0 } : undefined,
+          anchor: element ? { element, top: 0 } : undefined,
         };
         rememberPositions();
       },

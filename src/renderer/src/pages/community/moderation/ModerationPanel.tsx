@@ -80,7 +80,7 @@ function useRowAction() {
     setHasFailed(!ok);
     setActionCount((count) => count + 1);
   };
-  return { busyId, hasFailed, turn: actionCount, act: runAction };
+  return { busyId, hasFailed, actionCount, runAction };
 }
 
 interface SectionProps {
@@ -100,7 +100,7 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
   const reports = useCommunity((state) => state.reports);
   const reportsOpen = useCommunity((state) => state.reportsOpen);
   const channels = useCommunity((state) => state.channels);
-  const { busyId, hasFailed, turn: actionCount, act: runAction } = useRowAction();
+  const { busyId, hasFailed, actionCount, runAction } = useRowAction();
   const rows = useStableRowOrder(addIds(reports, getReportId), `${actionCount} ${section.isLoading}`);
 
   /**
@@ -148,7 +148,7 @@ function Reports({ section, online, loadError, onBan }: ReportsProps) {
 function Bans({ section, online }: SectionProps) {
   const t = useTranslator();
   const bans = useCommunity((state) => state.bans);
-  const { busyId, hasFailed, turn: actionCount, act: runAction } = useRowAction();
+  const { busyId, hasFailed, actionCount, runAction } = useRowAction();
   const rows = useStableRowOrder(addIds(bans, getBanId), `${actionCount} ${section.isLoading}`);
   return (
     <ModerationSection

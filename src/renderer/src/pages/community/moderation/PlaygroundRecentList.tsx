@@ -49,9 +49,12 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
     setError(undefined);
     const response = await getCommunityClient().takeDownPlaygroundGame(id, note);
     setBusyId(null);
-    if (!response.ok && response.code !== 'not-found') return setError('community.moderation.playground.failed');
+    if (!response.ok && response.code !== 'not-found')
+      return setError('community.moderation.playground.failed');
     setNoteGameId(null);
-    setRecentGames((previous) => previous && { ...previous, recent: previous.recent.filter((game) => game.id !== id) });
+    setRecentGames(
+      (previous) => previous && { ...previous, recent: previous.recent.filter((game) => game.id !== id) },
+    );
   };
 
   return (
@@ -66,7 +69,10 @@ export function PlaygroundRecentList({ online, onOpenGame }: PlaygroundRecentLis
       <p className="text-[11px] leading-relaxed text-gray-400">{t('community.moderation.playground.hint')}</p>
       {recentGames && (recentGames.waiting > 0 || recentGames.reports > 0) && (
         <p className="text-xs text-gray-300">
-          {t('community.moderation.playground.more', { waiting: recentGames.waiting, reports: recentGames.reports })}
+          {t('community.moderation.playground.more', {
+            waiting: recentGames.waiting,
+            reports: recentGames.reports,
+          })}
         </p>
       )}
       {games?.length === 0 && <EmptyState icon="check" title={t('community.moderation.playground.empty')} />}
@@ -124,7 +130,9 @@ function GameDescription({ game: { title, author, at, update, likeness } }: { ga
       {likeness && (
         <p className="mt-1 flex items-center gap-1.5 text-[11px] wrap-anywhere text-pending">
           <Icon name="warning" strokeWidth={2} className="size-3.5 shrink-0" />
-          {t(`community.moderation.playground.${likenessTextKeys[likeness.level]}`, { title: likeness.title })}
+          {t(`community.moderation.playground.${likenessTextKeys[likeness.level]}`, {
+            title: likeness.title,
+          })}
         </p>
       )}
     </div>

@@ -88,7 +88,11 @@ export function WordFilterEditor({ online }: { online: boolean }) {
           {isDirty && t('community.moderation.filter.unsaved')}
           {!isDirty && result === 'saved' && t('community.moderation.filter.saved')}
         </p>
-        <Button variant="primary" disabled={!online || !isDirty || activity !== null} onClick={() => void save()}>
+        <Button
+          variant="primary"
+          disabled={!online || !isDirty || activity !== null}
+          onClick={() => void save()}
+        >
           {t('community.moderation.filter.save')}
         </Button>
       </footer>

@@ -37,10 +37,7 @@ export interface BanTarget {
   messageId?: string;
 }
 
-/**
- * Sends one request at a time. `problem` is what the last one returned: the error to show in the dialog, or
- * null.
- */
+/** Sends a dialog's request. `problem` is the error of the last request. Null if that succeeded. */
 function useSubmit<Problem>() {
   const [isBusy, setIsBusy] = useState(false);
   const [problem, setProblem] = useState<Problem | null>(null);
@@ -68,14 +65,19 @@ const REPORT_FAILURES: Readonly<Record<string, (failure: RequestFailure) => Mess
 export const ReportDialog = ({ target, ...rest }: DialogProps<QuotedMessage>) =>
   target && <OpenReportDialog key={target.id} target={target} {...rest} />;
 
-function OpenReportDialog({ target, onClose, onDone }: DialogProps<QuotedMessage> & { target: QuotedMessage }) {
+function OpenReportDialog({
+  target,
+  onClose,
+  onDone,
+}: DialogProps<QuotedMessage> & { target: QuotedMessage }) {
   const t = useTranslator();
   const [reason, setReason] = useState<ReportReason>('spam');
   const { isBusy, problem, submit } = useSubmit<Message>();
   const report = () =>
     submit(async () => {
       const response = await getCommunityClient().report(target.id, reason);
-      if (!response.ok) return REPORT_FAILURES[response.code]?.(response) ?? { key: 'community.report.failed' };
+      if (!response.ok)
+        return REPORT_FAILURES[response.code]?.(response) ?? { key: 'community.report.failed' };
       onDone({ text: { key: 'community.report.sent' } });
       onClose();
       return null;
@@ -223,7 +225,10 @@ function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { t
             title={t('community.ban.length')}
             value={length}
             onChange={setLength}
-            options={BAN_LENGTHS.map((option) => ({ value: option, label: t(`community.ban.lengths.${option}`) }))}
+            options={BAN_LENGTHS.map((option) => ({
+              value: option,
+              label: t(`community.ban.lengths.${option}`),
+            }))}
             className="self-start"
           />
         </FieldLabel>

@@ -9,8 +9,8 @@ import { TextInput } from '../../../ui/TextInput.tsx';
 import { AlertLine } from '../SharedComponents.tsx';
 
 /**
- * One more than a name may have. So a name can get too long, and the streamer sees the rule instead of a
- * field that accepts no more.
+ * One more than a valid name may have. If the field stopped at the limit, the streamer wouldn't see why. One
+ * letter more shows the rule.
  */
 const MAX_TYPED_LENGTH = 25;
 
@@ -19,21 +19,21 @@ interface ChatNamePickerProps {
   initial: string;
   /** Whether the streamer already has a chosen name. */
   isChanging: boolean;
-  /** Whether the dialog has opened without a click. */
+  /** Whether the dialog has opened without a click of the streamer. */
   opensByItself?: boolean;
   onClose: () => void;
   onSaved: (name: string) => void;
 }
 
 export function ChatNamePicker({
-  initial: initialName,
+  initial,
   isChanging,
   opensByItself,
   onClose,
   onSaved,
 }: ChatNamePickerProps) {
   const t = useTranslator();
-  const [text, setText] = useState(initialName);
+  const [text, setText] = useState(initial);
   const [isSaving, setIsSaving] = useState(false);
   const [errorText, setErrorText] = useState<string | null>(null);
   const formId = useId();
@@ -44,7 +44,7 @@ export function ChatNamePicker({
   const save = async (event: FormEvent) => {
     event.preventDefault();
     if (isSaving) return;
-    if (isChanging && name === initialName) return onClose();
+    if (isChanging && name === initial) return onClose();
     if (!isValid) return setErrorText(t('community.name.errors.invalid'));
     setIsSaving(true);
     setErrorText(null);
@@ -52,7 +52,8 @@ export function ChatNamePicker({
     setIsSaving(false);
     if (!response.ok) {
       const { code, until } = response;
-      if (code !== 'cooldown') return setErrorText(errorCodeText(t, code, 'community.name.errors.unavailable'));
+      if (code !== 'cooldown')
+        return setErrorText(errorCodeText(t, code, 'community.name.errors.unavailable'));
       const message: Message = until
         ? { key: 'community.name.errors.cooldown', values: { time: momentTime(until, t.locale) } }
         : { key: 'community.name.errors.cooldownSoon' };

@@ -54,7 +54,7 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
         <FieldLabel
           htmlFor="ticket-subject"
           label={t('community.tickets.form.subject')}
-          hint={<TextLengthHint text={subject} most={MAX_LENGTHS.subject} />}
+          hint={<TextLengthHint text={subject} maxLength={MAX_LENGTHS.subject} />}
         >
           <TextInput
             id="ticket-subject"
@@ -81,7 +81,7 @@ export function NewTicketForm({ tickets, onClose }: { tickets: TicketsModel; onC
       <FieldLabel
         htmlFor="ticket-body"
         label={t('community.tickets.form.body')}
-        hint={<TextLengthHint text={body} most={MAX_LENGTHS.body} />}
+        hint={<TextLengthHint text={body} maxLength={MAX_LENGTHS.body} />}
       >
         <TextArea
           id="ticket-body"

@@ -9,10 +9,10 @@ interface TicketRowProps {
   isStaffView: boolean;
   isDisabled: boolean;
   onOpen: () => void;
-  onStatus: (status: 'open' | 'closed') => void;
+  onStatusChange: (status: 'open' | 'closed') => void;
 }
 
-export function TicketRow({ ticket, isStaffView, isDisabled, onOpen, onStatus: onStatusChange }: TicketRowProps) {
+export function TicketRow({ ticket, isStaffView, isDisabled, onOpen, onStatusChange }: TicketRowProps) {
   const t = useTranslator();
   const { id, subject, category, status, name, unread, updatedAt } = ticket;
   const isClosed = status === 'closed';

@@ -13,9 +13,9 @@ import { AuthorAvatar, FailureLine, LoadingPlaceholders, ReplyBox } from '../Sha
  */
 export function TicketThread({ tickets, id }: { tickets: TicketsModel; id: string }) {
   const t = useTranslator();
-  const opened = useStore(tickets.state, (state) => state.opened);
+  const openedTicket = useStore(tickets.state, (state) => state.opened);
   const isOnline = useCommunity(({ conn }) => conn === 'online');
-  const { ticket = null, messages = null, failure = null } = opened ?? {};
+  const { ticket = null, messages = null, failure = null } = openedTicket ?? {};
   const isStaffView = ticket?.userId !== undefined;
   const listEnd = useRef<HTMLDivElement>(null);
   const messageCount = messages?.length;

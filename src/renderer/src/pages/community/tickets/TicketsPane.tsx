@@ -24,9 +24,9 @@ import { TicketThread } from './TicketThread.tsx';
 export const TicketsPane = (props: ListPaneProps) => (
   <ListPane
     {...props}
-    create={createTickets}
-    list={(tickets) => <TicketList tickets={tickets} />}
-    detail={(tickets, id) => <TicketThread tickets={tickets} id={id} />}
+    createModel={createTickets}
+    renderList={(tickets) => <TicketList tickets={tickets} />}
+    renderEntry={(tickets, id) => <TicketThread tickets={tickets} id={id} />}
   />
 );
 
@@ -44,7 +44,10 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
   const scope = isStaff ? (state.scope ?? 'all') : 'mine';
   const isInbox = scope === 'all';
   const { tab, filter, inbox, failure, closingProgress, listVersion, isFormOpen } = state;
-  const rows = useStableRowOrder(isInbox ? getStaffTickets(state, tab) : state.mine, `${scope} ${listVersion}`);
+  const rows = useStableRowOrder(
+    isInbox ? getStaffTickets(state, tab) : state.mine,
+    `${scope} ${listVersion}`,
+  );
 
   return (
     <>
@@ -85,11 +88,16 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
           <SegmentedControl
             value={filter}
             onChange={(choice) => tickets.setListOptions({ filter: choice })}
-            options={ticketFilters.map((option) => ({ value: option, label: t(`community.tickets.show.${option}`) }))}
+            options={ticketFilters.map((option) => ({
+              value: option,
+              label: t(`community.tickets.show.${option}`),
+            }))}
           />
         )}
       </div>
-      {isInbox && tab === 'answered' && <StaleTicketsBar tickets={tickets} state={state} isOnline={isOnline} />}
+      {isInbox && tab === 'answered' && (
+        <StaleTicketsBar tickets={tickets} state={state} isOnline={isOnline} />
+      )}
       <FailureLine failure={failure} />
       {!rows && !failure && <LoadingPlaceholders count={2} className="h-14" />}
       {rows?.length === 0 && (
@@ -104,7 +112,7 @@ function TicketList({ tickets }: { tickets: TicketsModel }) {
               isStaffView={isInbox}
               isDisabled={!isOnline || closingProgress !== null}
               onOpen={() => tickets.open(ticket.id)}
-              onStatus={(status) => void tickets.setStatus(ticket.id, status)}
+              onStatusChange={(status) => void tickets.setStatus(ticket.id, status)}
             />
           ))}
         </ul>
@@ -128,8 +136,14 @@ function StaleTicketsBar({ tickets, state, isOnline }: StaleTicketsBarProps) {
   return (
     <div className="flex flex-wrap items-center justify-between gap-3 rounded-xl border border-white/8 bg-white/4 px-4 py-2.5">
       <p className="min-w-0 flex-1 text-xs text-gray-300">{t('community.tickets.quietHint', { count })}</p>
-      <Button size="sm" disabled={closingProgress !== null || !isOnline} onClick={() => void tickets.closeStaleTickets()}>
-        {closingProgress ? t('community.tickets.filing', closingProgress) : t('community.tickets.quietAll', { count })}
+      <Button
+        size="sm"
+        disabled={closingProgress !== null || !isOnline}
+        onClick={() => void tickets.closeStaleTickets()}
+      >
+        {closingProgress
+          ? t('community.tickets.filing', closingProgress)
+          : t('community.tickets.quietAll', { count })}
       </Button>
     </div>
   );

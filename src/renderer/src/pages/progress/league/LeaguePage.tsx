@@ -29,7 +29,8 @@ export function LeaguePage() {
   const { data: latestData, ...state } = useLeague();
   // When the streamer joins or leaves the league, show that at once.
   const data = useStableLayout(latestData, latestData && latestData.status === 'optout');
-  if (!data) return <RecordPlaceholder {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
+  if (!data)
+    return <RecordPlaceholder {...state} icon="trophy" text="league.unavailable" onRetry={loadLeague} />;
   return (
     <div className="grid items-start gap-4 @3xl:grid-cols-[minmax(0,1fr)_18rem] @5xl:grid-cols-[minmax(0,1fr)_21rem]">
       <div className="flex min-w-0 flex-col gap-4">

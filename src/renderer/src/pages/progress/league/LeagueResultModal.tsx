@@ -19,21 +19,25 @@ const MOODS = { promoted: 'trophy', demoted: 'worried', stayed: 'cheer' } as con
 const closedWeek = createStore(readStoredText(STORAGE_KEY));
 
 /**
- * Shows once how the league's last week has ended. Waits until the streamer is neither live nor in a game.
+ * Shows once how the league's last week has ended. Waits while the streamer is live or looks at a game's
+ * page.
  */
 export function LeagueResultModal() {
   const { data } = useLeague();
   const { openGameId } = useNavigationState();
   const isLive = useIsLive();
   const closedWeekName = useStore(closedWeek);
-  const last = data?.last ?? null;
-  const mayOpen = useDialogQueue(last !== null && last.week !== closedWeekName, isLive || openGameId !== null);
-  return mayOpen && data && last && <WeekResult tiers={data.tiers} last={last} />;
+  const lastResult = data?.last ?? null;
+  const mayOpen = useDialogQueue(
+    lastResult !== null && lastResult.week !== closedWeekName,
+    isLive || openGameId !== null,
+  );
+  return mayOpen && data && lastResult && <WeekResult tiers={data.tiers} lastResult={lastResult} />;
 }
 
-function WeekResult({ tiers, last }: { tiers: readonly string[]; last: LeagueResult }) {
+function WeekResult({ tiers, lastResult }: { tiers: readonly string[]; lastResult: LeagueResult }) {
   const t = useTranslator();
-  const { week, result, newTier, xp, tokens } = last;
+  const { week, result, newTier, xp, tokens } = lastResult;
   const close = () => closedWeek.set(week);
   useLayoutEffect(() => {
     writeStoredText(STORAGE_KEY, week);
@@ -71,7 +75,7 @@ function WeekResult({ tiers, last }: { tiers: readonly string[]; last: LeagueRes
           {t(`league.result.${result}`)}
         </h2>
         <p className="text-[13px] leading-relaxed text-balance text-gray-300">
-          {leagueResultLine(t, tiers, last)}
+          {leagueResultLine(t, tiers, lastResult)}
         </p>
       </div>
       <p className="flex flex-wrap items-center justify-center gap-2 text-sm font-bold text-white tabular-nums *:rounded-full *:bg-white/6 *:px-3.5 *:py-1.5">

@@ -6,7 +6,8 @@ const fraction = (value: number) => value - Math.floor(value);
 
 /** The sizes and movements of the pieces. They look random, but are the same each time. */
 const CONFETTI_PIECES: readonly CSSProperties[] = Array.from({ length: 34 }, (_, i) => {
-  const getPseudoRandom = (seed: number) => fraction(43758.5453 * Math.sin(12.9898 * (i + 1) + 78.233 * seed));
+  const getPseudoRandom = (seed: number) =>
+    fraction(43758.5453 * Math.sin(12.9898 * (i + 1) + 78.233 * seed));
   const isRound = i % 4 === 0;
   const width = 5 + 5 * getPseudoRandom(5);
   return {

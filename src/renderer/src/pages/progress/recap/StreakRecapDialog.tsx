@@ -19,7 +19,11 @@ interface StreakRecapDialogProps {
   onOpenCoach?: (() => void) | undefined;
 }
 
-function getBodyText(t: Translator, { after }: StreakRecap, { goalMet, short }: ReturnType<typeof recapSignals>) {
+function getBodyText(
+  t: Translator,
+  { after }: StreakRecap,
+  { goalMet, short }: ReturnType<typeof recapSignals>,
+) {
   if (!after) return t('streak.recap.noData');
   if (goalMet) return t('streak.recap.goalBody', { weeks: streakWeeksLabel(t, after.streak) });
   return short > 0 ? t('streak.recap.shortBody', { minutes: short }) : streakStatusLine(t, after);
@@ -53,7 +57,9 @@ export function StreakRecapDialog({ recap, onClose, onOpenStreak, onOpenCoach }:
       <PuddleMascot mood={mood} size={136} pop />
       <div className="flex flex-col gap-1.5">
         <h2 className="font-display text-2xl leading-tight font-bold text-white">{title}</h2>
-        <p className="text-[13px] leading-relaxed text-balance text-gray-300">{getBodyText(t, recap, signals)}</p>
+        <p className="text-[13px] leading-relaxed text-balance text-gray-300">
+          {getBodyText(t, recap, signals)}
+        </p>
       </div>
       <dl className="flex w-full flex-wrap gap-2">
         <AnimatedStatPill

@@ -3,13 +3,13 @@ import type { StreakRecord } from '../../../data/progress/streak.ts';
 import type { PuddleMood } from '../../../people/PuddleMascot.tsx';
 import type { StreakRecap } from './streamRecap.ts';
 
-/** From this number of weeks on, the mascot Puddle is on fire. */
+/** From this number of weeks on, the mascot Puddle celebrates a streak with flames. */
 const HOT_STREAK = 4;
 
 const isLiveDay = ({ today, week, calendar, qualifyMinutes }: StreakRecord, day: string) =>
   day === today ? week.liveToday : (calendar.get(day) ?? 0) >= qualifyMinutes;
 
-/** Whether the stream reached the goal of a week that has ended since. */
+/** Whether the stream reached the goal of its week, if that week has ended before the stream's recap. */
 const hasReachedLastWeeksGoal = (before: StreakRecord, after: StreakRecord) =>
   before.week.start < after.week.start && !before.week.met && after.streak > before.streak;
 
@@ -29,24 +29,27 @@ export function recapSignals({ before, after }: Pick<StreakRecap, 'before' | 'af
     } as const;
   const { week, today, qualifyMinutes, streak } = after;
   /**
-   * The streak before the stream, if the stream began yesterday. Then the stream may count for yesterday, for
-   * today or for both.
+   * The record from the start of the stream, if that was yesterday. Such a stream may count for yesterday,
+   * for today or for both.
    */
-  const yesterday = before?.today === addDays(today, -1) ? before : null;
+  const recordFromYesterday = before?.today === addDays(today, -1) ? before : null;
   const isNewLiveDay = (day: string) => isLiveDay(after, day) && !(before && isLiveDay(before, day));
-  const newDay = isNewLiveDay(today) || (yesterday !== null && isNewLiveDay(yesterday.today));
+  const newDay =
+    isNewLiveDay(today) || (recordFromYesterday !== null && isNewLiveDay(recordFromYesterday.today));
   const wasMet = before?.week.start === week.start && before.week.met;
-  const goalMet = (week.met && !wasMet) || (yesterday !== null && hasReachedLastWeeksGoal(yesterday, after));
-  const hasNewOrCurrentLiveDay = week.liveToday || newDay;
-  const hasEndedYesterday = yesterday !== null && week.todayMinutes === 0;
+  const goalMet =
+    (week.met && !wasMet) ||
+    (recordFromYesterday !== null && hasReachedLastWeeksGoal(recordFromYesterday, after));
+  const hasLiveDay = week.liveToday || newDay;
+  const hasEndedYesterday = recordFromYesterday !== null && week.todayMinutes === 0;
   const happyMood: PuddleMood = streak >= HOT_STREAK ? 'fire' : 'cheer';
-  const mood: PuddleMood = goalMet ? 'trophy' : hasNewOrCurrentLiveDay ? happyMood : 'idle';
+  const mood: PuddleMood = goalMet ? 'trophy' : hasLiveDay ? happyMood : 'idle';
   return {
     newDay,
     goalMet,
     isNewWeek: before !== null && before.week.start < week.start,
     streakUp: before !== null && streak > before.streak,
-    short: hasNewOrCurrentLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes),
+    short: hasLiveDay || hasEndedYesterday ? 0 : Math.max(1, qualifyMinutes - week.todayMinutes),
     mood,
   };
 }

@@ -1,16 +1,19 @@
-import { fieldsOf } from '../../../../../shared/fields.ts';
+import { asRecord } from '../../../../../shared/fields.ts';
 import { readStreak, type StreakRecord } from '../../../data/progress/streak.ts';
 import { readStoredText, writeStoredText } from '../../../data/storedText.ts';
 
-/** The account's streak and tokens at the start of a stream. Null if they couldn't be loaded. */
+/**
+ * The account's streak and token balance at the start of a stream. The recap compares them with those after
+ * the stream. Null if they couldn't be loaded.
+ */
 export interface StreamBaseline {
   streak: StreakRecord | null;
   balance: number | null;
 }
 
 /**
- * If two starts differ by less than this, in ms, they belong to the same stream. Two different streams can't
- * begin so close together, because there are only recaps for longer ones.
+ * If two reported starts differ by less than this, in ms, they mean the same stream. Streams shorter than
+ * this get no recap, so mixing them up does no harm.
  */
 const SAME_START_MS = 60_000;
 
@@ -43,14 +46,17 @@ export function storeBaseline(userId: string, startedAt: number, { streak, balan
     weeks: [],
     calendar: [...streak.calendar].map(([d, minutes]) => ({ d, minutes })),
   };
-  const storedBaselines = [{ startedAt, streak: streakReply, balance }, ...readStoredBaselines(userId)].slice(0, MAX_STORED);
+  const storedBaselines = [{ startedAt, streak: streakReply, balance }, ...readStoredBaselines(userId)].slice(
+    0,
+    MAX_STORED,
+  );
   writeStoredText(getStorageKey(userId), JSON.stringify(storedBaselines));
 }
 
 /** Returns the stored baseline of this stream. Null if the stream has just begun. */
 export function readStoredBaseline(userId: string, startedAt: number): StreamBaseline | null {
   const storedBaseline = readStoredBaselines(userId)
-    .map(fieldsOf)
+    .map(asRecord)
     .find((entry) => Math.abs(Number(entry.startedAt) - startedAt) < SAME_START_MS);
   if (!storedBaseline) return null;
   const { streak, balance } = storedBaseline;

@@ -6,7 +6,7 @@ import { loadLeague } from '../../../data/progress/league.ts';
 import { currentStreak, loadStreak, type StreakRecord } from '../../../data/progress/streak.ts';
 import { type StreamBaseline, storeBaseline, readStoredBaseline } from './streamBaseline.ts';
 
-/** What the streamer reads after a stream: its length, the streak and the earned tokens. */
+/** The recap that the streamer sees after a stream: its length, the streak and the earned tokens. */
 export interface StreakRecap {
   minutes: number;
   /** The streak at the start and at the end of the stream. Null if it couldn't be loaded. */
@@ -16,7 +16,7 @@ export interface StreakRecap {
   tokens: number | null;
 }
 
-/** Shorter streams are tests and get no recap. */
+/** Shorter streams are only tests and get no recap. */
 const MIN_MINUTES = 5;
 /** How long the web service needs to count the last minute of a stream, in ms. */
 const COUNTING_DELAY_MS = 4_000;
@@ -33,18 +33,18 @@ export const getRecap = recap.get;
 export const closeRecap = () => recap.set(null);
 
 /**
- * Creates the recap of each stream, by comparing the account's data before and after it. Returns a function
- * that ends this.
+ * Creates a recap after each stream, by comparing the account's data before and after the stream. Returns a
+ * function that ends this.
  */
-export function createStreamRecaps(): () => void {
+export function startStreamRecaps(): () => void {
   let baseline: StreamBaseline = { streak: null, balance: null };
   /** The last stream whose recap hasn't been created yet. */
   let endedStream: EndedStream | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   /**
-   * Loads the account's current data. Returns null instead of older data, because that doesn't include this
-   * stream.
+   * Loads the account's current data. A value that can't be loaded is null: an older one wouldn't include
+   * this stream.
    */
   async function loadAccountData(): Promise<StreamBaseline> {
     const [hasStreak, hasWallet] = await Promise.all([loadStreak(true), loadWallet(true), loadLeague(true)]);
@@ -71,16 +71,18 @@ export function createStreamRecaps(): () => void {
     const stream = endedStream;
     if (!stream) return;
     const accountData = await loadAccountData();
-    // Another stream has begun meanwhile, or another account has signed in.
+    // Stop if another stream has begun meanwhile, or if another account has signed in.
     if (endedStream !== stream || livePresence.get().live) return;
     endedStream = null;
-    const { minutes, baseline: before } = stream;
+    const { minutes, baseline: startData } = stream;
     recap.set({
       minutes,
-      before: before.streak,
+      before: startData.streak,
       after: accountData.streak,
       tokens:
-        accountData.balance === null || before.balance === null ? null : Math.max(0, accountData.balance - before.balance),
+        accountData.balance === null || startData.balance === null
+          ? null
+          : Math.max(0, accountData.balance - startData.balance),
     });
   }
 

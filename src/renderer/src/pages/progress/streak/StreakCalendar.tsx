@@ -30,7 +30,8 @@ export function StreakCalendar({ data }: { data: StreakRecord }) {
         <div aria-hidden className="col-start-2 grid h-4 grid-cols-12 gap-1">
           {months.map((month, column) => (
             <span key={firstDay + column} className="w-0 whitespace-nowrap">
-              {/* A month's name is as wide as three weeks. Leave it out if the month has fewer columns. */}
+              {/* A month's name is as wide as three columns. Leave it out if fewer columns of the month
+                  are visible. */}
               {month !== months[column - 1] && month === months[column + 2] && month}
             </span>
           ))}

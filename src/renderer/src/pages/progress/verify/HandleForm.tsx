@@ -1,5 +1,9 @@
 import { type FormEvent, useState } from 'react';
-import { HANDLE_PATTERN, normaliseHandle, startHandleVerify } from '../../../data/progress/handleVerification.ts';
+import {
+  HANDLE_PATTERN,
+  normaliseHandle,
+  startHandleVerify,
+} from '../../../data/progress/handleVerification.ts';
 import { readStudioPrefs } from '../../../data/settings/studioPrefs.ts';
 import { type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -25,7 +29,9 @@ interface HandleFormProps {
  */
 export function HandleForm({ defaultHandle = '', autoFocus = false }: HandleFormProps) {
   const t = useTranslator();
-  const [text, setText] = useState(() => removeAtSign(readStudioPrefs().tiktokUsername?.trim() || defaultHandle));
+  const [text, setText] = useState(() =>
+    removeAtSign(readStudioPrefs().tiktokUsername?.trim() || defaultHandle),
+  );
   const [isStarting, setIsStarting] = useState(false);
   const [errorKey, setErrorKey] = useState<TextKey | null>(null);
   const handle = normaliseHandle(text);

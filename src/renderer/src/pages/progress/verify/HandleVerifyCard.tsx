@@ -15,7 +15,7 @@ import { classes } from '../../../ui/classes.ts';
 import { recoverLostFocus } from '../../../ui/focusFirstControl.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { ProgressCard } from '../ProgressCard.tsx';
-import { CodeToType } from './CodeToType.tsx';
+import { VerificationCode } from './VerificationCode.tsx';
 import { HandleForm } from './HandleForm.tsx';
 import { getClaimText } from './getClaimText.ts';
 
@@ -77,7 +77,7 @@ function RunningVerification({ pending }: { pending: PendingVerification }) {
         <Step number={1}>{t('streak.verify.steps.live', { handle })}</Step>
         <Step number={2}>
           {t('streak.verify.steps.type')}
-          <CodeToType key={code} code={code} />
+          <VerificationCode key={code} code={code} />
         </Step>
         <Step number={3}>
           {t('streak.verify.steps.wait')}

@@ -18,7 +18,7 @@ import { modelRenderer } from '../../../ui/modelRenderer3d.ts';
 import { createFloorLight } from './floorLight3d.ts';
 import { loadRoomModel, placeItem, type PlacedItem } from './roomItems3d.ts';
 import { FLOOR, ROOM_PALETTES, ROOM_SLOT_PLACEMENTS } from './roomDesign.ts';
-import { createRoomShell } from './roomShell3d.ts';
+import { cloneRoomShell } from './roomShell3d.ts';
 import { onAirTexture, SIGN_SIZE } from './roomTextures3d.ts';
 
 export interface RoomViewOptions {
@@ -247,7 +247,7 @@ export function createRoomView(
       if (shell && newLevel === level) return;
       level = newLevel;
       shell?.removeFromParent();
-      shell = createRoomShell(newLevel);
+      shell = cloneRoomShell(newLevel);
       turntable.add(shell);
       const { ground, light } = ROOM_PALETTES[newLevel];
       scene.background = new Color(ground);

@@ -57,7 +57,10 @@ function drawLightSpots(context: Context, level: RoomLevel) {
 function drawSunshine(context: Context) {
   // Returns the point of the texture that is lit through a point of the window. `u` and `v` go from 0 to 1.
   const project = (u: number, v: number) =>
-    [(0.95 + u * 1.5 - v * 1.5 + FLOOR / 2) * PIXELS_PER_UNIT, (-1.5 + v * 2.5 + FLOOR / 2) * PIXELS_PER_UNIT] as const;
+    [
+      (0.95 + u * 1.5 - v * 1.5 + FLOOR / 2) * PIXELS_PER_UNIT,
+      (-1.5 + v * 2.5 + FLOOR / 2) * PIXELS_PER_UNIT,
+    ] as const;
   context.filter = 'blur(2px)';
   context.fillStyle = 'rgb(255 232 170 / 0.42)';
   for (const u of [0, 0.53]) {

@@ -59,7 +59,7 @@ export const FLAT_ROOM_ITEMS: ReadonlyMap<string, FlatRoomItem> = new Map([
   ['poster-arcade', { aspect: 356 / 512 }],
   ['poster-puddle', { aspect: 393 / 512 }],
   ['light-neon', { aspect: 512 / 312, glow: '#ff4f9a' }],
-  ['rug-round', { aspect: 1, isGround: true }],
+  ['rug-round', { aspect: 1, isOnFloor: true }],
 ]);
 
 export interface RoomPalette {

@@ -104,8 +104,8 @@ async function loadPictureMaterial(name: string, { isOnFloor, glow: glowColour }
   return new MeshLambertMaterial({ ...options, color: new Color().setScalar(isOnFloor ? 1 : 1.2) });
 }
 
-async function createPicture(name: string, flat: FlatRoomItem, size: number): Promise<Group | null> {
-  const loading = pictureMaterials.get(name) ?? loadPictureMaterial(name, flat);
+async function createPicture(name: string, flatItem: FlatRoomItem, size: number): Promise<Group | null> {
+  const loading = pictureMaterials.get(name) ?? loadPictureMaterial(name, flatItem);
   pictureMaterials.set(name, loading);
   const material = await loading.catch(() => null);
   if (!material) {
@@ -113,12 +113,13 @@ async function createPicture(name: string, flat: FlatRoomItem, size: number): Pr
     return null;
   }
   const picture = new Mesh(unitPlane, material);
-  const [width, height] = flat.aspect > 1 ? [size, size / flat.aspect] : [size * flat.aspect, size];
+  const [width, height] =
+    flatItem.aspect > 1 ? [size, size / flatItem.aspect] : [size * flatItem.aspect, size];
   picture.scale.set(width, height, 1);
-  if (flat.isOnFloor) picture.rotation.x = -Math.PI / 2;
+  if (flatItem.isOnFloor) picture.rotation.x = -Math.PI / 2;
   const group = new Group().add(picture);
-  if (flat.glow) {
-    const light = createGlow(flat.glow, [width * 2.4, height * 2.9], 0.5);
+  if (flatItem.glow) {
+    const light = createGlow(flatItem.glow, [width * 2.4, height * 2.9], 0.5);
     // Place the glow just behind the picture: in the same plane, the two would flicker.
     light.position.z = -0.02;
     group.add(light);
@@ -136,9 +137,9 @@ export async function placeItem(slot: RoomSlot, item: string): Promise<PlacedIte
     group.rotation.y = yaw;
     return group;
   };
-  const flat = FLAT_ROOM_ITEMS.get(name);
-  if (flat) {
-    const picture = await createPicture(name, flat, size);
+  const flatItem = FLAT_ROOM_ITEMS.get(name);
+  if (flatItem) {
+    const picture = await createPicture(name, flatItem, size);
     return picture && { group: moveToSlot(picture), top: 0 };
   }
   const model = await loadRoomModel(name, fit, size);

@@ -41,11 +41,19 @@ function setVertexColour(geometry: BufferGeometry, colour: string): BufferGeomet
 }
 
 const createBox = ([w, h, d]: Triple, position: Triple, colour: string) =>
-  setVertexColour(new BoxGeometry(w, h, d, getSegmentCount(w), getSegmentCount(h), getSegmentCount(d)).translate(...position), colour);
+  setVertexColour(
+    new BoxGeometry(w, h, d, getSegmentCount(w), getSegmentCount(h), getSegmentCount(d)).translate(
+      ...position,
+    ),
+    colour,
+  );
 
 /** Like `createBox`, with rounded edges. */
 const createRoundedBox = ([w, h, d]: Triple, position: Triple, colour: string) =>
-  setVertexColour(new RoundedBoxGeometry(w, h, d, 2, Math.min(0.03, w / 2, h / 2, d / 2)).translate(...position), colour);
+  setVertexColour(
+    new RoundedBoxGeometry(w, h, d, 2, Math.min(0.03, w / 2, h / 2, d / 2)).translate(...position),
+    colour,
+  );
 
 const createWall = ({ wall: wallColour, wainscot, trim }: RoomPalette, width: number): BufferGeometry[] => [
   createBox([width, WALL_HEIGHT - PANEL_HEIGHT, 0.12], [0, (WALL_HEIGHT + PANEL_HEIGHT) / 2, 0], wallColour),
@@ -107,7 +115,9 @@ function applyShading(geometry: BufferGeometry, { led }: RoomPalette) {
     // Leave out the edge of the floor.
     if (vertex.y < 0) continue;
     const [leftDistance, backDistance] = [vertex.x - WALL_POSITION, vertex.z - WALL_POSITION];
-    const brightness = (1 - 0.3 * Math.exp(-Math.max(leftDistance, backDistance) / 0.6)) * (1 - 0.2 * Math.exp(-vertex.y / 0.35));
+    const brightness =
+      (1 - 0.3 * Math.exp(-Math.max(leftDistance, backDistance) / 0.6)) *
+      (1 - 0.2 * Math.exp(-vertex.y / 0.35));
     // Make dark parts warmer: red is reduced less than blue.
     colour.fromBufferAttribute(colours, i);
     colour.setRGB(
@@ -116,8 +126,10 @@ function applyShading(geometry: BufferGeometry, { led }: RoomPalette) {
       colour.b * 1.1 * (brightness * 1.05 - 0.05),
     );
     const stripBrightness = 0.42 * Math.exp((vertex.y - WALL_HEIGHT) / 0.9);
-    if (leftLight) colour.add(stripLight.copy(leftLight).multiplyScalar(stripBrightness * Math.exp(-leftDistance / 0.8)));
-    if (backLight) colour.add(stripLight.copy(backLight).multiplyScalar(stripBrightness * Math.exp(-backDistance / 0.8)));
+    if (leftLight)
+      colour.add(stripLight.copy(leftLight).multiplyScalar(stripBrightness * Math.exp(-leftDistance / 0.8)));
+    if (backLight)
+      colour.add(stripLight.copy(backLight).multiplyScalar(stripBrightness * Math.exp(-backDistance / 0.8)));
     colours.setXYZ(i, colour.r, colour.g, colour.b);
   }
 }
@@ -161,10 +173,10 @@ function buildRoomShell(level: RoomLevel): Group {
 const shells = new Map<RoomLevel, Group>();
 
 /**
- * Returns the room without its items. Each level is built only once. The copies share its geometries and
- * textures.
+ * Returns a copy of the room without its items. Each level is built only once. Its copies share their
+ * geometries and textures.
  */
-export function createRoomShell(level: RoomLevel): Group {
+export function cloneRoomShell(level: RoomLevel): Group {
   const shell = shells.get(level) ?? buildRoomShell(level);
   shells.set(level, shell);
   return shell.clone();

@@ -124,18 +124,22 @@ function drawDay(context: Context) {
 function drawNight(context: Context) {
   fillSky(context, [0, '#1a1e3f'], [0.65, '#e0884a'], [1, '#f2b468']);
   // The distant houses, in front of the evening sky.
-  drawCity(context, 31, { wall: '#6d4a5c', lift: 14 });
+  drawCity(context, 31, { wall: '#6d4a5c', extraHeight: 14 });
   drawCity(context, 7, { wall: '#20243b', windows: '#ffd27a' });
 }
 
 /** Draws a row of houses. The same `seed` always gives the same houses. */
-function drawCity(context: Context, seed: number, style: { wall: string; windows?: string; lift?: number }) {
-  const { wall, windows, lift = 0 } = style;
+function drawCity(
+  context: Context,
+  seed: number,
+  style: { wall: string; windows?: string; extraHeight?: number },
+) {
+  const { wall, windows, extraHeight = 0 } = style;
   let randomState = seed;
   const getRandom = () => (randomState = (9301 * randomState + 49297) % 233280) / 233280;
   for (let x = 0; x < 256; x += 2) {
     const width = 14 + 22 * getRandom();
-    const height = 40 + 90 * getRandom() + lift;
+    const height = 40 + 90 * getRandom() + extraHeight;
     context.fillStyle = wall;
     context.fillRect(x, 160 - height, width, height);
     if (windows) {

@@ -80,11 +80,11 @@ function ServerToggle({ panel }: { panel: McpPanelState | undefined }) {
 
 function ClaudeSetup() {
   const t = useTranslator();
-  const { isConnecting, outcome } = useAssistants();
-  const claudeResult = outcome?.of === 'claude' ? outcome : null;
+  const { isConnecting, result } = useAssistants();
+  const claudeResult = result?.action === 'claude' ? result : null;
   const element = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    // In a small window, the result may be outside the visible part of the page.
+    // Scroll to the result: in a small window, it may be outside the visible part of the page.
     if (claudeResult) element.current?.scrollIntoView({ block: 'nearest' });
   }, [claudeResult]);
   return (
@@ -98,7 +98,7 @@ function ClaudeSetup() {
       >
         {claudeResult && t(claudeResult.text)}
       </p>
-      {(claudeResult?.is === 'notInstalled' || claudeResult?.is === 'openFailed') && (
+      {(claudeResult?.setupOutcome === 'notInstalled' || claudeResult?.setupOutcome === 'openFailed') && (
         <Button size="sm" icon="external" onClick={() => openInBrowser(CLAUDE_PAGE)}>
           {t('mcp.claude.get')}
         </Button>
@@ -121,12 +121,12 @@ const CLIENTS: readonly { value: McpClient; label: string | null; help: TextKey 
 
 function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPanelState }) {
   const t = useTranslator();
-  const { copied } = useAssistants();
+  const { copiedClient } = useAssistants();
   const [client, setClient] = useState<McpClient>('claudeCode');
   const [isKeyShown, setIsKeyShown] = useState(false);
   const help = CLIENTS.find(({ value }) => value === client)?.help;
   const text = configurations[client];
-  const isCopied = copied === client;
+  const isCopied = copiedClient === client;
   return (
     <Group title="mcp.other.title">
       <SegmentedControl
@@ -167,17 +167,22 @@ function OtherApps({ panel: { enabled, key, configurations } }: { panel: McpPane
 
 function ResetKey() {
   const t = useTranslator();
-  const { outcome } = useAssistants();
+  const { result } = useAssistants();
   const [isConfirming, setIsConfirming] = useState(false);
   const close = () => setIsConfirming(false);
   return (
     <>
-      <Button variant="ghost" icon="refresh" title={t('mcp.reset.desc')} onClick={() => setIsConfirming(true)}>
+      <Button
+        variant="ghost"
+        icon="refresh"
+        title={t('mcp.reset.desc')}
+        onClick={() => setIsConfirming(true)}
+      >
         {t('mcp.reset.button')}
       </Button>
-      {outcome?.of === 'key' && (
+      {result?.action === 'key' && (
         <p role="status" className="basis-full text-xs text-live">
-          {t(outcome.text)}
+          {t(result.text)}
         </p>
       )}
       <Modal
@@ -244,7 +249,15 @@ function AssistantLimits() {
   );
 }
 
-function LimitList({ label, points, isAllowed }: { label: TextKey; points: readonly string[]; isAllowed: boolean }) {
+function LimitList({
+  label,
+  points,
+  isAllowed,
+}: {
+  label: TextKey;
+  points: readonly string[];
+  isAllowed: boolean;
+}) {
   const t = useTranslator();
   return (
     <div>

@@ -11,15 +11,20 @@ interface AssistantsState {
   panel: McpPanelState | null | undefined;
   isConnecting: boolean;
   /** The result of connecting Claude Desktop, or of creating a new key. */
-  outcome: { of: 'claude' | 'key'; is?: ClaudeSetupOutcome; text: TextKey; isSuccess: boolean } | null;
+  result: {
+    action: 'claude' | 'key';
+    setupOutcome?: ClaudeSetupOutcome;
+    text: TextKey;
+    isSuccess: boolean;
+  } | null;
   /** The app whose configuration has just been copied. Its button says so for a moment. */
-  copied: McpClient | null;
+  copiedClient: McpClient | null;
 }
 
 const COPIED_MS = 2_000;
 
 const assistants = createStore<AssistantsState>(
-  { panel: undefined, isConnecting: false, outcome: null, copied: null },
+  { panel: undefined, isConnecting: false, result: null, copiedClient: null },
   () => {
     let isSubscribed = true;
     const setPanel = (panel: McpPanelState | null) => isSubscribed && assistants.change({ panel });
@@ -28,7 +33,7 @@ const assistants = createStore<AssistantsState>(
     return () => {
       isSubscribed = false;
       stop?.();
-      assistants.change({ outcome: null });
+      assistants.change({ result: null });
     };
   },
 );
@@ -36,7 +41,7 @@ const assistants = createStore<AssistantsState>(
 export const useAssistants = () => useStore(assistants);
 
 /** Switches the server for assistants on or off. The main process then sends the new state of the panel. */
-export const setAssistantsEnabled = (on: boolean) => void window.api?.mcpSetEnabled(on).catch(() => {});
+export const setAssistantsEnabled = (isOn: boolean) => void window.api?.mcpSetEnabled(isOn).catch(() => {});
 
 const CLAUDE_TEXTS = {
   opened: 'mcp.claude.opened',
@@ -46,18 +51,27 @@ const CLAUDE_TEXTS = {
 } as const;
 
 export async function connectClaude() {
-  assistants.change({ isConnecting: true, outcome: null });
-  const setupOutcome = (await window.api?.mcpInstallClaude().catch(() => 'openFailed' as const)) ?? 'openFailed';
+  assistants.change({ isConnecting: true, result: null });
+  const setupOutcome =
+    (await window.api?.mcpInstallClaude().catch(() => 'openFailed' as const)) ?? 'openFailed';
   assistants.change({
     isConnecting: false,
-    outcome: { of: 'claude', is: setupOutcome, text: CLAUDE_TEXTS[setupOutcome], isSuccess: setupOutcome === 'opened' },
+    result: {
+      action: 'claude',
+      setupOutcome,
+      text: CLAUDE_TEXTS[setupOutcome],
+      isSuccess: setupOutcome === 'opened',
+    },
   });
 }
 
 export async function renewKey() {
   const hasNewKey = (await window.api?.mcpRotateToken().catch(() => false)) === true;
   if (!hasNewKey) return;
-  assistants.change({ copied: null, outcome: { of: 'key', text: 'mcp.reset.done', isSuccess: true } });
+  assistants.change({
+    copiedClient: null,
+    result: { action: 'key', text: 'mcp.reset.done', isSuccess: true },
+  });
 }
 
 let copiedTimer: ReturnType<typeof setTimeout> | undefined;
@@ -68,10 +82,10 @@ export async function copyConfiguration(client: McpClient) {
   try {
     await navigator.clipboard.writeText(text);
   } catch {
-    // The streamer can still copy the text by hand.
+    // Copying has failed. The streamer can still select the text and copy it by hand.
     return;
   }
-  assistants.change({ copied: client });
+  assistants.change({ copiedClient: client });
   clearTimeout(copiedTimer);
-  copiedTimer = setTimeout(() => assistants.change({ copied: null }), COPIED_MS);
+  copiedTimer = setTimeout(() => assistants.change({ copiedClient: null }), COPIED_MS);
 }

@@ -9,7 +9,7 @@ vi.stubGlobal('IS_REACT_ACT_ENVIRONMENT', true);
 
 const createAction = (id: string, fields: Partial<ListedAction> = {}): ListedAction => ({
   id,
-  words: id,
+  searchText: id,
   group: 'help',
   card: <i>{id}</i>,
   ...fields,
@@ -28,7 +28,11 @@ test('an action that the streamer edits stays in the filtered list until the fil
   const getShownIds = () => [...host.querySelectorAll('i')].map(({ textContent }) => textContent);
 
   const customAction = createAction('own', { isCustom: true, group: 'hurt', side: 1 });
-  renderList(customAction, createAction('heal', { isOff: true, side: 0 }), createAction('kick', { group: 'hurt' }));
+  renderList(
+    customAction,
+    createAction('heal', { isOff: true, side: 0 }),
+    createAction('kick', { group: 'hurt' }),
+  );
   clickButton('Hurt');
   expect(getShownIds()).toEqual(['own', 'kick']);
   clickButton('Off');
@@ -38,7 +42,11 @@ test('an action that the streamer edits stays in the filtered list until the fil
   clickButton('All');
   clickButton('Team 2');
   expect(getShownIds()).toEqual(['own']);
-  renderList({ ...customAction, side: 0 }, createAction('heal', { side: 0 }), createAction('kick', { group: 'hurt' }));
+  renderList(
+    { ...customAction, side: 0 },
+    createAction('heal', { side: 0 }),
+    createAction('kick', { group: 'hurt' }),
+  );
   expect(getShownIds()).toEqual(['own']);
   clickButton('Team 1');
   expect(getShownIds()).toEqual(['own', 'heal']);

@@ -34,7 +34,13 @@ interface BuiltInActionCardProps {
   onSwitch: (isOn: boolean) => void;
 }
 
-export function BuiltInActionCard({ gameId, action, storedBinding, override, onSwitch }: BuiltInActionCardProps) {
+export function BuiltInActionCard({
+  gameId,
+  action,
+  storedBinding,
+  override,
+  onSwitch,
+}: BuiltInActionCardProps) {
   const t = useTranslator();
   const { id, defaultGiftId, defaultTrigger } = action;
   const animEntry = actionAnims.get(gameId)?.get(id);
@@ -56,7 +62,7 @@ export function BuiltInActionCard({ gameId, action, storedBinding, override, onS
   return (
     <ActionCard
       name={actionLabel(t, gameId, action)}
-      note={actionDescription(t, gameId, action)}
+      description={actionDescription(t, gameId, action)}
       icon={<ActionIcon gameId={gameId} anim={animEntry?.anim} />}
       isOff={isOff}
       onSwitch={onSwitch}
@@ -86,7 +92,7 @@ export function BuiltInActionCard({ gameId, action, storedBinding, override, onS
             hasAmount={animEntry.baseAmount !== undefined}
           />
         )}
-        <RestoreButton title={t('actions.panel.resetTooltip')} isNeeded={isEdited} onClick={restore} />
+        <RestoreButton title={t('actions.panel.resetTooltip')} canRestore={isEdited} onClick={restore} />
       </span>
     </ActionCard>
   );

@@ -36,7 +36,10 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
             size="sm"
             value={giftCount}
             onChange={setGiftCount}
-            options={GIFT_COUNTS.map((value) => ({ value, label: t('actions.coinLedger.combo', { n: value }) }))}
+            options={GIFT_COUNTS.map((value) => ({
+              value,
+              label: t('actions.coinLedger.combo', { n: value }),
+            }))}
           />
         </div>
         <div className="grid grid-cols-2 gap-2 md:grid-cols-4">

@@ -41,7 +41,10 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
    */
   const changePower = (changes: Partial<CustomAction>) => {
     const hasAutomaticLabel = label === getAutomaticLabel(t, gameId, action);
-    change({ ...changes, ...(hasAutomaticLabel && { label: getAutomaticLabel(t, gameId, { ...action, ...changes }) }) });
+    change({
+      ...changes,
+      ...(hasAutomaticLabel && { label: getAutomaticLabel(t, gameId, { ...action, ...changes }) }),
+    });
   };
   const remove = () =>
     changeGameActions(gameId, (gameActions) => ({
@@ -67,7 +70,10 @@ export function CustomActionCard({ gameId, action }: { gameId: string; action: C
         <IconButton danger icon="trash" label={t('actions.panel.custom.delete')} onClick={remove} />
       </div>
       <div className="flex flex-wrap items-center gap-2">
-        <TriggerField trigger={getCustomActionTrigger(action)} onChange={(next) => change(toTriggerFields(next))} />
+        <TriggerField
+          trigger={getCustomActionTrigger(action)}
+          onChange={(next) => change(toTriggerFields(next))}
+        />
         <TestActionButton request={{ gameId, actionId: id }} />
         <span className="ml-auto inline-flex flex-wrap items-center justify-end gap-2">
           <PowerField

@@ -29,18 +29,20 @@ import { useActionSwitch } from './useActionSwitch.ts';
  */
 export function CustomActionsEditor({ gameId }: { gameId: string }) {
   const t = useTranslator();
-  const { data: bindings, isLoading: isBindingsLoading } = useGameBindings(gameId);
-  const { data: gameActions, isLoading: isRecordLoading } = useGameActions(gameId);
+  const { data: bindings, isLoading: areBindingsLoading } = useGameBindings(gameId);
+  const { data: gameActions, isLoading: areActionsLoading } = useGameActions(gameId);
   const { byId } = useGiftCatalog();
   const switchAction = useActionSwitch(gameId, bindings);
   const [isCreating, setCreating] = useState(false);
-  if (isBindingsLoading || isRecordLoading) return <LoadingNote />;
+  if (areBindingsLoading || areActionsLoading) return <LoadingNote />;
 
   const hasTeams = isTeamGame(gameId);
   const giftName = (giftId: number | null) => byId.get(giftId ?? 0)?.name ?? '';
   const customActions = gameActions.customs.map((action): ListedAction => ({
     id: action.id,
-    words: [action.label, animationLabel(t, gameId, { id: action.anim }), giftName(action.giftId)].join(' '),
+    searchText: [action.label, animationLabel(t, gameId, { id: action.anim }), giftName(action.giftId)].join(
+      ' ',
+    ),
     group: effectGroupOf(action.effect),
     isCustom: true,
     side: action.side,
@@ -52,9 +54,11 @@ export function CustomActionsEditor({ gameId }: { gameId: string }) {
     const { giftId } = resolveBinding(storedBinding, defaultGiftId);
     return {
       id,
-      words: [actionLabel(t, gameId, action), actionDescription(t, gameId, action), giftName(giftId)].join(
-        ' ',
-      ),
+      searchText: [
+        actionLabel(t, gameId, action),
+        actionDescription(t, gameId, action),
+        giftName(giftId),
+      ].join(' '),
       group: effectGroupOf(actionAnims.get(gameId)?.get(id)?.effect),
       isOff: storedBinding === BINDING_OFF,
       side: hasTeams ? teamOfActionId(id) : null,

@@ -8,8 +8,8 @@ interface DynamicToggleProps {
 }
 
 /**
- * The switch for a dynamic action. It has no fixed amount: it does more, the further the game is from its
- * goal.
+ * The switch that makes an action dynamic. A dynamic action has no fixed amount: it does more, the further
+ * the game is from its goal.
  */
 export function DynamicToggle({ isOn, onChange }: DynamicToggleProps) {
   const t = useTranslator();

@@ -49,7 +49,7 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
   const t = useTranslator();
   const nameId = useId();
   const [draft, setDraft] = useState(() => createDraft(gameId));
-  const change = (part: Partial<CustomAction>) => setDraft({ ...draft, ...part });
+  const change = (changes: Partial<CustomAction>) => setDraft({ ...draft, ...changes });
 
   const trigger = getCustomActionTrigger(draft);
   const canCreate = trigger.type !== 'gift' || draft.giftId !== null;
@@ -63,7 +63,10 @@ export function NewActionDialog({ gameId, onClose }: { gameId: string; onClose: 
   };
   const create = () => {
     const label = draft.label.trim() || autoLabel;
-    changeGameActions(gameId, (gameActions) => ({ ...gameActions, customs: [...gameActions.customs, { ...draft, label }] }));
+    changeGameActions(gameId, (gameActions) => ({
+      ...gameActions,
+      customs: [...gameActions.customs, { ...draft, label }],
+    }));
     onClose();
   };
 

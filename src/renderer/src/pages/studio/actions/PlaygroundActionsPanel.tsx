@@ -57,9 +57,9 @@ export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
 
   const { actions, title } = list;
   const resetAll = () =>
-    changeGameBindings(gameId, (storedBinding) => {
+    changeGameBindings(gameId, (storedBindings) => {
       const actionIds = new Set(actions.map(({ id }) => id));
-      return Object.fromEntries(Object.entries(storedBinding).filter(([id]) => !actionIds.has(id)));
+      return Object.fromEntries(Object.entries(storedBindings).filter(([id]) => !actionIds.has(id)));
     });
 
   return (
@@ -91,7 +91,7 @@ export function PlaygroundActionsPanel({ gameId }: { gameId: string }) {
       <ActionList
         actions={actions.map((action) => ({
           id: action.id,
-          words: [
+          searchText: [
             dynamicActionLabel(t, action),
             describeDynamicAction(t, action),
             byId.get(resolveTrigger(action, bindings[action.id]).giftId ?? 0)?.name,
@@ -141,7 +141,7 @@ function DynamicActionCard({ gameId, action, storedBinding, onSwitch }: DynamicA
   return (
     <ActionCard
       name={dynamicActionLabel(t, action)}
-      note={label ? `${describeDynamicAction(t, action)} · ${defaultTriggerText}` : defaultTriggerText}
+      description={label ? `${describeDynamicAction(t, action)} · ${defaultTriggerText}` : defaultTriggerText}
       icon={<IconTile icon={dynamicActionIcon(action)} className="size-9!" />}
       isOff={storedBinding === BINDING_OFF}
       onSwitch={onSwitch}
@@ -161,7 +161,7 @@ function DynamicActionCard({ gameId, action, storedBinding, onSwitch }: DynamicA
       <TestActionButton request={{ gameId, actionId: id }} />
       <RestoreButton
         title={t('actions.playground.resetTooltip')}
-        isNeeded={storedBinding !== undefined}
+        canRestore={storedBinding !== undefined}
         onClick={() => bind(null)}
       />
     </ActionCard>

@@ -56,7 +56,9 @@ export function PowerField({
             value={Math.min(amount, cap)}
             onChange={(value) => onChange({ amount: value })}
             capNote={
-              isCapShown ? undefined : t('actions.panel.modal.hint.cap', { max: cap.toLocaleString(t.locale) })
+              isCapShown
+                ? undefined
+                : t('actions.panel.modal.hint.cap', { max: cap.toLocaleString(t.locale) })
             }
             label={t('actions.panel.modal.amount.generic')}
           />

@@ -15,7 +15,10 @@ export interface ActionPower {
   strength: number;
 }
 
-export const getBuiltInActionPower = (animEntry?: ActionAnimEntry, override?: ActionOverride): ActionPower => ({
+export const getBuiltInActionPower = (
+  animEntry?: ActionAnimEntry,
+  override?: ActionOverride,
+): ActionPower => ({
   amount: override?.amount ?? animEntry?.baseAmount ?? 1,
   isDynamic: override?.dynamic ?? false,
   strength: override?.dynamicStrength ?? DEFAULT_STRENGTH,

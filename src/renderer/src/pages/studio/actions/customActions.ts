@@ -16,7 +16,8 @@ export const getDefaultAmount = (gameId: string, { effect, anim }: Pick<CustomAc
   );
 
 /** Whether an action can be dynamic, i.e. do more, the further the game is from its goal. */
-export const canBeDynamic = ({ effect }: Pick<CustomAction, 'effect'>) => effect === 'heal' || effect === 'up';
+export const canBeDynamic = ({ effect }: Pick<CustomAction, 'effect'>) =>
+  effect === 'heal' || effect === 'up';
 
 export const getCustomActionTrigger = ({ trigger, giftId }: Pick<CustomAction, 'trigger' | 'giftId'>) =>
   resolveBinding(trigger, giftId);

@@ -13,7 +13,8 @@ const getInvertedTextId = (effect: Effect) => (effect === 'damage' ? 'adds' : 'r
 
 /** The verb before the amount, such as "Subtracts". For an effect without a text, its id. */
 export function effectVerb(t: Translator, effect: Effect, gameId: string): string {
-  const key = `actions.effects.${isInvertedEffect(gameId, effect) ? getInvertedTextId(effect) : effect}` as const;
+  const key =
+    `actions.effects.${isInvertedEffect(gameId, effect) ? getInvertedTextId(effect) : effect}` as const;
   return t.has(key) ? t(key) : effect;
 }
 

@@ -18,7 +18,8 @@ const useIsCohostInScene = () =>
   useScene(({ elements }) => elements.some(({ url }) => widgetKindOf(url, widgets) === PUDDLE_CAM));
 
 async function addCohostWidget() {
-  const findCohostWidget = (entries: readonly AssetLibraryEntry[]) => entries.find(({ kind }) => kind === PUDDLE_CAM);
+  const findCohostWidget = (entries: readonly AssetLibraryEntry[]) =>
+    entries.find(({ kind }) => kind === PUDDLE_CAM);
   // The library lacks the co-host's widget if it was loaded before the account was known to have a co-host.
   // Then load the library again.
   const entry = findCohostWidget(await getLibraryEntries()) ?? findCohostWidget(await loadLibraryEntries());

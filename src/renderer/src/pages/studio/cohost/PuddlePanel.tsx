@@ -3,7 +3,7 @@ import type { PuddlePageState } from '../../../../../shared/records/cohost.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { StatusDot } from '../../../ui/StatusDot.tsx';
 import { Toggle } from '../../../ui/Toggle.tsx';
-import { changeCohost, keepCohostAwake as keepCohostConnected, useCohost } from './cohost.ts';
+import { changeCohost, keepCohostConnected, useCohost } from './cohost.ts';
 import { getCohostStatus } from './cohostTexts.ts';
 import { Note, CohostSection } from './CohostSection.tsx';
 import { TalkCard } from './TalkCard.tsx';

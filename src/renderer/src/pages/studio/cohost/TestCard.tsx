@@ -80,7 +80,7 @@ function Controls() {
   const isStreamerModeOn = page?.prefs.streamer === true && page.status.state?.streamer?.on === true;
   const viewer = name.trim() || DEFAULT_VIEWER_NAME;
 
-  const send = (event: FormEvent) => {
+  const sendMessage = (event: FormEvent) => {
     event.preventDefault();
     if (text.trim() === '') return;
     void testCohost({ kind: 'chat', name: viewer, text: text.trim() });
@@ -89,7 +89,7 @@ function Controls() {
 
   return (
     <>
-      <form onSubmit={send} className="flex flex-col gap-2">
+      <form onSubmit={sendMessage} className="flex flex-col gap-2">
         <TextInput
           value={name}
           maxLength={32}
@@ -112,7 +112,7 @@ function Controls() {
       </form>
       <div className="flex flex-wrap gap-2">
         {quickTests
-          .filter(({ isForStreamerMode: isForStreamers }) => !isForStreamers || isStreamerModeOn)
+          .filter(({ isForStreamerMode }) => !isForStreamerMode || isStreamerModeOn)
           .map(({ key, request }) => (
             <Button key={key} size="sm" onClick={() => void testCohost({ ...request, name: viewer })}>
               {t(key)}

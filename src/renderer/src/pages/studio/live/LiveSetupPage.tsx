@@ -1,6 +1,6 @@
 import { type ReactNode, useRef } from 'react';
 import type { CaptureMode } from '../../../../../shared/records/studio.ts';
-import { readTikTokName } from '../../../../../shared/tiktokName.ts';
+import { parseTikTokName } from '../../../../../shared/tiktokName.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { formatPercent, type TextKey, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
@@ -49,15 +49,15 @@ export const LiveSetupPage = () => (
 );
 
 interface CardHeaderProps {
-  tile: ReactNode;
+  iconTile: ReactNode;
   title: string;
   text: string;
-  dot: ReactNode;
+  statusDot: ReactNode;
 }
 
-const CardHeader = ({ tile: icon, title, text, dot: statusDot }: CardHeaderProps) => (
+const CardHeader = ({ iconTile, title, text, statusDot }: CardHeaderProps) => (
   <header className="flex items-start gap-3">
-    {icon}
+    {iconTile}
     <div className="min-w-0 flex-1">
       <h3 className="font-display text-base leading-tight font-bold text-white">{title}</h3>
       <p className="mt-1 text-xs leading-relaxed text-gray-400">{text}</p>
@@ -88,14 +88,14 @@ function ConnectionCard() {
   return (
     <Card className="flex flex-col gap-4 p-5">
       <CardHeader
-        tile={
+        iconTile={
           <IconTile accent={LIVE_ACCENT}>
             <TikTokIcon />
           </IconTile>
         }
         title={t('studio.nav.tiktokLive')}
         text={t('live.connect.subtitle')}
-        dot={<StatusDot tone={getConnectionTone(status)} pulse={isBusy} />}
+        statusDot={<StatusDot tone={getConnectionTone(status)} pulse={isBusy} />}
       />
       <form
         className="flex flex-col gap-2"
@@ -152,7 +152,7 @@ const STATUS_COLOURS = {
 function ConnectionStatus() {
   const t = useTranslator();
   const { username, status } = useLiveConnection();
-  const handle = `@${status.username ?? readTikTokName(username)}`;
+  const handle = `@${status.username ?? parseTikTokName(username)}`;
   const text =
     status.status === 'error'
       ? status.error || t('live.connect.failed')
@@ -186,10 +186,10 @@ function SurfaceCard() {
   return (
     <Card className="flex flex-col gap-4 p-5">
       <CardHeader
-        tile={<IconTile icon={icon} accent={LIVE_ACCENT} />}
+        iconTile={<IconTile icon={icon} accent={LIVE_ACCENT} />}
         title={t(title)}
         text={t(desc)}
-        dot={<StatusDot tone={surface.isOn ? 'live' : undefined} pulse={surface.isOn} />}
+        statusDot={<StatusDot tone={surface.isOn ? 'live' : undefined} pulse={surface.isOn} />}
       />
       <div className="flex flex-col gap-2">
         <SectionLabel>{t('live.capture.modeLabel')}</SectionLabel>

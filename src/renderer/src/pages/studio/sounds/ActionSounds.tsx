@@ -39,14 +39,14 @@ interface ActionSoundsProps {
 export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
   const t = useTranslator();
   const englishTranslator = useEnglish();
-  const { data: bindings, isLoading: isBindingsLoading } = useGameBindings(gameId);
-  const { data: record, isLoading: isRecordLoading } = useGameActions(gameId);
+  const { data: bindings, isLoading: areBindingsLoading } = useGameBindings(gameId);
+  const { data: gameActions, isLoading: areActionsLoading } = useGameActions(gameId);
   const { list, isReady } = useDynamicActions(gameId);
-  const isLoading = isBindingsLoading || isRecordLoading || !isReady;
+  const isLoading = areBindingsLoading || areActionsLoading || !isReady;
   const rows = getSoundRows(t, englishTranslator, {
     gameId,
     bindings,
-    customs: record.customs,
+    customs: gameActions.customs,
     declaredActions: list?.actions ?? [],
   });
   const availableRows = rows.filter(({ isOff }) => !isOff);

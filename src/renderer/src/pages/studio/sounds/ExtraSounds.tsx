@@ -1,4 +1,4 @@
-import { isCounted } from '../../../../../shared/bindingValue.ts';
+import { isCountedTrigger } from '../../../../../shared/bindingValue.ts';
 import type { SoundRule, SoundTrigger } from '../../../../../shared/records/sounds.ts';
 import { SOUND_TRIGGER_TYPES } from '../../../data/settings/readSounds.ts';
 import {
@@ -116,7 +116,7 @@ function ExtraSound({ rule }: { rule: SoundRule }) {
             {t('sounds.extras.diamonds')}
           </>
         )}
-        {isCounted(type) && (
+        {isCountedTrigger(type) && (
           <>
             {t('sounds.extras.every')}
             <NumberStepper

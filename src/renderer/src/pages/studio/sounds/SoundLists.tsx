@@ -111,7 +111,9 @@ function LibrarySound({ sound: { id, name }, useCount }: { sound: SoundLibraryIt
         )}
       </div>
       <span className="text-[11px] text-gray-400">
-        {useCount === 0 ? t('sounds.library.unused') : pluralText(t, 'sounds.library.uses', useCount, { n: useCount })}
+        {useCount === 0
+          ? t('sounds.library.unused')
+          : pluralText(t, 'sounds.library.uses', useCount, { n: useCount })}
       </span>
       <IconButton
         danger

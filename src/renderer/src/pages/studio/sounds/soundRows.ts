@@ -1,6 +1,6 @@
 import { actionLabel, stripParenSuffix, teamSuffix } from '../../../../../shared/actions/actionTexts.ts';
 import { builtInActions } from '../../../../../shared/actions/builtInActions.ts';
-import { currentTrigger } from '../../../../../shared/actions/currentTrigger.ts';
+import { getCurrentTrigger } from '../../../../../shared/actions/currentTrigger.ts';
 import { isDynamicActionId } from '../../../../../shared/actions/playgroundActions.ts';
 import { actionStickerFor, stickerFor } from '../../../../../shared/actions/stickers.ts';
 import { BINDING_OFF } from '../../../../../shared/bindingValue.ts';
@@ -51,12 +51,14 @@ export function getSoundRows(
     actionId,
     label,
     sticker: source.custom ? stickerFor(gameId, source.custom.anim) : actionStickerFor(gameId, actionId),
-    trigger: currentTrigger(gameId, actionId, { bindings, ...source }),
+    trigger: getCurrentTrigger(gameId, actionId, { bindings, ...source }),
     giftName: bindings[actionId] === undefined ? source.declared?.trigger.giftName : undefined,
     isOff: bindings[actionId] === BINDING_OFF,
   });
   return [
-    ...declaredActions.map((action) => createRow(action.id, dynamicActionLabel(t, action), { declared: action })),
+    ...declaredActions.map((action) =>
+      createRow(action.id, dynamicActionLabel(t, action), { declared: action }),
+    ),
     ...(builtInActions.get(gameId) ?? []).map((action) => {
       const label = stripParenSuffix(actionLabel(englishTranslator, gameId, action));
       return createRow(action.id, label + teamSuffix(t, gameId, action.id), {});

@@ -9,8 +9,8 @@ export function useSoundName(): (soundId: string) => string {
   const { library } = useSoundAlerts();
   const { pack, synth } = useSoundSets();
   return (soundId) => {
-    const [, setName, soundName = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
-    if (!setName) return library.find(({ id }) => id === soundId)?.name ?? '';
-    return (setName === 'pack' ? pack : synth).find(({ id }) => id === soundName)?.label ?? soundName;
+    const [, soundSet, soundName = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
+    if (!soundSet) return library.find(({ id }) => id === soundId)?.name ?? '';
+    return (soundSet === 'pack' ? pack : synth).find(({ id }) => id === soundName)?.label ?? soundName;
   };
 }

@@ -92,7 +92,7 @@ export function BingoEditor() {
       >
         <ol className="flex flex-col gap-1.5">
           {tiles.map((tileNumber) => (
-            <BingoTile key={tileNumber} tile={tileNumber} hasGame={gameId !== ''} />
+            <BingoTile key={tileNumber} tileNumber={tileNumber} hasGame={gameId !== ''} />
           ))}
         </ol>
       </LabeledControl>

@@ -2,7 +2,7 @@ import type { ComponentType } from 'react';
 import type { SceneElement } from '../../../../../shared/records/studio.ts';
 import { widgetKindOf } from '../../../../../shared/scenes/widgetUrl.ts';
 import { prizeWidgets } from '../../../../../shared/widgets/prizeWidgets.ts';
-import { soundSettings } from '../../../../../shared/widgets/soundSettings.ts';
+import { createSoundSettings } from '../../../../../shared/widgets/soundSettings.ts';
 import type { Widget } from '../../../../../shared/widgets/widget.ts';
 import { editableWidgets } from '../../../../../shared/widgets/widgets.ts';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -39,7 +39,7 @@ const EDITORS_WITH_TEST_BUTTON = new Set<ComponentType | undefined>([
   DuelSaveEditor,
 ]);
 
-const isSoundParam = (param: string) => Object.hasOwn(soundSettings(true), param);
+const isSoundParam = (param: string) => Object.hasOwn(createSoundSettings(true), param);
 
 /** A dialog with the settings of one widget. Viewers see each change at once. */
 export function WidgetSettingsModal() {

@@ -1,0 +1,94 @@
+import {
+  copyFileSync,
+  existsSync,
+  mkdirSync,
+  readdirSync,
+  readFileSync,
+  rmSync,
+  symlinkSync,
+  writeFileSync,
+} from 'node:fs';
+import { basename, dirname, join, resolve } from 'node:path';
+import { fileURLToPath, pathToFileURL } from 'node:url';
+
+export interface AppFolderOptions {
+  /** The project's folder. It contains a package.json, whose `main` names the built app. */
+  project: string;
+  /** The built replacement for Electron. By default that of the project. */
+  replacementFolder?: string;
+  /** Electron's own executable. If it is given, the app runs in Electron itself. */
+  electron?: string | null;
+  /** The folder to create the app in. Apps that run at the same time need separate folders. */
+  folder: string;
+  /**
+   * Whether the folder looks like an installed app. Otherwise the executable runs the project's folder that
+   * is given as its first argument, as Electron's own executable does.
+   */
+  isPackaged?: boolean;
+  /** The file name of the executable. */
+  executableName?: string;
+}
+
+/**
+ * Finds all other files relative to its own folder, so a copy with another name beside it starts the same
+ * app. With `ELECTRON_RUN_AS_NODE=1` it behaves like Node, as Electron does.
+ */
+const EXECUTABLE_SCRIPT = `#!/bin/sh
+here=$(cd "$(dirname "$0")" && pwd)
+[ "$ELECTRON_RUN_AS_NODE" = 1 ] && exec node "$@"
+exec node "$here/resources/host/run.js" "$here/$(basename "$0")" "$@"
+`;
+
+const createLink = (target: string, path: string) => {
+  rmSync(path, { recursive: true, force: true });
+  if (existsSync(target)) symlinkSync(resolve(target), path, 'junction');
+};
+
+/**
+ * Creates a folder like that of an installed app: an executable beside a folder `resources`, with links to
+ * the built files. Returns the executable's path.
+ */
+export const createAppFolder = (options: AppFolderOptions): string => {
+  const { project, electron, folder, isPackaged: packaged = false, executableName = 'Zanderloop' } = options;
+  // Don't copy Electron's executable: under another file name, it reports that the app is packaged.
+  if (electron && !packaged) return electron;
+  const resources = join(folder, 'resources');
+  mkdirSync(resources, { recursive: true });
+  if (electron) {
+    const electronFolder = dirname(electron);
+    const siblings = readdirSync(electronFolder).filter((file) => ![basename(electron), 'resources'].includes(file));
+    for (const file of siblings) createLink(join(electronFolder, file), join(folder, file));
+  } else createLink(options.replacementFolder ?? join(project, 'out', 'local', 'desktop'), join(resources, 'host'));
+  if (packaged) {
+    const app = join(resources, 'app');
+    mkdirSync(app, { recursive: true });
+    const packageFile = readFileSync(join(project, 'package.json'), 'utf8');
+    writeFileSync(join(app, 'package.json'), packageFile);
+    const [buildFolder = 'out'] = (JSON.parse(packageFile) as { main: string }).main.split('/');
+    createLink(join(project, buildFolder), join(app, buildFolder));
+    createLink(join(project, 'resources'), join(resources, 'resources'));
+  }
+  const writeExecutable = (fileName: string) => {
+    const executable = join(folder, fileName);
+    // Copy the executable. If it were a link, it would look for its other files beside the original.
+    if (electron) copyFileSync(electron, executable);
+    else writeFileSync(executable, EXECUTABLE_SCRIPT, { mode: 0o755 });
+    return executable;
+  };
+  if (packaged) writeExecutable('ZanderloopCapture.exe');
+  return writeExecutable(executableName);
+};
+
+/**
+ * Creates a packaged app when this file is run as a command: `node out/local/desktop/createAppFolder.js
+ * FOLDER`.
+ */
+if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
+  const folder = process.argv[2];
+  if (!folder) {
+    console.error('Which folder? node out/local/desktop/layout.js FOLDER');
+    process.exit(2);
+  }
+  const project = join(dirname(fileURLToPath(import.meta.url)), '..', '..', '..');
+  console.log(createAppFolder({ project, folder: resolve(folder), isPackaged: true }));
+}

@@ -1,0 +1,111 @@
+import { isAbsolute } from 'node:path';
+import { pathToFileURL } from 'node:url';
+import { hashCertificateKeys, hasDisplay } from '../../scripts/browser.mjs';
+import { app } from './application/app.ts';
+import { commandLine } from './application/commandLine.ts';
+import { Browser, BrowserStartError, findFreeProfile } from './browser/browser.ts';
+import { createBrowserArguments } from './browser/switches.ts';
+import { processState } from './processState.ts';
+import { startSchemeServer } from './scheme/protocol.ts';
+import { recorded } from './system/recorded.ts';
+import { screen, getScreenSwitch } from './system/screen.ts';
+import { denyAllPermissions } from './web/permissions.ts';
+import { closePopup } from './web/popups.ts';
+
+/** This process's exit code after its browser has ended unexpectedly. */
+const BROWSER_ENDED_EXIT_CODE = 70;
+
+const NO_SANDBOX_ERROR = /No usable sandbox|without --no-sandbox/;
+
+/**
+ * Height to keep free for the title bar that the system adds to each window, in pixels. No system has a
+ * higher one.
+ */
+const TITLE_BAR_HEIGHT = 40;
+
+const startBrowser = async (headless: boolean, schemePort: number): Promise<Browser> => {
+  const executable = process.env['ZANDERLOOP_BROWSER'];
+  if (!executable) throw new BrowserStartError('There is no browser to draw the windows in.');
+  const profile = findFreeProfile(app.getPath('sessionData'));
+  // Electron uses the same variable. The game processes inherit it.
+  const hasSandbox = process.env['ELECTRON_DISABLE_SANDBOX'] !== '1';
+  const args = createBrowserArguments(commandLine.switches, {
+    profile,
+    isHeadless: headless,
+    schemePort,
+    screenInfo: getScreenSwitch(),
+    hasSandbox,
+    // Node trusts the certificates in this file. Make pages trust them, too.
+    trustedKeys: hashCertificateKeys(process.env['NODE_EXTRA_CA_CERTS']),
+  });
+  const browser = new Browser({ executable, profile, isHeadless: headless, args });
+  try {
+    await browser.start();
+    return browser;
+  } catch (error) {
+    // Chromium has no usable sandbox for the root user, in some containers, and on Ubuntu if it wasn't
+    // installed as a package. Start it without one.
+    if (!hasSandbox || !NO_SANDBOX_ERROR.test((error as Error).message)) throw error;
+    process.env['ELECTRON_DISABLE_SANDBOX'] = '1';
+    return startBrowser(headless, schemePort);
+  }
+};
+
+const readMachineInfo = async (browser: Browser): Promise<void> => {
+  const { root } = browser.pipe;
+  // Don't wait: the graphics process starts more slowly than the first window.
+  root.send('SystemInfo.getInfo').then(
+    ({ gpu }) => app.setGPUFeatures((gpu.featureStatus ?? {}) as Record<string, string>),
+    () => {},
+  );
+  if (browser.isHeadless) return;
+  const { screenInfos } = await root.send('Emulation.getScreenInfos');
+  screen.setDisplays(
+    screenInfos.map(
+      ({ left, top, width, height, availLeft, availTop, availWidth, availHeight, devicePixelRatio }) => ({
+        bounds: { x: left, y: top, width, height },
+        workArea: {
+          x: availLeft,
+          y: availTop + TITLE_BAR_HEIGHT,
+          width: availWidth,
+          height: availHeight - TITLE_BAR_HEIGHT,
+        },
+        scaleFactor: devicePixelRatio,
+      }),
+    ),
+  );
+};
+
+/** Starts the browser that draws the app's windows, and then emits the app's event `ready`. */
+export const startDesktop = async (): Promise<void> => {
+  const schemePort = await startSchemeServer();
+  let isHeadless = !hasDisplay();
+  const browser = await startBrowser(isHeadless, schemePort).catch((error: unknown) => {
+    if (isHeadless) throw error;
+    // `DISPLAY` names a display that doesn't respond, e.g. after a remote connection was lost.
+    console.error(`${(error as Error).message}. The windows are drawn without a display.`);
+    isHeadless = true;
+    return startBrowser(true, schemePort);
+  });
+  processState.browser = browser;
+  void browser.exited.then((reason) => {
+    if (browser.isClosing) return;
+    console.error(`The browser that draws the windows has gone: ${reason}.`);
+    process.exit(BROWSER_ENDED_EXIT_CODE);
+  });
+  browser.onPopup = closePopup;
+  denyAllPermissions(browser.pipe.root);
+  await readMachineInfo(browser);
+  const needsViewer = process.env['ZANDERLOOP_VIEW'] === '1' || (isHeadless && hasDisplay());
+  if (needsViewer) {
+    const { startViewer } = await import('./viewer/startViewer.ts');
+    recorded.viewerAddress = await startViewer();
+    console.log(`See and use the windows in any browser on this machine: ${recorded.viewerAddress}`);
+  }
+  if (!browser.isHeadless) {
+    recorded.on('opened', (target: string) =>
+      browser.openLink(isAbsolute(target) ? pathToFileURL(target).href : target),
+    );
+  }
+  app.setReady();
+};

@@ -1,0 +1,103 @@
+import { randomBytes } from 'node:crypto';
+import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+import { dirname, join } from 'node:path';
+import { type WebSocket, WebSocketServer } from 'ws';
+import { app } from '../application/app.ts';
+import type { Notification } from '../system/Notification.ts';
+import { recorded } from '../system/recorded.ts';
+import type { BrowserWindow } from '../window/BrowserWindow.ts';
+import { windows } from '../window/windows.ts';
+import { ViewerConnection } from './ViewerConnection.ts';
+import page from './viewer.html?raw';
+
+/** The window events after which the viewer page needs a new list of windows. */
+const WINDOW_EVENTS = [
+  'closed',
+  'show',
+  'hide',
+  'minimize',
+  'restore',
+  'maximize',
+  'unmaximize',
+  'resize',
+  'page-title-updated',
+];
+
+/**
+ * Starts a web server for the viewer page. This page shows the app's windows in any browser on this computer,
+ * for computers without a display. Returns the page's address. It contains a secret, so that other pages and
+ * programs can't use the windows.
+ */
+export const startViewer = async (): Promise<string> => {
+  const addressFile = join(app.getPath('userData'), 'viewer-address');
+  const { port: lastPort, pathname: path } = new URL(
+    readSavedAddress(addressFile) ?? `http://127.0.0.1:0/${randomBytes(18).toString('base64url')}/`,
+  );
+  const connections = new Set<ViewerConnection>();
+  const forEachConnection = (callback: (visit: ViewerConnection) => void) => {
+    for (const visit of connections) callback(visit);
+  };
+
+  const server = createServer((request, response) => {
+    if (request.url !== path) {
+      response.writeHead(404).end();
+      return;
+    }
+    const headers = {
+      'content-type': 'text/html; charset=utf-8',
+      'cache-control': 'no-store',
+      'referrer-policy': 'no-referrer',
+    };
+    response.writeHead(200, headers).end(page);
+  });
+  const sockets = new WebSocketServer({ server, path });
+  sockets.on('connection', (socket: WebSocket) => {
+    const connection = new ViewerConnection(socket);
+    connections.add(connection);
+    socket.on('message', (data: Buffer) => connection.handleRequest(JSON.parse(data.toString())));
+    socket.on('close', () => {
+      connections.delete(connection);
+      connection.close();
+    });
+  });
+
+  const subscribeToWindow = (window: BrowserWindow) => {
+    for (const event of WINDOW_EVENTS)
+      window.on(event, () => setImmediate(() => forEachConnection((visit) => visit.sendWindows())));
+    setImmediate(() => forEachConnection((visit) => visit.sendWindows()));
+  };
+  app.on('browser-window-created', (_event, window: BrowserWindow) => subscribeToWindow(window));
+  for (const window of windows.getAll()) subscribeToWindow(window);
+  recorded.on('opened', (address: string) => forEachConnection((visit) => visit.sendOpenedAddress(address)));
+  recorded.on('copied', (text: string) => forEachConnection((visit) => visit.sendCopiedText(text)));
+  recorded.on('notified', (notification: Notification) =>
+    forEachConnection((visit) => visit.sendNotification(notification)),
+  );
+
+  await listen(server, Number(lastPort)).catch(() => listen(server, 0));
+  server.unref();
+  const address = `http://127.0.0.1:${(server.address() as AddressInfo).port}${path}`;
+  mkdirSync(dirname(addressFile), { recursive: true });
+  writeFileSync(addressFile, address, { mode: 0o600 });
+  return address;
+};
+
+/**
+ * The address from the app's last start. It is used again, so that a viewer page that is still open can
+ * reconnect.
+ */
+const readSavedAddress = (file: string): string | undefined => {
+  try {
+    return new URL(readFileSync(file, 'utf8')).href;
+  } catch {
+    return undefined;
+  }
+};
+
+const listen = (server: Server, port: number) =>
+  new Promise<void>((resolve, reject) => {
+    server.once('error', reject);
+    server.listen(port, '127.0.0.1', resolve);
+  });

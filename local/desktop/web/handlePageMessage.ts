@@ -1,0 +1,76 @@
+import { getBrowser } from '../processState.ts';
+import type { PageMessage } from '../worlds/initPreloadWorld.ts';
+import { type IpcMainEvent, handleInvocation, ipcMain } from './IpcMain.ts';
+import type { PageConnection } from './PageConnection.ts';
+import { handlePageRequest } from './permissions.ts';
+import type { WebContents } from './WebContents.ts';
+import type { WebFrame } from './WebFrame.ts';
+
+const createEvent = (sender: WebContents, connection: PageConnection, senderFrame: WebFrame): IpcMainEvent => ({
+  type: 'frame',
+  sender,
+  senderFrame,
+  frameId: senderFrame.frameTreeNodeId,
+  processId: sender.id,
+  reply: (channel, ...args) => connection.send(senderFrame, ['event', channel, args]),
+});
+
+/** Passes a message from a page to the app's listeners. `frame` is the sender, as reported by the browser. */
+export const handlePageMessage = (
+  page: WebContents,
+  connection: PageConnection,
+  frame: WebFrame,
+  message: PageMessage,
+): void => {
+  // Reply only to the document that has sent the request. Another one may have replaced it meanwhile.
+  const world = frame.preloadWorld;
+  const sendReply = (id: number, ok: boolean, value: unknown) => {
+    if (frame.preloadWorld === world) connection.send(frame, ['answer', id, ok, value]);
+  };
+  switch (message[0]) {
+    case 'send': {
+      const [, channel, args] = message;
+      const event = createEvent(page, connection, frame);
+      page.emit('ipc-message', event, channel, ...args);
+      page.ipc.emit(channel, event, ...args);
+      ipcMain.emit(channel, event, ...args);
+      return;
+    }
+    case 'invoke': {
+      const [, id, channel, args] = message;
+      void handleInvocation(createEvent(page, connection, frame), channel, args).then(({ ok, value }) => {
+        try {
+          sendReply(id, ok, value);
+        } catch (error) {
+          // The result can't be sent, e.g. because it contains a function. Send this error instead.
+          sendReply(id, false, error);
+        }
+      });
+      return;
+    }
+    case 'ask': {
+      const [, id, pageRequest] = message;
+      if (pageRequest.kind === 'open') {
+        const { url, name: frameName, features } = pageRequest;
+        page.requestWindow({
+          url,
+          frameName,
+          features,
+          disposition: features ? 'new-window' : 'foreground-tab',
+        });
+        sendReply(id, true, 0);
+        return;
+      }
+      void handlePageRequest(getBrowser().pipe.root, page, frame, pageRequest).then(
+        (grantId) => sendReply(id, true, grantId),
+        (error: unknown) => sendReply(id, false, error),
+      );
+      return;
+    }
+    case 'title':
+      page.updateTitle(message[1]);
+      return;
+    case 'preload-error':
+      page.emit('preload-error', {}, '', message[1]);
+  }
+};

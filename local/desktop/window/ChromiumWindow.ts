@@ -1,0 +1,120 @@
+import type { NewPage } from '../browser/browser.ts';
+import { getBrowser } from '../processState.ts';
+import type { BrowserWindow } from './BrowserWindow.ts';
+import type { Rectangle } from './options.ts';
+
+/** Parses a color in one of the forms that the app uses: `#rrggbb` or `#aarrggbb`. */
+const parseColor = (text: string) => {
+  const digits = /^#([0-9a-f]{8}|[0-9a-f]{6})$/i.exec(text)?.[1]?.padStart(8, 'f') ?? 'ffffffff';
+  const [a, r, g, b] = digits.match(/../g)!.map((pair) => Number.parseInt(pair, 16));
+  return { r: r!, g: g!, b: b!, a: a! / 255 };
+};
+
+export type WindowState = 'normal' | 'minimized' | 'maximized' | 'fullscreen';
+
+/**
+ * Runs in the page. Makes the page believe that it is visible and focused, or not. With `isPaused`, a hidden
+ * page also gets no animation frames until it is visible again.
+ */
+function setPageVisibility(isVisible: boolean, isPaused: boolean): void {
+  const properties = {
+    hasFocus: () => isVisible,
+    ...(isPaused && { visibilityState: isVisible ? 'visible' : 'hidden', hidden: !isVisible }),
+  };
+  if (isPaused && !isVisible) {
+    const { requestAnimationFrame } = window;
+    const pausedCallbacks: FrameRequestCallback[] = [];
+    window.requestAnimationFrame = (callback) => pausedCallbacks.push(callback);
+    const resumeDrawing = () => {
+      window.requestAnimationFrame = requestAnimationFrame;
+      for (const callback of pausedCallbacks) requestAnimationFrame(callback);
+    };
+    window.addEventListener('focus', resumeDrawing, { once: true });
+  }
+  for (const [name, value] of Object.entries(properties)) {
+    Object.defineProperty(document, name, { value, configurable: true });
+  }
+  if (isPaused) document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  window.dispatchEvent(new Event(isVisible ? 'focus' : 'blur'));
+}
+
+/**
+ * The browser's window for a `BrowserWindow` or a `WebContentsView`. This class is for computers without a
+ * display: only the window's size is real. Position and state are simulated.
+ */
+export class ChromiumWindow {
+  readonly page: Promise<NewPage>;
+  /**
+   * Whether the page stops drawing while its window is minimised. In Electron, only `backgroundThrottling:
+   * false` prevents this.
+   */
+  pausesWhenMinimized = () => true;
+  #bounds: Rectangle;
+  #background: string;
+  #openedPage: NewPage | null = null;
+  #isMinimized = false;
+
+  constructor(bounds: Rectangle, background = '#ffffff') {
+    this.#bounds = bounds;
+    this.#background = background;
+    this.page = getBrowser().openPage(bounds);
+  }
+
+  setPage(page: NewPage): void {
+    this.#openedPage = page;
+    this.#paintBackground();
+  }
+
+  setBounds(bounds: Rectangle): void {
+    const { width, height } = this.#bounds;
+    this.#bounds = bounds;
+    if (width === bounds.width && height === bounds.height) return;
+    void this.resize(bounds).catch(() => {});
+  }
+
+  /** Places a view over a part of its window. `window` are the bounds of that window. */
+  placeOver(_window: Rectangle, bounds: Rectangle): void {
+    this.setBounds(bounds);
+  }
+
+  /** `bounds` are the window's bounds in the new state. */
+  setState(state: WindowState, bounds: Rectangle): void {
+    const isMinimized = state === 'minimized';
+    // Without a display, the browser tells every page that it is visible and focused. So tell the page
+    // itself.
+    if (isMinimized !== this.#isMinimized) {
+      this.#openedPage?.session.post('Runtime.evaluate', {
+        expression: `(${String(setPageVisibility)})(${!isMinimized}, ${this.pausesWhenMinimized()})`,
+      });
+    }
+    this.#isMinimized = isMinimized;
+    if (!isMinimized) this.setBounds(bounds);
+  }
+
+  setBackground(color: string): void {
+    this.#background = color;
+    if (this.#openedPage) this.#paintBackground();
+  }
+
+  // These methods only do something on a real screen: see `ScreenChromiumWindow`.
+  showTitle(_title: string): void {}
+  returnFocus(_to?: BrowserWindow): void {}
+  subscribeToUser(_told: (state: WindowState, hasFocus: boolean) => void): void {}
+
+  protected async getWindow() {
+    const { targetId } = await this.page;
+    return getBrowser().pipe.root.send('Browser.getWindowForTarget', { targetId });
+  }
+
+  protected async resize({ width, height }: Rectangle): Promise<void> {
+    const { windowId } = await this.getWindow();
+    await getBrowser().pipe.root.send('Browser.setContentsSize', { windowId, width, height });
+  }
+
+  #paintBackground(): void {
+    if (this.#background === '#ffffff') return;
+    this.#openedPage!.session.post('Emulation.setDefaultBackgroundColorOverride', {
+      color: parseColor(this.#background),
+    });
+  }
+}

@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest';
+import { addObjects } from '../model/edits.ts';
+import { createGameSession } from './gameSession.ts';
+
+const openSession = () => {
+  const savedTitles = new Map<string, string>();
+  const storage = {
+    isOnline: true,
+    list: async () => [],
+    open: () => Promise.reject(new Error('There is none.')),
+    async save(id: string | null, { title }: { title: string }) {
+      if (!storage.isOnline) throw new Error('Offline');
+      const gameId = id ?? `game-${savedTitles.size + 1}`;
+      savedTitles.set(gameId, title);
+      return { id: gameId, version: 1 };
+    },
+  };
+  const session = createGameSession(
+    storage,
+    () => {},
+    () => {},
+  );
+  const addCoin = () =>
+    session.edit('Add', addObjects(session.history.game, [{ shape: 'coin', position: [0, 0, 0] }]).game);
+  return { session, storage, savedTitles, addCoin };
+};
+
+test('what the streamer has built is saved before another game takes its place, or stays', async () => {
+  const { session, storage, savedTitles, addCoin } = openSession();
+  await session.openNew('Untouched');
+  await session.openNew('Tower');
+  addCoin();
+  await session.openTemplate('staircase');
+  expect([...savedTitles.values()]).toEqual(['Tower']);
+  addCoin();
+  storage.isOnline = false;
+  await expect(session.openNew()).rejects.toThrow('Offline');
+  await expect(session.goHome()).rejects.toThrow('Offline');
+  expect([session.screen, session.history.game.title]).toEqual(['editor', 'Staircase']);
+});
+
+test('what is set for a game’s rules stays with it once it is saved, and a late answer is not for the next game', async () => {
+  const { session, storage, savedTitles, addCoin } = openSession();
+  await session.openNew('Tower');
+  addCoin();
+  const { docId } = session;
+  const { save } = storage;
+  let finishLateSave = () => {};
+  storage.save = async (...game) => {
+    storage.save = save;
+    await new Promise<void>((resolve) => (finishLateSave = resolve));
+    return save(...game);
+  };
+  const lateSave = session.save();
+  await session.openNew('Bridge');
+  finishLateSave();
+  await lateSave;
+  await session.save();
+  expect([...savedTitles]).toEqual([
+    [docId, 'Tower'],
+    [session.docId, 'Bridge'],
+  ]);
+});

@@ -1,0 +1,161 @@
+import { createEmptyGame, type GameFile } from '../model/gameFile.ts';
+import { createHistory, type History } from '../model/history.ts';
+import { findProblems } from '../model/edits.ts';
+import { gameFromTemplate, TEMPLATES } from '../model/templates.ts';
+import { createRound, type Round, type RoundEvent } from '../play/round.ts';
+import type { GameStorage } from './gameStorage.ts';
+
+export type ScreenName = 'home' | 'editor' | 'play';
+
+/** The state of the page: the open game with its undo history, and the round that is being played. */
+export interface GameSession {
+  readonly screen: ScreenName;
+  readonly history: History;
+  /**
+   * The id of the game. A new game has one before it is first saved, because the ids of its actions contain
+   * it.
+   */
+  readonly docId: string;
+  /** The game has no unsaved changes. */
+  readonly isSaved: boolean;
+  /** The ids of the selected objects. */
+  readonly selectedIds: readonly string[];
+  /** The round that is being played. Null in the editor. */
+  readonly round: Round | null;
+  /**
+   * Shows the home screen. This and all functions that open another game first save unsaved changes. If
+   * saving fails, they reject, and the game stays open.
+   */
+  goHome(): Promise<void>;
+  openNew(title?: string): Promise<void>;
+  openTemplate(id: string, title?: string): Promise<boolean>;
+  openSaved(id: string): Promise<void>;
+  edit(label: string, game: GameFile): void;
+  /** Goes back this many steps if `steps` is negative, otherwise forward. Returns how many steps it went. */
+  undoOrRedo(steps: number): number;
+  select(ids: readonly string[]): void;
+  save(): Promise<{ id: string; version: number; problems: string[] }>;
+  /** Starts a round of the game. */
+  test(): void;
+  stopTest(): void;
+}
+
+/**
+ * Creates the id of a new game. The game keeps it when it is saved, because Studio saves the streamer's
+ * settings under this id.
+ */
+const createDocId = () => `my-${crypto.randomUUID().slice(0, 18)}`;
+
+export function createGameSession(
+  storage: GameStorage,
+  onChange: () => void,
+  onRoundEvent: (news: RoundEvent) => void,
+): GameSession {
+  let currentScreen: ScreenName = 'home';
+  let history = createHistory(createEmptyGame());
+  let docId = createDocId();
+  /** The id under which the game is saved. Null for another account's game: saving then creates a copy. */
+  let savedId: string | null = docId;
+  let savedGame: GameFile | null = null;
+  let selectedIds: readonly string[] = [];
+  let round: Round | null = null;
+
+  const save = async () => {
+    const { game } = history;
+    const savingDocId = docId;
+    const { id, version } = await storage.save(savedId, game);
+    // The streamer may have opened another game meanwhile.
+    if (docId === savingDocId) {
+      savedId = id;
+      savedGame = game;
+      onChange();
+    }
+    return { id, version, problems: findProblems(game) };
+  };
+  const saveUnsavedChanges = async () => {
+    if (currentScreen !== 'home' && history.canUndo && savedGame !== history.game) await save();
+  };
+
+  const openGame = (game: GameFile, id = createDocId(), isMine = true) => {
+    history = createHistory(game);
+    docId = id;
+    savedId = isMine ? id : null;
+    savedGame = null;
+    selectedIds = [];
+    round = null;
+    currentScreen = 'editor';
+    onChange();
+  };
+
+  return {
+    get screen() {
+      return currentScreen;
+    },
+    get history() {
+      return history;
+    },
+    get docId() {
+      return docId;
+    },
+    get isSaved() {
+      return savedGame === history.game;
+    },
+    get selectedIds() {
+      return selectedIds;
+    },
+    get round() {
+      return round;
+    },
+    async goHome() {
+      await saveUnsavedChanges();
+      round = null;
+      currentScreen = 'home';
+      onChange();
+    },
+    async openNew(title) {
+      await saveUnsavedChanges();
+      openGame(createEmptyGame(title));
+    },
+    async openTemplate(id, title) {
+      const template = TEMPLATES.find((each) => each.id === id);
+      if (!template) return false;
+      await saveUnsavedChanges();
+      const game = gameFromTemplate(template);
+      openGame(title ? { ...game, title } : game);
+      return true;
+    },
+    async openSaved(id) {
+      await saveUnsavedChanges();
+      const { game, isMine } = await storage.open(id);
+      openGame(game, id, isMine);
+      if (isMine) savedGame = game;
+    },
+    edit(label, game) {
+      if (game === history.game) return;
+      history.edit(label, game);
+      const ids = new Set(game.objects.map((object) => object.id));
+      selectedIds = selectedIds.filter((id) => ids.has(id));
+      onChange();
+    },
+    undoOrRedo(steps) {
+      const movedSteps = steps < 0 ? history.undo(-steps) : history.redo(steps);
+      onChange();
+      return movedSteps;
+    },
+    select(ids) {
+      selectedIds = ids;
+      onChange();
+    },
+    save,
+    test() {
+      round = createRound(history.game, onRoundEvent);
+      currentScreen = 'play';
+      onChange();
+    },
+    stopTest() {
+      round = null;
+      if (currentScreen === 'play') currentScreen = 'editor';
+      onChange();
+    },
+  };
+}

@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest';
+import { BINDING_OFF } from '../../../src/shared/bindingValue.ts';
+import type { GiftEvent } from '../../../src/shared/records/live.ts';
+import { createEmptyGame, type GameFile } from '../model/gameFile.ts';
+import { createViewerTriggers, getDeclaredActions } from './viewerTriggers.ts';
+
+const game: GameFile = {
+  ...createEmptyGame(),
+  rules: [
+    { id: 'rose', when: { type: 'gift', giftId: 5655 }, do: { type: 'reset' } },
+    { id: 'likes', when: { type: 'likes', count: 100 }, do: { type: 'score', amount: -3 } },
+    { id: 'fan', when: { type: 'likesUser', count: 10 }, do: { type: 'win' } },
+    { id: 'coin', when: { type: 'touch', target: '#loot' }, do: { type: 'score', amount: 1 } },
+  ],
+};
+const createGift = (giftId: number) => ({ giftId, sender: 'kim' }) as GiftEvent;
+
+test('viewers fire their rules, once each time, before and after the streamer has rebound them', () => {
+  const fired: string[] = [];
+  const viewerTriggers = createViewerTriggers((ruleId, viewer) => fired.push(`${ruleId} ${viewer}`));
+  viewerTriggers.setGame(game, 'mine');
+  viewerTriggers.handleGift(createGift(5655), 2);
+  viewerTriggers.handleLikes(6, 'kim');
+  viewerTriggers.handleLikes(6, 'lee');
+  viewerTriggers.handleLikes(90, 'kim');
+  expect(fired.splice(0)).toEqual(['rose kim', 'rose kim', 'likes kim', ...Array(9).fill('fan kim')]);
+
+  // The streamer changes the bindings: the launcher now counts the likes, and another gift replaces the Rose.
+  viewerTriggers.setBindings({ 'pg.mine.likes': BINDING_OFF, 'pg.mine.rose': 6064 });
+  viewerTriggers.handleLikes(300, 'lee');
+  viewerTriggers.handleGift(createGift(5655), 1);
+  viewerTriggers.handleGift(createGift(6064), 1);
+  expect(fired.filter((each) => !each.startsWith('fan'))).toEqual(['rose kim']);
+});
+
+test('only what viewers do can be rebound', () => {
+  expect(
+    getDeclaredActions('mine', game).actions.map(({ id, kind, trigger }) => [id, kind, trigger]),
+  ).toEqual([
+    ['pg.mine.rose', 'hurt', { type: 'gift', giftId: 5655 }],
+    ['pg.mine.likes', 'hurt', { type: 'likes', count: 100 }],
+    ['pg.mine.fan', 'help', { type: 'likesUser', count: 10 }],
+  ]);
+});

@@ -1,0 +1,98 @@
+import { BINDING_OFF } from '../../../src/shared/bindingValue.ts';
+import type { DynamicAction, DynamicActionSet } from '../../../src/shared/records/actions.ts';
+import type { GameBindings } from '../../../src/shared/records/bindings.ts';
+import type { GiftEvent } from '../../../src/shared/records/live.ts';
+import { isViewerRule } from '../model/edits.ts';
+import type { GameFile, Rule } from '../model/gameFile.ts';
+import { describeRule } from '../model/ruleTexts.ts';
+
+export const createActionId = (docId: string, { id }: Pick<Rule, 'id'>) => `pg.${docId}.${id}`;
+
+const HELPING_ACTIONS = new Set(['win', 'rescue', 'speed']);
+const HURTING_ACTIONS = new Set(['reset', 'respawn', 'freeze']);
+
+function getActionKind({ do: { type, amount = 1 } }: Rule): DynamicAction['kind'] {
+  if (type === 'score' || type === 'move') return amount < 0 ? 'hurt' : 'help';
+  if (HELPING_ACTIONS.has(type)) return 'help';
+  return HURTING_ACTIONS.has(type) ? 'hurt' : 'special';
+}
+
+function getTrigger({ when: { type, giftId, giftName, count } }: Rule): DynamicAction['trigger'] {
+  if (type === 'gift') return { type, giftId: giftId ?? 0, ...(giftName && { giftName }) };
+  if (type === 'follow') return { type };
+  return { type: type as 'likes', count: count ?? 1 };
+}
+
+/**
+ * Returns the actions that viewers can fire. The game reports them to the launcher, so that the streamer can
+ * choose other gifts for them in Studio.
+ */
+export const getDeclaredActions = (docId: string, { title, rules }: GameFile): DynamicActionSet => ({
+  gameId: 'playground',
+  docId,
+  title,
+  actions: rules.filter(isViewerRule).map((rule) => ({
+    id: createActionId(docId, rule),
+    label: rule.name ?? describeRule(rule).does,
+    kind: getActionKind(rule),
+    does: rule.do.type,
+    trigger: getTrigger(rule),
+    ...(rule.then?.length && {
+      more: rule.then.length,
+      ...(rule.pick === 'one' && { mystery: true as const }),
+    }),
+  })),
+});
+
+/**
+ * Fires a game's rules when viewers send gifts, likes and follows. If the streamer has chosen likes or
+ * follows for a rule in Studio, the launcher counts them and fires the rule. The rule's binding is then
+ * `BINDING_OFF`, and it is ignored here.
+ */
+export function createViewerTriggers(fire: (ruleId: string, viewer: string) => void) {
+  let docId = '';
+  let rules: readonly Rule[] = [];
+  let bindings: GameBindings = {};
+  /**
+   * The likes and follows that count towards the next time a rule fires. By rule id, for "likesUser" by rule
+   * id and viewer.
+   */
+  const counts = new Map<string, number>();
+
+  const getBoundGiftId = (rule: Rule) => bindings[createActionId(docId, rule)];
+  const countTowards = (type: Rule['when']['type'], added: number, viewer: string) => {
+    for (const rule of rules) {
+      if (rule.when.type !== type || getBoundGiftId(rule) !== undefined) continue;
+      const { count: threshold = 1 } = rule.when;
+      const key = type === 'likesUser' ? `${rule.id} ${viewer}` : rule.id;
+      const total = (counts.get(key) ?? 0) + added;
+      counts.set(key, total % threshold);
+      for (let time = 0; time < Math.floor(total / threshold); time++) fire(rule.id, viewer);
+    }
+  };
+  return {
+    setGame(game: GameFile, id: string) {
+      if (id !== docId) counts.clear();
+      docId = id;
+      rules = game.rules.filter(isViewerRule);
+    },
+    setBindings: (newBindings: GameBindings) => void (bindings = newBindings),
+    handleGift({ giftId, giftFamily = [], sender, nickname }: GiftEvent, times: number) {
+      const sentGiftIds = new Set([giftId, ...giftFamily]);
+      const firedRules = rules.filter((rule) => {
+        const gift = getBoundGiftId(rule) ?? (rule.when.type === 'gift' ? rule.when.giftId : undefined);
+        return gift !== undefined && gift !== BINDING_OFF && sentGiftIds.has(gift);
+      });
+      for (const rule of firedRules)
+        for (let time = 0; time < times; time++) fire(rule.id, nickname || sender);
+    },
+    handleLikes(likes: number, viewer: string) {
+      countTowards('likes', likes, viewer);
+      countTowards('likesUser', likes, viewer);
+    },
+    handleFollow(viewer: string) {
+      countTowards('follow', 1, viewer);
+      countTowards('followGoal', 1, viewer);
+    },
+  };
+}

@@ -1,3 +1,0 @@
-/** Returns a text unchanged, a number as text, and "" for anything else. */
-export const asText = (value: unknown): string =>
-  typeof value === 'string' ? value : typeof value === 'number' ? String(value) : '';

@@ -1,0 +1,139 @@
+/** The quotation marks of each language. */
+const QUOTES = {
+  en: '“”',
+  id: '“”',
+  ca: '«»',
+  de: '„“',
+  es: '“”',
+  fr: '«»',
+  it: '“”',
+  pt: '“”',
+  tr: '“”',
+  ru: '«»',
+  ja: '「」',
+  zh: '“”',
+};
+const ANY_QUOTE = /[“”„‟«»「」『』‹›‚‘’]/g;
+
+/** Words that are always written in capitals. They don't count as emphasis. */
+const UPPERCASE_WORDS = new Set('AI DJ HP HTTP ID LIVE MCP OK PC SWAT TNT UFO URL VIP VS XP'.split(' '));
+const listEmphasized = (text) => (text.match(/\p{Lu}{2,}/gu) ?? []).filter((word) => !UPPERCASE_WORDS.has(word));
+const hasCapitals = (locale) => locale !== 'ja' && locale !== 'zh';
+
+/**
+ * Returns the numbers in a text without separators, which differ between languages: 1,000 is 1.000 or 1 000.
+ */
+const listNumbers = (text) =>
+  (text.replaceAll(/\{\w+\}/g, ' ').match(/\d(?:[\d.,]|[\u00A0\u202F ](?=\d{3}(?!\d)))*/g) ?? [])
+    .map((number) => number.replaceAll(/\D/g, ''))
+    .toSorted()
+    .join(' ');
+const listSigns = (text) => (text.match(/[→×−✦⚙]/g) ?? []).toSorted().join('');
+const getOuterSpaces = (text) => `${/^\s*/.exec(text)[0]}|${/\s*$/.exec(text)[0]}`;
+
+/**
+ * In French, certain signs need a no-break space before them. This finds signs without one, except colons in
+ * times and addresses.
+ */
+const MISSING_SPACE = /[^\u00A0\u202F?!](?:[?!;»]|:(?![\d/]))|«(?![\u00A0\u202F])/;
+
+/** Groups of texts that must have the same translations. */
+const SAME_TEXTS = [['community.list.rank', 'streak.ranks']];
+const findTwin = (key) =>
+  SAME_TEXTS.filter(([group]) => key.startsWith(`${group}.`)).map(([group, other]) =>
+    key.replace(group, other),
+  )[0];
+
+/** Finds mistakes in things that are the same in every language, and in punctuation. */
+function* findTextMistakes(locale, english, own) {
+  if (getOuterSpaces(own) !== getOuterSpaces(english)) yield 'other blanks at its ends than in English';
+  if (own.includes('...')) yield '"..." in place of "…"';
+  if (listNumbers(own) !== listNumbers(english)) yield `other numbers than “${english}”`;
+  if (listSigns(own) !== listSigns(english)) yield `other signs than “${english}”`;
+  if (hasCapitals(locale) && listEmphasized(english).length > 0 && listEmphasized(own).length === 0) {
+    yield `no capitals, unlike “${english}”`;
+  }
+  const foreignQuote = (own.match(ANY_QUOTE) ?? []).find((sign) => !QUOTES[locale]?.includes(sign));
+  if (foreignQuote) yield `${foreignQuote} is another language’s quotation mark or apostrophe`;
+  if (locale === 'fr' && MISSING_SPACE.test(own)) {
+    yield 'no no-break space (U+00A0) before ! ? : ; or inside « »';
+  }
+}
+
+/** Languages whose nouns have different forms for one and for several. */
+const INFLECTED_LANGUAGES = new Set(['ca', 'de', 'es', 'fr', 'it', 'pt', 'ru']);
+/**
+ * Finds a placeholder for a number before a whole word. Abbreviations (they end with a dot) and units (they
+ * are short) don't count.
+ */
+const COUNTED_WORD =
+  /\{(?:n|count|coins|need|days|weeks|total|reports|waiting|likes|plays)\}[ \u00A0]\p{L}{4,}(?![\p{L}.])/u;
+
+/** Finds a number with the wrong form of its noun. */
+function* findCountMistakes(locale, key, english, own, said) {
+  const [start, form] = /^(.*)(One|Other|Many)$/.exec(key)?.slice(1) ?? [key];
+  // In Russian, the noun has different forms after 2, 5 and 21. No single text is right for all numbers.
+  if (locale === 'ru' && form !== 'One' && COUNTED_WORD.test(own)) {
+    yield 'a number before a whole word: write it behind, as in “Подарков: {n}”';
+  }
+  if (form === 'One' || !form || !INFLECTED_LANGUAGES.has(locale)) return;
+  const singular = said.get(`${start}One`);
+  if (singular && singular.english !== english && singular.own === own) yield `says the same as ${start}One`;
+}
+
+const toList = (unit) => (Array.isArray(unit) ? unit : [unit]);
+
+/** Maps each English text to its keys. With this, the button that a text quotes can be found. */
+function mapKeysByText(documents) {
+  const found = new Map();
+  const collectKeys = (value, key) => {
+    if (typeof value === 'string') found.set(value, [...(found.get(value) ?? []), key]);
+    else for (const [name, inner] of Object.entries(value)) collectKeys(inner, `${key}.${name}`);
+  };
+  for (const [name, document] of documents) collectKeys(document, name);
+  return found;
+}
+
+/**
+ * Returns a function that finds common mistakes in a locale's translations. It skips translations whose
+ * English text has changed, because somebody must check these anyway.
+ */
+export function createMistakeFinder(documents) {
+  let keysByText;
+  const findKeys = (words) => (keysByText ??= mapKeysByText(documents)).get(words) ?? [];
+
+  /** Finds buttons, tabs and pages that a text quotes by another name than they have in this language. */
+  function* findMisnamedButtons(locale, english, own, said) {
+    const [open, close] = QUOTES[locale] ?? QUOTES.en;
+    for (const [, name] of english.matchAll(/“([^”{}]+)”/g)) {
+      const names = findKeys(name).map((key) => said.get(key)?.own ?? name);
+      const isQuoted = (each) => own.replaceAll(/[\u00A0\u202F]/g, '').includes(`${open}${each}${close}`);
+      const namesWithoutSpaces = names.map((each) => String(each).replaceAll(/[\u00A0\u202F]/g, ''));
+      if (names.length > 0 && !namesWithoutSpaces.some(isQuoted)) {
+        yield `“${name}” is called ${[...new Set(names)].map((each) => `${open}${each}${close}`).join(' or ')}`;
+      }
+    }
+  }
+
+  return function* findMistakes(locale, said) {
+    for (const [key, { english, own, isOutdated }] of said) {
+      if (isOutdated) continue;
+      const texts = toList(own);
+      if (texts.length < toList(english).length) yield { key, slip: 'fewer items than in English' };
+      for (const [index, text] of toList(english).entries()) {
+        const translatedText = texts[index];
+        if (translatedText === undefined || translatedText === text) continue;
+        for (const slip of findTextMistakes(locale, text, translatedText)) yield { key, slip };
+        for (const slip of findMisnamedButtons(locale, text, translatedText, said)) yield { key, slip };
+        for (const slip of findCountMistakes(locale, key, text, translatedText, said)) yield { key, slip };
+      }
+      const twinText = said.get(findTwin(key));
+      if (twinText && !twinText.isOutdated && twinText.own !== own)
+        yield { key, slip: `says “${own}”, but ${findTwin(key)} says “${twinText.own}”` };
+      if (key.endsWith('.keywords')) {
+        const missing = english.split(' ').filter((word) => !own.split(/[\s,]+/).includes(word));
+        if (missing.length > 0) yield { key, slip: `lacks the English words ${missing.join(' ')}` };
+      }
+    }
+  };
+}

@@ -1,0 +1,9 @@
+import { expect, test } from 'vitest';
+import { lockFolder } from './lockFolder.mjs';
+
+test('a folder is claimed once, and another one beside it', async () => {
+  const folder = `/projects/${process.pid}`;
+  expect(await lockFolder(folder)).toBeNull();
+  expect(await lockFolder(folder)).toBeGreaterThan(0);
+  expect(await lockFolder(`${folder}/copy`)).toBeNull();
+});

@@ -1,8 +1,0 @@
-/**
- * This is never run. It proves that Node's types aren't available in pages: if this line compiled, the type
- * check would fail.
- */
-export const proveSide = () => [
-  // @ts-expect-error only Node's
-  process,
-];

@@ -1,0 +1,58 @@
+/** The state of the principal, a character of the game Chalk Chaos: "angry" or "away". */
+export interface PrincipalState {
+  state: unknown;
+}
+
+/** The round timer has started or stopped its countdown. */
+export interface TowerTimer {
+  /** True if the countdown has started, false if it has stopped. */
+  armed: boolean;
+}
+
+/** In a duel of two towers, one was destroyed. Viewers can restore it with the rescue gift. */
+export interface DuelNuked {
+  side: 0 | 1;
+  /** The tower's height before. At least 1. */
+  height: number;
+  /** The names of the two teams. */
+  teams: string[];
+  /** The id of the rescue gift. 0 if this team has none. */
+  gift?: number;
+  giftImage?: string;
+  /** A test from Studio. */
+  demo?: true;
+}
+
+/** A viewer has sent the rescue gift: the game must restore this team's tower. */
+export interface DuelSave {
+  side: 0 | 1;
+}
+
+/** The game's response to `DuelSave`. */
+export interface DuelSaved {
+  side: 0 | 1;
+  /**
+   * The restored height. 0 if the game has restored nothing, for instance because the tower was already
+   * rescued.
+   */
+  restored: number;
+}
+
+/** The tower can no longer be rescued. */
+export interface DuelSaveOff {
+  /** The team, 0 or 1. Any other value stands for both teams. */
+  side: number;
+}
+
+export interface BridgeTeam {
+  name: string;
+  color: string;
+}
+
+/** In Span Scramble, a team has finished its bridge and won the round. */
+export interface BridgeWin {
+  /** The team that has won. */
+  side: 0 | 1;
+  /** Both teams, team 1 first. */
+  teams: BridgeTeam[];
+}

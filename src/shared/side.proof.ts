@@ -1,9 +1,0 @@
-/** Never run: the type check fails when a line compiles that mustn't. */
-export const proveSide = () => [
-  // @ts-expect-error only a page's
-  document,
-  // @ts-expect-error only Node's
-  process,
-  // @ts-expect-error unknown to old browsers
-  Array.prototype.toSorted,
-];
