@@ -30,13 +30,13 @@ const measureTime = (run: () => unknown) => {
 const mergeMs = measureTime(() => buildGiftCatalog(mergeGiftLists(...giftLists)));
 const sortMs = measureTime(() => giftLists.flat().toSorted((a, b) => a.coins - b.coins || a.id - b.id));
 console.log(
-  `actions: merging three lists of ${GIFTS} gifts takes ${mergeMs.toFixed(1)} ms, only sorting them ${sortMs.toFixed(1)} ms`,
+  `actions: merging three lists of ${GIFTS} gifts takes ${mergeMs.toFixed(1)} ms. Baseline, only sorting them: ${sortMs.toFixed(1)} ms`,
 );
 if (mergeMs > 50 && mergeMs > 15 * sortMs) process.exitCode = 1;
 
 const { median, slowest, baseline } = await measureTyping('benchmarks/giftPicker');
 console.log(
-  `actions: a keystroke in the search of ${GIFTS} gifts takes ${median.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms; ready-made rows alone ${baseline.toFixed(1)} ms`,
+  `actions: a key press in the search of ${GIFTS} gifts takes ${median.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms. Baseline, only showing the results: ${baseline.toFixed(1)} ms`,
 );
 // A busy computer is slow in both measurements. So only fail if this one is much slower than the baseline.
 if (median > 5 && median > 3 * baseline) process.exitCode = 1;
@@ -82,7 +82,7 @@ try {
   });
   const idleMs = await measureBlocking(() => {});
   console.log(
-    `actions: ${EDITS} edits a second hold up a gift for ${editingMs.toFixed(1)} ms at most, no edits for ${idleMs.toFixed(1)} ms`,
+    `actions: while the streamer makes ${EDITS} changes a second, a gift waits for up to ${editingMs.toFixed(1)} ms. Without changes: ${idleMs.toFixed(1)} ms`,
   );
   if (editingMs - idleMs > 5) process.exitCode = 1;
 } finally {

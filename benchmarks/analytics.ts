@@ -9,7 +9,7 @@ const MAX_RATIO = 1.5;
 interface BenchmarkPage {
   measureOverview(): Promise<Record<'measured' | 'baseline', number[]>>;
   showPage(isBaseline: boolean): void;
-  frames(count: number): Promise<number[]>;
+  measureFrames(count: number): Promise<number[]>;
 }
 type BenchmarkWindow = Window & BenchmarkPage;
 
@@ -17,10 +17,10 @@ type BenchmarkWindow = Window & BenchmarkPage;
 async function measureFramesUnderPointer(page: Page, isBaseline: boolean): Promise<number[]> {
   await page.evaluate((baseline) => (window as unknown as BenchmarkWindow).showPage(baseline), isBaseline);
   const box = await page.getByRole('slider').boundingBox();
-  if (!box) throw new Error('The chart is not there');
+  if (!box) throw new Error('The chart is not visible');
   let isFinished = false;
   const frameTimes = page
-    .evaluate((count) => (window as unknown as BenchmarkWindow).frames(count), FRAMES)
+    .evaluate((count) => (window as unknown as BenchmarkWindow).measureFrames(count), FRAMES)
     .finally(() => (isFinished = true));
   for (let step = 0; !isFinished; step += 7) {
     const offset = step % (2 * box.width);
@@ -30,8 +30,10 @@ async function measureFramesUnderPointer(page: Page, isBaseline: boolean): Promi
 }
 
 const times = await measureInBuiltPage('benchmarks/analytics', async (page) => {
-  await page.waitForFunction(() => 'timeOverview' in window);
-  const { measured, baseline } = await page.evaluate(() => (window as unknown as BenchmarkWindow).measureOverview());
+  await page.waitForFunction(() => 'measureOverview' in window);
+  const { measured, baseline } = await page.evaluate(() =>
+    (window as unknown as BenchmarkWindow).measureOverview(),
+  );
   const frames = { measured: [] as number[], baseline: [] as number[] };
   for (let turn = 0; turn < 3; turn++) {
     frames.measured.push(...(await measureFramesUnderPointer(page, false)));
@@ -39,13 +41,16 @@ const times = await measureInBuiltPage('benchmarks/analytics', async (page) => {
   }
   const mean = (durations: number[]) => durations.reduce((sum, length) => sum + length, 0) / durations.length;
   return {
-    painted: { measured: getMedian(measured), baseline: getMedian(baseline) },
+    firstFrame: { measured: getMedian(measured), baseline: getMedian(baseline) },
     frames: { measured: mean(frames.measured), baseline: mean(frames.baseline) },
   };
 });
 
 const formatResult = ({ measured, baseline }: Record<'measured' | 'baseline', number>) =>
-  `${measured.toFixed(1)} ms, its bare elements ${baseline.toFixed(1)} ms: ${(measured / baseline).toFixed(2)} times (target ${MAX_RATIO})`;
-console.log(`Overview of 365 days, 120 streams and 67 games painted after ${formatResult(times.painted)}`);
-console.log(`A frame while the pointer moves over its chart takes ${formatResult(times.frames)}`);
-if (Object.values(times).some(({ measured, baseline }) => measured > MAX_RATIO * baseline)) process.exitCode = 1;
+  `${measured.toFixed(1)} ms. Baseline, the same HTML without React: ${baseline.toFixed(1)} ms. Ratio: ${(measured / baseline).toFixed(2)} (limit: ${MAX_RATIO})`;
+console.log(
+  `analytics: the page with 365 days, 120 streams and 67 games is drawn after ${formatResult(times.firstFrame)}`,
+);
+console.log(`analytics: while the pointer moves over the chart, a frame takes ${formatResult(times.frames)}`);
+if (Object.values(times).some(({ measured, baseline }) => measured > MAX_RATIO * baseline))
+  process.exitCode = 1;

@@ -21,7 +21,7 @@ const OBJECTS = 200;
 const EDIT_EVERY_MS = 100;
 
 const baselineServer = createServer(async (request, response) => {
-  const server = new Server({ name: 'bare', version: '1' }, { capabilities: { tools: {} } });
+  const server = new Server({ name: 'baseline', version: '1' }, { capabilities: { tools: {} } });
   server.setRequestHandler(CallToolRequestSchema, () => ({ content: [{ type: 'text', text: '{}' }] }));
   const transport = new StreamableHTTPServerTransport({
     sessionIdGenerator: undefined,
@@ -60,32 +60,35 @@ try {
       new RegExp(`^(import|export)[^;]*${library.split('/').at(-1)}`, 'm').test(readFile(name)),
     ),
   );
-  const isLoadedLazily = libraryFiles.length > 0 && importingFiles.every((name) => libraryFiles.includes(name));
+  const isLoadedLazily =
+    libraryFiles.length > 0 && importingFiles.every((name) => libraryFiles.includes(name));
   console.log(
-    `assistants: with the switch off, the protocol's library ${isLoadedLazily ? 'is not read' : 'IS READ'}`,
+    `assistants: with the MCP server switched off, its library ${isLoadedLazily ? "isn't loaded" : 'IS LOADED'}`,
   );
 
   const { page, launcher } = journey;
   await signInAndOpenStore(journey);
   await page.evaluate(() => window.api?.mcpSetEnabled(true));
   const mcpState = await page.evaluate(() => window.api?.mcpGetState());
-  if (mcpState?.status.at !== 'on') throw new Error('The door did not open.');
+  if (mcpState?.status.at !== 'on') throw new Error('The MCP server has not started');
   const callTool = await connect(mcpState.status.address, mcpState.key);
-  const callBaselineServer = await connect(`http://127.0.0.1:${(baselineServer.address() as AddressInfo).port}/mcp`);
-  const times = { own: [] as number[], bare: [] as number[] };
+  const callBaselineServer = await connect(
+    `http://127.0.0.1:${(baselineServer.address() as AddressInfo).port}/mcp`,
+  );
+  const times = { mcpServer: [] as number[], baseline: [] as number[] };
   for (let call = 0; call < CALLS; call++) {
     for (const [kind, run] of [
-      ['own', callTool],
-      ['bare', callBaselineServer],
+      ['mcpServer', callTool],
+      ['baseline', callBaselineServer],
     ] as const) {
       const startedAt = performance.now();
       await run('zanderloop_status');
       times[kind].push(performance.now() - startedAt);
     }
   }
-  const [measured, baselineMs] = [getPercentile(times.own, 0.5), getPercentile(times.bare, 0.5)];
+  const [measuredMs, baselineMs] = [getPercentile(times.mcpServer, 0.5), getPercentile(times.baseline, 0.5)];
   console.log(
-    `assistants: a status call takes ${measured.toFixed(1)} ms, a bare server's ${baselineMs.toFixed(1)} ms: ${(measured / baselineMs).toFixed(2)} times`,
+    `assistants: a status request takes ${measuredMs.toFixed(1)} ms. Baseline, an empty MCP server: ${baselineMs.toFixed(1)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(2)} (limit: 1.5)`,
   );
 
   await installGame(journey, 'playground');
@@ -118,7 +121,7 @@ try {
       };
     });
     await launcher.app.evaluate(
-      async (_electron, [gifts, each]) => {
+      async (_electron, [gifts, intervalMs]) => {
         const { happen } = globalThis as unknown as { happen(event: string, record: object): void };
         for (let n = 0; n < gifts; n++) {
           happen('gift', {
@@ -128,7 +131,7 @@ try {
             gift: { name: 'Rose', type: 0, diamondCount: 1 },
             user: { displayId: 'kim' },
           });
-          await new Promise((nextEdit) => setTimeout(nextEdit, each));
+          await new Promise((done) => setTimeout(done, intervalMs));
         }
       },
       [GIFTS, GIFT_EVERY_MS] as const,
@@ -154,9 +157,9 @@ try {
   await pendingEdits;
   const [idleMs, editingMs] = [getPercentile(idleDelays, 0.99), getPercentile(editingDelays, 0.99)];
   console.log(
-    `assistants: while ${OBJECTS} objects change ten times a second, gifts reach the game after ${editingMs} ms, else after ${idleMs} ms (99th percentile of ${editingDelays.length} and ${idleDelays.length})`,
+    `assistants: 99 % of the gifts reach the game within ${editingMs} ms while ${OBJECTS} objects change ten times a second, and within ${idleMs} ms otherwise`,
   );
-  if (!isLoadedLazily || measured / baselineMs > 1.5 || editingMs - idleMs > 20) process.exitCode = 1;
+  if (!isLoadedLazily || measuredMs / baselineMs > 1.5 || editingMs - idleMs > 20) process.exitCode = 1;
 } finally {
   baselineServer.close();
   baselineServer.closeAllConnections();

@@ -1,7 +1,7 @@
 // Measures how long the scripts of the like leaderboard need for each frame, with 100,000 viewers on it. The
 // baseline is sorting all these viewers in each frame.
 import { openBrowser } from '../tests/browser.ts';
-import { openOverlays } from '../tests/overlays/openOverlays.ts';
+import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { measureFrameTime, measureThreadTime } from './measure/frameCost.ts';
 
 const VIEWERS = 100_000;
@@ -36,15 +36,15 @@ const sortAllViewers = (frames: number): void => {
   for (let frame = 0; frame < frames; frame++) [...likes].sort((a, b) => b[1] - a[1]).slice(0, 5);
 };
 
-const overlays = await openOverlays('like_leaderboard');
+const widgetBrowser = await openWidgetBrowser('like_leaderboard');
 try {
-  const { page, pass } = await overlays.open('like_leaderboard', { width: 420, height: 420 });
+  const { page, advanceTime } = await widgetBrowser.open('like_leaderboard', { width: 420, height: 420 });
   await page.evaluate(startLikes, VIEWERS);
-  await pass(1000);
-  const boardMs = (await measureThreadTime(page, () => pass(SECONDS * 1000))) / (SECONDS * 60);
+  await advanceTime(1000);
+  const boardMs = (await measureThreadTime(page, () => advanceTime(SECONDS * 1000))) / (SECONDS * 60);
   const sortMs = await measureFrameTime(page, sortAllViewers, 20);
   console.log(
-    `boards: ${VIEWERS.toLocaleString('en')} likers and 100 likes/s: ${boardMs.toFixed(2)} ms of script a frame; sorting them all ${sortMs.toFixed(1)} ms`,
+    `boards: with ${VIEWERS.toLocaleString('en')} viewers and 100 likes a second, the scripts need ${boardMs.toFixed(2)} ms for each frame (limit: 2). Baseline, sorting all viewers: ${sortMs.toFixed(1)} ms`,
   );
   if (!(boardMs < 2)) process.exitCode = 1;
 } finally {

@@ -30,7 +30,10 @@ function findKeysWithPlaceholder(placeholder: string): string[] {
       : [[key, String(value)]];
   return listNamespaces(CATALOGUE_FOLDER, SOURCE_LOCALE)
     .flatMap((name) =>
-      listTexts(JSON.parse(readFileSync(join(CATALOGUE_FOLDER, SOURCE_LOCALE, `${name}.json`), 'utf8')), name),
+      listTexts(
+        JSON.parse(readFileSync(join(CATALOGUE_FOLDER, SOURCE_LOCALE, `${name}.json`), 'utf8')),
+        name,
+      ),
     )
     .filter(([, text]) => (text.match(/\{\w+\}/g) ?? []).join('') === placeholder)
     .map(([key]) => key);
@@ -70,8 +73,8 @@ const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 const englishFolder = join(folder, 'english');
 cpSync(join(CATALOGUE_FOLDER, SOURCE_LOCALE), join(englishFolder, SOURCE_LOCALE), { recursive: true });
 const pages = join(folder, 'pages');
-await buildPage(CATALOGUE_FOLDER, join(pages, 'twelve'));
-await buildPage(englishFolder, join(pages, 'one'));
+await buildPage(CATALOGUE_FOLDER, join(pages, 'allLanguages'));
+await buildPage(englishFolder, join(pages, 'englishOnly'));
 
 const { address, stop } = await serve(pages);
 const browser = await chromium.launch({
@@ -112,17 +115,18 @@ try {
   }
   const { englishOnly, allLanguages } = bestTimes;
   console.log(
-    `catalogue: first frame after ${allLanguages.toFixed(0)} ms with twelve languages, ${englishOnly.toFixed(0)} ms with English alone: ${(allLanguages - englishOnly).toFixed(0)} ms more`,
+    `catalogue: the first frame is drawn after ${allLanguages.toFixed(0)} ms with all languages, and after ${englishOnly.toFixed(0)} ms with English only. Difference: ${(allLanguages - englishOnly).toFixed(0)} ms (limit: 60)`,
   );
 
-  const { page, close } = await openPage('twelve', TESTED_LOCALE);
+  const { page, close } = await openPage('allLanguages', TESTED_LOCALE);
   const { measured, baseline } = await page.evaluate(
-    ([names, count]) => (window as unknown as { measureLookups: typeof measureLookups }).measureLookups(names, count),
+    ([names, count]) =>
+      (window as unknown as { measureLookups: typeof measureLookups }).measureLookups(names, count),
     [findKeysWithPlaceholder('{count}'), LOOKUPS] as const,
   );
   await close();
   console.log(
-    `catalogue: ${LOOKUPS} look-ups with a placeholder in ${measured.toFixed(0)} ms, filling alone ${baseline.toFixed(0)} ms: ${(measured / baseline).toFixed(1)} times`,
+    `catalogue: looking up and filling in ${LOOKUPS} texts takes ${measured.toFixed(0)} ms (limit: 1000). Baseline, only filling them in: ${baseline.toFixed(0)} ms`,
   );
 
   const startedAt = performance.now();
@@ -131,8 +135,11 @@ try {
   const nodeStartedAt = performance.now();
   spawnSync(process.execPath, ['-e', '0']);
   const nodeMs = performance.now() - nodeStartedAt;
-  console.log(`catalogue: checked in ${checkMs.toFixed(0)} ms, of which Node's start is ${nodeMs.toFixed(0)} ms`);
-  if (allLanguages - englishOnly > 60 || measured > 1000 || checkMs > 3000 || status !== 0) process.exitCode = 1;
+  console.log(
+    `catalogue: the check of all texts takes ${checkMs.toFixed(0)} ms (limit: 3000), including ${nodeMs.toFixed(0)} ms for the start of Node`,
+  );
+  if (allLanguages - englishOnly > 60 || measured > 1000 || checkMs > 3000 || status !== 0)
+    process.exitCode = 1;
 } finally {
   await browser.close();
   stop();

@@ -71,7 +71,7 @@ const measureFirstPicture = async (page: Page, canvas: string) => {
 await measureInBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   const browser = ball.context().browser();
   const context = await browser?.newContext({ viewport: { width: 420, height: 560 } });
-  if (!context) throw new Error('The browser is gone.');
+  if (!context) throw new Error('The browser has closed');
   for (const each of [ball, context]) await each.addInitScript(countDrawing);
   await context.route(`${OVERLAYS}/**`, (route) => {
     const { pathname } = new URL(route.request().url());
@@ -90,7 +90,7 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   }
   const [puddleMs, ballMs] = [getMedian(times.puddle), getMedian(times.ball)];
   console.log(
-    `cohost: Puddle is there after ${puddleMs.toFixed(0)} ms, a ball on a bare page after ${ballMs.toFixed(0)} ms: ${(puddleMs / ballMs).toFixed(2)} times`,
+    `cohost: Puddle appears after ${puddleMs.toFixed(0)} ms. Baseline, a page with a ball: ${ballMs.toFixed(0)} ms. Ratio: ${(puddleMs / ballMs).toFixed(2)}`,
   );
 
   await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window&host=maya`);
@@ -101,7 +101,7 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
   }
   const [personMs, personBallMs] = [getMedian(finished.person), getMedian(finished.ball)];
   console.log(
-    `cohost: Maya's first picture is finished after ${personMs.toFixed(0)} ms, the ball's after ${personBallMs.toFixed(0)} ms: ${(personMs / personBallMs).toFixed(2)} times`,
+    `cohost: Maya's first frame is complete after ${personMs.toFixed(0)} ms. Baseline, the ball: ${personBallMs.toFixed(0)} ms. Ratio: ${(personMs / personBallMs).toFixed(2)}`,
   );
   await puddle.goto(`${OVERLAYS}/puddle_cam.html?surface=window`);
 
@@ -118,36 +118,46 @@ await measureInBuiltPage(resolve('benchmarks/cohost'), async (ball) => {
       () => new Promise((next) => requestAnimationFrame(() => requestAnimationFrame(next))),
     );
     if (host === 'puddle')
-      textureCounts.push(await puddle.evaluate(() => (window as unknown as TestedWindow).drawingStats.textures));
+      textureCounts.push(
+        await puddle.evaluate(() => (window as unknown as TestedWindow).drawingStats.textures),
+      );
   }
-  console.log(`cohost: ${textureCounts[0]} textures after 2 changes of host, ${textureCounts.at(-1)} after ${CHANGES}`);
+  console.log(
+    `cohost: the page uses ${textureCounts[0]} textures after the co-host was changed 2 times, and ${textureCounts.at(-1)} after ${CHANGES} times`,
+  );
 
   // Studio hides the iframe with the preview in the same way.
   await puddle.goto(`${OVERLAYS}/`);
   const previewFrame = puddle.locator('iframe');
-  await previewFrame.evaluate((element: HTMLIFrameElement) => (element.src = 'puddle_cam.html?surface=preview'));
+  await previewFrame.evaluate(
+    (element: HTMLIFrameElement) => (element.src = 'puddle_cam.html?surface=preview'),
+  );
   await puddle.waitForTimeout(OBSERVED_MS);
   const frame = puddle.frames().at(-1);
   const countDrawings = async () => {
     const before = (await frame?.evaluate(() => (window as unknown as TestedWindow).drawingStats.times)) ?? 0;
     await puddle.waitForTimeout(OBSERVED_MS);
-    return ((await frame?.evaluate(() => (window as unknown as TestedWindow).drawingStats.times)) ?? 0) - before;
+    return (
+      ((await frame?.evaluate(() => (window as unknown as TestedWindow).drawingStats.times)) ?? 0) - before
+    );
   };
   const visibleDrawings = await countDrawings();
   await previewFrame.evaluate((element) => (element.style.display = 'none'));
   await puddle.waitForTimeout(300);
-  console.log(`cohost: the preview draws ${visibleDrawings} shapes in ${OBSERVED_MS} ms, hidden ${await countDrawings()}`);
+  console.log(
+    `cohost: in ${OBSERVED_MS} ms, the preview draws ${visibleDrawings} shapes, and ${await countDrawings()} while it is hidden`,
+  );
 });
 
 const delays = await measureGiftDelays();
 const baselineMs = getMedian(delays.alone);
 for (const [name, state] of [
-  ['connected', 'co-host and coach connected'],
-  ['cutOff', 'both cut off again and again'],
+  ['connected', 'while the co-host and the coach are connected'],
+  ['cutOff', 'while their connections are closed again and again'],
 ] as const) {
   const delayMs = getMedian(delays[name]);
   console.log(
-    `cohost: a gift is with the game after ${delayMs.toFixed(2)} ms with ${state}, ${baselineMs.toFixed(2)} ms without them: ${(delayMs / baselineMs).toFixed(2)} times`,
+    `cohost: a gift reaches the game after ${delayMs.toFixed(2)} ms ${state}. Baseline, without them: ${baselineMs.toFixed(2)} ms. Ratio: ${(delayMs / baselineMs).toFixed(2)} (limit: 1.1)`,
   );
   if (delayMs > 1.1 * baselineMs) process.exitCode = 1;
 }

@@ -21,7 +21,7 @@ const report = (text: string, isMet: boolean) => {
 
 /** The best time of several rounds for each part: other programs can only make it slower. */
 const parts = await measureInBuiltPage('benchmarks/community', async (page) => {
-  await page.waitForFunction(() => 'timeArrivals' in window);
+  await page.waitForFunction(() => 'measureMessages' in window);
   const best: number[] = [];
   for (let round = 0; round < BACKGROUND.rounds; round++) {
     const times = await page.evaluate(
@@ -38,7 +38,7 @@ const parts = await measureInBuiltPage('benchmarks/community', async (page) => {
 });
 const [first = NaN, last = NaN] = [parts[0], parts.at(-1)];
 report(
-  `community: of ${BACKGROUND.count} messages in the background the first ${BACKGROUND.part} take ${first.toFixed(0)} ms, the last ${last.toFixed(0)} ms: ${(last / first).toFixed(2)} times (target ${MAX_RATIO})`,
+  `community: of ${BACKGROUND.count} messages in the background, the first ${BACKGROUND.part} take ${first.toFixed(0)} ms and the last ${BACKGROUND.part} take ${last.toFixed(0)} ms. Ratio: ${(last / first).toFixed(2)} (limit: ${MAX_RATIO})`,
   last <= MAX_RATIO * first,
 );
 
@@ -115,25 +115,25 @@ try {
   const session = await page.context().newCDPSession(page);
   const taskMs = await measureLongestTask(session, () => new Promise((done) => setTimeout(done, 5_000)));
   report(
-    `community: ${MESSAGES_PER_SECOND} messages a second in a channel of ${await page.getByRole('article').count()}: the longest frame takes ${taskMs.toFixed(1)} ms (target ${MAX_TASK_MS})`,
+    `community: with ${MESSAGES_PER_SECOND} new messages a second in a channel that shows ${await page.getByRole('article').count()}, the longest task takes ${taskMs.toFixed(1)} ms (limit: ${MAX_TASK_MS})`,
     taskMs <= MAX_TASK_MS,
   );
 
   await page.evaluate(() => {
     const baseline = document.createElement('textarea');
-    baseline.id = 'bare';
+    baseline.id = 'baseline';
     baseline.style.cssText = 'position:fixed;top:0;left:0;width:300px;height:30px;z-index:99';
     document.body.append(baseline);
   });
   const [measured, baseline]: [number[], number[]] = [[], []];
   for (let round = 0; round < 3; round++) {
-    measured.push(...(await measureTyping(page, 'textarea:not(#bare)')));
-    baseline.push(...(await measureTyping(page, '#bare')));
+    measured.push(...(await measureTyping(page, 'textarea:not(#baseline)')));
+    baseline.push(...(await measureTyping(page, '#baseline')));
   }
   clearInterval(messageTimer);
   const [measuredMs, baselineMs] = [getMedian(measured), getMedian(baseline)];
   report(
-    `community: a typed letter shows after ${measuredMs.toFixed(1)} ms, in a bare field after ${baselineMs.toFixed(1)} ms: ${(measuredMs / baselineMs).toFixed(2)} times (target ${MAX_RATIO})`,
+    `community: a typed letter appears after ${measuredMs.toFixed(1)} ms. Baseline, an empty text field: ${baselineMs.toFixed(1)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(2)} (limit: ${MAX_RATIO})`,
     measuredMs <= MAX_RATIO * baselineMs,
   );
 } finally {

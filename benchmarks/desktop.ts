@@ -36,7 +36,7 @@ const measureFirstFrame = ({ app }: OpenedApp, launcher: typeof LAUNCHER | null)
  * protocol.
  */
 type ReplacementContents = WebContents & {
-  browserSession(): Promise<{
+  getBrowserSession(): Promise<{
     send(method: string, params?: object): Promise<{ result: { value: unknown } }>;
     post(method: string, params: object): void;
     on(event: string, listener: (params: { name: string }) => void): void;
@@ -49,21 +49,26 @@ type ReplacementContents = WebContents & {
  */
 const measureBaseline = ({ app }: OpenedApp) =>
   app.evaluate(async ({ webContents }, count) => {
-    const session = await (webContents.getAllWebContents()[0] as ReplacementContents).browserSession();
-    await session.send('Runtime.addBinding', { name: 'bare' });
+    const session = await (webContents.getAllWebContents()[0] as ReplacementContents).getBrowserSession();
+    await session.send('Runtime.addBinding', { name: 'sendToMain' });
     const evaluate = (expression: string) =>
       session.send('Runtime.evaluate', { expression, awaitPromise: true });
     let receivedCount = 0;
     const allReceived = new Promise((done) =>
-      session.on('Runtime.bindingCalled', ({ name }) => name === 'bare' && ++receivedCount === count && done(null)),
+      session.on(
+        'Runtime.bindingCalled',
+        ({ name }) => name === 'sendToMain' && ++receivedCount === count && done(null),
+      ),
     );
     const start = performance.now();
-    void evaluate(`for (let n = 0; n < ${count}; n++) bare(JSON.stringify(['count', n, { gift: 'rose' }]))`);
+    void evaluate(
+      `for (let n = 0; n < ${count}; n++) sendToMain(JSON.stringify(['count', n, { gift: 'rose' }]))`,
+    );
     await allReceived;
     const toMain = performance.now() - start;
 
     await evaluate(
-      `heard = 0; all = new Promise((done) => (take = () => ++heard === ${count} && done())); 0`,
+      `receivedCount = 0; allReceived = new Promise((done) => (receive = () => ++receivedCount === ${count} && done())); 0`,
     );
     const { result } = await session.send('Runtime.evaluate', { expression: 'globalThis' });
     const { objectId } = result as unknown as { objectId: string };
@@ -71,12 +76,12 @@ const measureBaseline = ({ app }: OpenedApp) =>
     for (let n = 0; n < count; n++) {
       const value = JSON.stringify(['count', n, { gift: 'rose' }]);
       session.post('Runtime.callFunctionOn', {
-        functionDeclaration: 'function (text) { take(JSON.parse(text)); }',
+        functionDeclaration: 'function (text) { receive(JSON.parse(text)); }',
         objectId,
         arguments: [{ value }],
       });
     }
-    await evaluate('all');
+    await evaluate('allReceived');
     return { toMain: (count / toMain) * 1000, toPage: (count / (performance.now() - secondStart)) * 1000 };
   }, MESSAGES);
 
@@ -85,16 +90,18 @@ const measureMessages = ({ app }: OpenedApp) =>
   app.evaluate(async ({ ipcMain, webContents }, count) => {
     const page = webContents.getAllWebContents()[0]!;
     let receivedCount = 0;
-    const allReceived = new Promise((done) => ipcMain.on('count', () => ++receivedCount === count && done(null)));
+    const allReceived = new Promise((done) =>
+      ipcMain.on('count', () => ++receivedCount === count && done(null)),
+    );
     const start = performance.now();
     void page.executeJavaScript(`for (let n = 0; n < ${count}; n++) api.send('count', n, { gift: 'rose' })`);
     await allReceived;
     const toMain = performance.now() - start;
 
-    const pageIsDone = new Promise((done) => ipcMain.once('told', done));
+    const pageIsDone = new Promise((done) => ipcMain.once('done', done));
     await page.executeJavaScript(`{
-      let heard = 0;
-      api.on('count', () => ++heard === ${count} && api.send('told'));
+      let receivedCount = 0;
+      api.on('count', () => ++receivedCount === ${count} && api.send('done'));
     }`);
     const secondStart = performance.now();
     // Send small groups of messages, as live events arrive. Otherwise the result would be better than in real
@@ -113,11 +120,11 @@ try {
   const formatNumber = (value: number) => Math.round(value).toLocaleString('en-US');
   const [baseline, measured] = [await measureBaseline(opened), await measureMessages(opened)];
   for (const [direction, title] of [
-    ['toMain', 'page to main'],
-    ['toPage', 'main to page'],
+    ['toMain', 'pages to the main process'],
+    ['toPage', 'the main process to pages'],
   ] as const) {
     console.log(
-      `Bridge, ${title}: ${formatNumber(measured[direction])} messages a second; the browser's bare way ${formatNumber(baseline[direction])} (target 20,000)`,
+      `desktop: ${formatNumber(measured[direction])} messages a second from ${title} (target: at least 20,000). Baseline, without the preload script: ${formatNumber(baseline[direction])}`,
     );
   }
 
@@ -129,9 +136,10 @@ try {
     }
     const [blank, launcher] = [getMedian(times.blank), getMedian(times.launcher)];
     console.log(
-      `First frame of the launcher's page: ${formatNumber(launcher)} ms, of a blank one ${formatNumber(blank)} ms: ${(launcher / blank).toFixed(2)} times (target 1.5)`,
+      `desktop: the launcher's window draws its first frame after ${formatNumber(launcher)} ms. Baseline, a blank window: ${formatNumber(blank)} ms. Ratio: ${(launcher / blank).toFixed(2)} (limit: 1.5)`,
     );
-  } else console.log("First frame: build the launcher's page first (npm run build).");
+  } else
+    console.log('desktop: the start of the launcher page was not measured. Build it first: npm run build');
 } finally {
   await opened.close();
 }

@@ -33,7 +33,7 @@ const { control } = services;
 
 const allProblems: string[] = [];
 const report = (hour: number, description: string, problems: string[]) => {
-  console.log(`evening: hour ${hour}, ${description}: ${problems.join(', ') || 'fine'}`);
+  console.log(`evening: hour ${hour}, ${description}: ${problems.join(', ') || 'no problems'}`);
   allProblems.push(...problems);
 };
 
@@ -73,23 +73,35 @@ const rateLimitFault = { on: RENEWAL_REQUEST, status: 429, body: { code: 'over_r
 const hotelPageFault = { on: RENEWAL_REQUEST, status: 403, body: '<h1>Welcome to the Grand Hotel</h1>' };
 
 const HOURS: readonly (readonly [what: string, happen: () => unknown])[] = [
-  ['nothing happens', () => {}],
-  ['too many renewals', () => control.addFault({ ...rateLimitFault, times: 5 })],
-  ['a hotel answers', () => control.addFault({ ...hotelPageFault, times: 12 })],
-  ['the accounts service is away for 20 minutes', () => failRequests('POST /auth/*', HOUR_MS / 3)],
+  ['no failures', () => {}],
+  [
+    'the accounts service refuses to renew the session 5 times',
+    () => control.addFault({ ...rateLimitFault, times: 5 }),
+  ],
+  [
+    'the login page of a hotel’s Wi-Fi answers instead of the accounts service',
+    () => control.addFault({ ...hotelPageFault, times: 12 }),
+  ],
+  ['the accounts service can’t be reached for 20 minutes', () => failRequests('POST /auth/*', HOUR_MS / 3)],
   ['the computer sleeps', () => suspendLauncher(1.2 * TOKEN_MS)],
   [
-    'it sleeps and wakes to a refusal',
+    'the computer sleeps, and then the accounts service refuses to renew the session 3 times',
     () => {
       control.addFault({ ...rateLimitFault, times: 3 });
       return suspendLauncher(1.2 * TOKEN_MS);
     },
   ],
-  ['a renewal gets no answer', () => control.addFault({ on: RENEWAL_REQUEST, delayMs: HOUR_MS })],
-  ['the answer to a renewal is lost', () => control.addFault({ on: RENEWAL_REQUEST, cut: 'answer' })],
-  ['all services are away for 20 minutes', () => failRequests('*', HOUR_MS / 3)],
   [
-    'the accounts service comes and goes',
+    'a request to renew the session gets no response',
+    () => control.addFault({ on: RENEWAL_REQUEST, delayMs: HOUR_MS }),
+  ],
+  [
+    'the session is renewed, but the response is lost',
+    () => control.addFault({ on: RENEWAL_REQUEST, cut: 'answer' }),
+  ],
+  ['no service can be reached for 20 minutes', () => failRequests('*', HOUR_MS / 3)],
+  [
+    'the accounts service fails for 5 minutes, four times',
     async () => {
       for (let time = 0; time < 4; time++) {
         await failRequests('POST /auth/*', HOUR_MS / 12);
@@ -97,8 +109,11 @@ const HOURS: readonly (readonly [what: string, happen: () => unknown])[] = [
       }
     },
   ],
-  ['the accounts service is away for three hours', () => failRequests('POST /auth/*', 1.2 * TOKEN_MS)],
-  ['nothing happens', () => {}],
+  [
+    'the accounts service can’t be reached for three hours',
+    () => failRequests('POST /auth/*', 1.2 * TOKEN_MS),
+  ],
+  ['no failures', () => {}],
 ];
 
 const shortenToken = (text: string | null | undefined) => text?.slice(-8) ?? 'none';
@@ -170,21 +185,25 @@ try {
       const accounts = services.environment.ZANDERLOOP_ACCOUNTS_URL ?? '';
       const headers = { authorization: `Bearer ${pageToken}` };
       const { ok } = await fetch(`${accounts}/auth/v1/user`, { headers });
-      return { isValid: ok, all: [pageToken, gameToken, relayToken].map(shortenToken) };
+      return { isValid: ok, tokensInUse: [pageToken, gameToken, relayToken].map(shortenToken) };
     };
     // After a failure, the account library waits for a minute before it tries again.
     const deadline = end + 2 * HOUR_MS;
     let state = await readTokens();
-    const isHealthy = () => state.isValid && new Set(state.all).size === 1;
+    const isHealthy = () => state.isValid && new Set(state.tokensInUse).size === 1;
     while (!isHealthy() && Date.now() < deadline) {
       await wait(1000);
       state = await readTokens();
     }
     const delaySeconds = Math.round((Date.now() - end) / 1000);
-    report(index + 1, `${description} (all have the new token ${delaySeconds} s later)`, [
-      ...(wasSignedOut ? ['she was thrown out'] : []),
-      ...(isHealthy() ? [] : [`page, game and relay have ${state.all.join(', ')}, good: ${state.isValid}`]),
-      ...((await canLinkShow(`Hour${index + 1}`)) ? [] : ['the web link has not come back']),
+    report(index + 1, `${description} (all tokens are up to date ${delaySeconds} s later)`, [
+      ...(wasSignedOut ? ['the streamer was signed out'] : []),
+      ...(isHealthy()
+        ? []
+        : [
+            `the launcher page, the game and the relay use the tokens ${state.tokensInUse.join(', ')}, and the first one is ${state.isValid ? 'valid' : 'invalid'}`,
+          ]),
+      ...((await canLinkShow(`Hour${index + 1}`)) ? [] : ['the hosted link has not reconnected']),
     ]);
     wasSignedOut = false;
   }
@@ -200,7 +219,11 @@ try {
         .flatMap(({ body }) => (body as { events: { msgId: string }[] }).events.map(({ msgId }) => msgId)),
     ).size;
   for (let second = 0; countUploadedGifts() < receivedGifts && second < 60; second++) await wait(1000);
-  report(HOURS.length, `${receivedGifts} gifts heard`, countUploadedGifts() < receivedGifts ? [`only ${countUploadedGifts()} credited`] : []);
+  report(
+    HOURS.length,
+    `the game has received ${receivedGifts} gifts`,
+    countUploadedGifts() < receivedGifts ? [`only ${countUploadedGifts()} were uploaded to the account`] : [],
+  );
   await browser.close();
   if (allProblems.length > 0) process.exitCode = 1;
 } finally {

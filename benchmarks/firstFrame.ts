@@ -52,7 +52,7 @@ try {
   }
   const [launcherMs, blankMs] = [getMedian(times.launcher), getMedian(times.blank)];
   console.log(
-    `first frame: the launcher's page after ${launcherMs.toFixed(0)} ms, a blank one after ${blankMs.toFixed(0)} ms: ${(launcherMs / blankMs).toFixed(2)} times`,
+    `firstFrame: the launcher page draws its first frame after ${launcherMs.toFixed(0)} ms. Baseline, a blank page: ${blankMs.toFixed(0)} ms. Ratio: ${(launcherMs / blankMs).toFixed(2)} (limit: 1.5)`,
   );
   if (launcherMs > blankMs * 1.5) process.exitCode = 1;
 } finally {

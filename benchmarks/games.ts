@@ -34,9 +34,10 @@ const RANGES = 200;
 const RANGE_BYTES = 256 * 1024;
 
 const pageContent = Buffer.from('<!doctype html><title>Game</title><body style="background: teal">');
-const getMedian = (formatRatio: number[]) => formatRatio.toSorted((a, b) => a - b)[Math.floor(formatRatio.length / 2)]!;
+const getMedian = (formatRatio: number[]) =>
+  formatRatio.toSorted((a, b) => a - b)[Math.floor(formatRatio.length / 2)]!;
 const formatSeconds = (ms: number) => `${(ms / 1000).toFixed(2)} s`;
-const formatRatio = (measured: number, baseline: number) => `${(measured / baseline).toFixed(2)} times`;
+const formatRatio = (measured: number, baseline: number) => (measured / baseline).toFixed(2);
 
 /** The baseline for a download: only hashes and saves the same file, in the same process. */
 const measureBaselineDownload = ({ launcher }: Journey, address: string, file: string) =>
@@ -66,7 +67,8 @@ async function measureRun<T>({ launcher, page: window }: Journey, run: () => Pro
   await launcher.app.evaluate(() => {
     const before = process.memoryUsage().rss;
     const memoryCheck = { maxBytes: 0, timer: setInterval(() => check(), 20) };
-    const check = () => (memoryCheck.maxBytes = Math.max(memoryCheck.maxBytes, process.memoryUsage().rss - before));
+    const check = () =>
+      (memoryCheck.maxBytes = Math.max(memoryCheck.maxBytes, process.memoryUsage().rss - before));
     Object.assign(globalThis, { memoryCheck });
   });
   await window.evaluate(() => {
@@ -88,7 +90,9 @@ async function measureRun<T>({ launcher, page: window }: Journey, run: () => Pro
     return frames.longest;
   });
   const extraMemory = await launcher.app.evaluate(() => {
-    const { memoryCheck } = globalThis as unknown as { memoryCheck: { maxBytes: number; timer: NodeJS.Timeout } };
+    const { memoryCheck } = globalThis as unknown as {
+      memoryCheck: { maxBytes: number; timer: NodeJS.Timeout };
+    };
     clearInterval(memoryCheck.timer);
     return memoryCheck.maxBytes;
   });
@@ -100,7 +104,7 @@ async function measureDownload(journey: Journey, packagesDir: string) {
   const address = await startFileServer(file);
   const measured = [];
   const baseline = [];
-  let [extraMemory, frame] = [0, 0];
+  let [extraMemory, longestFrameMs] = [0, 0];
   const { remoteVersion } = (await journey.page.evaluate(
     (accessToken) => window.api?.checkSingleGameUpdate('cube-meld', '', { accessToken }),
     journey.token,
@@ -111,11 +115,11 @@ async function measureDownload(journey: Journey, packagesDir: string) {
     if (!run.result.success) throw new Error(run.result.error);
     measured.push(run.durationMs);
     extraMemory = Math.max(extraMemory, run.extraMemory);
-    frame = Math.max(frame, run.longestFrame);
+    longestFrameMs = Math.max(longestFrameMs, run.longestFrame);
   }
   address.close();
   console.log(
-    `Download of ${Math.round(statSync(file).size / MB)} MB: ${formatSeconds(getMedian(measured))}, a bare stream that hashes and writes ${formatSeconds(getMedian(baseline))}: ${formatRatio(getMedian(measured), getMedian(baseline))} (target 2); ${Math.round(extraMemory / MB)} MB more memory (100), longest frame of the page ${Math.round(frame)} ms (100)`,
+    `games: downloading ${Math.round(statSync(file).size / MB)} MB takes ${formatSeconds(getMedian(measured))}. Baseline, only hashing and saving the file: ${formatSeconds(getMedian(baseline))}. Ratio: ${formatRatio(getMedian(measured), getMedian(baseline))} (target: 2). Meanwhile, the main process needs ${Math.round(extraMemory / MB)} MB more memory (target: 100), and the longest frame of the launcher page takes ${Math.round(longestFrameMs)} ms (target: 100)`,
   );
 }
 
@@ -157,7 +161,7 @@ async function measureRanges(journey: Journey, film: string) {
       },
       [address, RANGES, RANGE_BYTES] as const,
     );
-  const first = await game.evaluate(async () => {
+  const firstMs = await game.evaluate(async () => {
     const start = performance.now();
     await (await fetch('film.mp4', { headers: { range: 'bytes=0-9' } })).arrayBuffer();
     return performance.now() - start;
@@ -170,10 +174,9 @@ async function measureRanges(journey: Journey, film: string) {
   fileServer.close();
   await browser.close();
   console.log(
-    `${RANGES} ranges of a compressed film of 50 MB: ${formatSeconds(getMedian(measured))}, from a plain file server ${formatSeconds(getMedian(baseline))}: ${formatRatio(getMedian(measured), getMedian(baseline))} (target 2); unpacked once in ${formatSeconds(first)}`,
+    `games: a game loads a compressed video of 50 MB in ${RANGES} parts in ${formatSeconds(getMedian(measured))}. Baseline, a simple file server: ${formatSeconds(getMedian(baseline))}. Ratio: ${formatRatio(getMedian(measured), getMedian(baseline))} (target: 2). Decompressing it once takes ${formatSeconds(firstMs)}`,
   );
 }
-
 
 /** Creates the baseline for the start of a game: an app that only opens a blank window. */
 function createBlankApp(): { executable: string; folder: string } {
@@ -208,7 +211,12 @@ app.whenReady().then(() => {
   mkdirSync(join(folder, 'data'));
   return {
     folder,
-    executable: createAppFolder({ project, replacementFolder: resolve('out/local/desktop'), folder, isPackaged: true }),
+    executable: createAppFolder({
+      project,
+      replacementFolder: resolve('out/local/desktop'),
+      folder,
+      isPackaged: true,
+    }),
   };
 }
 
@@ -256,7 +264,7 @@ async function measureFirstFrame(journey: Journey) {
   }
   rmSync(blank.folder, { recursive: true, force: true, maxRetries: 5 });
   console.log(
-    `First frame of an installed game: ${formatSeconds(getMedian(measured))}, of a bare child process with a blank window ${formatSeconds(getMedian(baseline))}: ${formatRatio(getMedian(measured), getMedian(baseline))} (target 1.5)`,
+    `games: an installed game draws its first frame after ${formatSeconds(getMedian(measured))}. Baseline, an app with a blank window: ${formatSeconds(getMedian(baseline))}. Ratio: ${formatRatio(getMedian(measured), getMedian(baseline))} (target: 1.5)`,
   );
 }
 
@@ -264,12 +272,12 @@ const packagesDir = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 const film = join(packagesDir, 'film.mp4');
 // One half can be compressed, the other can't.
 writeFileSync(film, Buffer.concat([randomBytes(25 * MB), Buffer.alloc(25 * MB, 'film')]));
-const index = { name: 'index.html', data: pageContent };
+const indexPage = { name: 'index.html', data: pageContent };
 const largeFile = { name: 'large.bin', data: Buffer.alloc(500 * MB, randomBytes(MB)), stored: true };
-writeFileSync(join(packagesDir, 'cube-meld.enc'), zip([index, largeFile]));
+writeFileSync(join(packagesDir, 'cube-meld.enc'), zip([indexPage, largeFile]));
 writeFileSync(
   join(packagesDir, 'kite-loop.enc'),
-  zip([index, { name: 'film.mp4', data: readFileSync(film) }]),
+  zip([indexPage, { name: 'film.mp4', data: readFileSync(film) }]),
 );
 let journey: Journey | undefined;
 try {

@@ -1,27 +1,29 @@
 // Measures how long the scripts of the widget "gift jar" need for each frame while all its tokens move.
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
-import { openOverlays } from '../tests/overlays/openOverlays.ts';
+import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { controlFrames } from './measure/handFrames.ts';
 
 const TOKENS = 140;
 /** After that, the tokens come to rest. */
 const FRAMES = 60;
 
-const overlays = await openOverlays('gift_jar');
+const widgetBrowser = await openWidgetBrowser('gift_jar');
 try {
-  const { page, say, pass } = await overlays.open('gift_jar', {
-    isSeen: true,
+  const { page, sendEvent, advanceTime } = await widgetBrowser.open('gift_jar', {
+    isRendered: true,
     width: 420,
     height: 580,
     query: { cap: TOKENS, max: 40, empty: 'off' },
   });
   const frameControl = await controlFrames(page);
   // Send all gifts at once. This is the hardest case, because every token moves.
-  for (let i = 0; i < TOKENS; i++) await say('onTiktokGift', gift({ sender: `viewer${i}` }));
-  await pass(100);
+  for (let i = 0; i < TOKENS; i++) await sendEvent('onTiktokGift', gift({ sender: `viewer${i}` }));
+  await advanceTime(100);
   const frameMs = await frameControl.measure(FRAMES);
-  console.log(`giftJar: ${TOKENS} tokens that all move: ${frameMs.toFixed(2)} ms of script a frame`);
+  console.log(
+    `giftJar: with ${TOKENS} moving tokens, the scripts need ${frameMs.toFixed(2)} ms for each frame (limit: 2)`,
+  );
   if (!(frameMs < 2)) process.exitCode = 1;
 } finally {
   await (await openBrowser()).close();

@@ -45,7 +45,7 @@ for (let viewer = 0; viewer < VIEWERS; viewer++) baselineMap.set(createHandle(vi
 const baselineMb = measureHeap() - heapAtStart - remainingMb;
 baselineMap.clear();
 console.log(
-  `gifts: the likes of ${VIEWERS} viewers for ${RULES} actions take ${countersMb.toFixed(1)} MB, a bare map of the viewers ${baselineMb.toFixed(1)} MB; a launch leaves ${remainingMb.toFixed(1)} MB; the slowest like took ${slowestMs.toFixed(1)} ms`,
+  `gifts: counting the likes of ${VIEWERS} viewers for ${RULES} actions needs ${countersMb.toFixed(1)} MB (limit: 100). Baseline, a plain map of the viewers: ${baselineMb.toFixed(1)} MB. After a reset, ${remainingMb.toFixed(1)} MB are left (limit: 1). The slowest like takes ${slowestMs.toFixed(1)} ms (limit: 50)`,
 );
 if (countersMb > 100 || remainingMb > 1 || slowestMs > 50) process.exitCode = 1;
 
@@ -85,7 +85,7 @@ try {
   );
   const baselineMs = measureTime(() => JSON.parse(JSON.stringify([record, rawGifts])));
   console.log(
-    `gifts: 3000 families hold up a gift for ${familiesMs.toFixed(1)} ms, a room's list of 5000 gifts for ${listMs.toFixed(1)} ms, copying both as JSON for ${baselineMs.toFixed(1)} ms`,
+    `gifts: a gift waits for ${familiesMs.toFixed(1)} ms while 3000 gift families are saved, and for ${listMs.toFixed(1)} ms while a room's list of 5000 gifts is saved (limit: 50). Baseline, copying both as JSON: ${baselineMs.toFixed(1)} ms`,
   );
   if (Math.max(familiesMs, listMs) > 50) process.exitCode = 1;
 } finally {

@@ -62,7 +62,7 @@ const measure = async (): Promise<Cost> => {
   const costs: Cost[] = [];
   for (let round = 0; round < ROUNDS; round++) costs.push(await sendLikes(LIKES_A_SECOND, ROUND_S));
   const getLowest = (part: keyof Cost) => Math.min(...costs.map((cost) => cost[part]));
-  return { cpuPercent: getLowest('busy'), blockedMs: getLowest('held') };
+  return { cpuPercent: getLowest('cpuPercent'), blockedMs: getLowest('blockedMs') };
 };
 
 try {
@@ -96,9 +96,9 @@ try {
     openCost.cpuPercent <= MAX_RATIO * closedCost.cpuPercent &&
     openCost.blockedMs <= Math.max(UNNOTICED_DELAY_MS, MAX_RATIO * closedCost.blockedMs);
   const formatCost = ({ cpuPercent, blockedMs }: Cost) =>
-    `${cpuPercent.toFixed(1)} % of a core, held for ${blockedMs.toFixed(0)} ms at most`;
+    `the launcher uses ${cpuPercent.toFixed(1)} % of a processor core, and a gift waits for up to ${blockedMs.toFixed(0)} ms`;
   console.log(
-    `likers: the launcher with a board of ${VIEWERS} in the capture window: ${formatCost(openCost)}; window closed: ${formatCost(closedCost)}; copies of ${(backup.length / 1000).toFixed(0)} kB`,
+    `likers: with a leaderboard of ${VIEWERS} viewers in the capture window, ${formatCost(openCost)}. With the window closed, ${formatCost(closedCost)}. The leaderboard's backup has ${(backup.length / 1000).toFixed(0)} kB`,
   );
   if (!hasMetTargets) process.exitCode = 1;
 } finally {

@@ -123,9 +123,10 @@ try {
       return [Number(msgId ?? totalLikeCount ?? viewers ?? sender?.slice('viewer'.length))];
     }),
   );
-  const isComplete = numbers.length === EVENTS_PER_SECOND * SECONDS && numbers.every((number, index) => number === index);
+  const isComplete =
+    numbers.length === EVENTS_PER_SECOND * SECONDS && numbers.every((number, index) => number === index);
   console.log(
-    `live: ${numbers.length} mixed events in ${SECONDS} s, ${isComplete ? 'none lost, all in order' : 'NOT ALL IN ORDER'}; the event loop was held for at most ${blockedMs.measured.toFixed(0)} ms, by bare records for ${blockedMs.baseline.toFixed(0)} ms`,
+    `live: ${numbers.length} events in ${SECONDS} s, ${isComplete ? 'all received in order' : 'SOME LOST OR OUT OF ORDER'}. The event loop was blocked for up to ${blockedMs.measured.toFixed(0)} ms (limit: 50). Baseline, messages that are only passed on: ${blockedMs.baseline.toFixed(0)} ms`,
   );
 
   const playDelayMs = await (async () => {
@@ -143,11 +144,13 @@ try {
       );
     }, GIFTS_PER_SECOND);
     const start = performance.now();
-    await game.waitForFunction((all) => window.played.length >= all, before + GIFTS_PER_SECOND * 10, { polling: 20 });
+    await game.waitForFunction((all) => window.played.length >= all, before + GIFTS_PER_SECOND * 10, {
+      polling: 20,
+    });
     return performance.now() - start;
   })();
   console.log(
-    `live: the practice game has played ${GIFTS_PER_SECOND} gifts a second ${playDelayMs.toFixed(0)} ms after the last`,
+    `live: with ${GIFTS_PER_SECOND} gifts a second, the game has played all of them ${playDelayMs.toFixed(0)} ms after the last one was sent (limit: 500)`,
   );
 
   await game.evaluate(() => {
@@ -189,10 +192,10 @@ try {
     ['median', 0.5],
     ['99th percentile', 0.99],
   ] as const) {
-    const [measured, baselineMs] = [getPercentile(gift, share), getPercentile(baseline, share)];
-    isFastEnough &&= measured <= 1.5 * baselineMs;
+    const [measuredMs, baselineMs] = [getPercentile(gift, share), getPercentile(baseline, share)];
+    isFastEnough &&= measuredMs <= 1.5 * baselineMs;
     console.log(
-      `live: a gift is with the game after ${measured.toFixed(1)} ms, the bare record after ${baselineMs.toFixed(1)} ms (${name}): ${(measured / baselineMs).toFixed(2)} times`,
+      `live: a gift reaches the game after ${measuredMs.toFixed(1)} ms (${name}). Baseline, a message that is only passed on: ${baselineMs.toFixed(1)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(2)} (limit: 1.5)`,
     );
   }
   if (!isComplete || blockedMs.measured > 50 || playDelayMs > 500 || !isFastEnough) process.exitCode = 1;

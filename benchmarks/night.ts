@@ -1,7 +1,7 @@
 // Lets widgets run through twelve hours of a busy stream, and then through five minutes without events.
 // Checks their memory, and that they stop drawing when nothing happens. `npm run bench -- night:goal` tests
 // only one of them.
-import { type WidgetOptions, openOverlays } from '../tests/overlays/openOverlays.ts';
+import { type WidgetOptions, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { openBrowser } from '../tests/browser.ts';
 import { measureHeap } from './measure/heapOf.ts';
 
@@ -39,7 +39,7 @@ type Surface = Window & { heard: Record<string, ((event: unknown) => void) | und
  * round of each game.
  */
 const sendEvents = (part: number): void => {
-  const { heard, sent } = window as unknown as Surface;
+  const { heard, sent: getSentMessages } = window as unknown as Surface;
   const picture = (viewer: number) => `art/hearts/red.png?${viewer}${'x'.repeat(250)}`;
   for (let n = 0; n < 300; n++) {
     const streak = part * 300 + n;
@@ -60,7 +60,8 @@ const sendEvents = (part: number): void => {
     const lastCount = 2 + (streak % 5);
     for (let count = 1; count <= lastCount; count++)
       heard.onTiktokGift?.({ ...event, count, repeatEnd: false, msgId: `m${streak}-${count}` });
-    if (n % 3 > 0) heard.onTiktokGift?.({ ...event, count: lastCount, repeatEnd: true, msgId: `m${streak}-end` });
+    if (n % 3 > 0)
+      heard.onTiktokGift?.({ ...event, count: lastCount, repeatEnd: true, msgId: `m${streak}-end` });
   }
   for (let n = 0; n < 3000; n++) {
     const likeIndex = part * 3000 + n;
@@ -78,26 +79,26 @@ const sendEvents = (part: number): void => {
   heard.onTowerGoal?.(null);
   heard.onDuelNuked?.({ side: 0, height: 50, teams: ['RED', 'BLUE'] });
   // Empty the test's list of sent messages: its memory isn't the widget's.
-  sent.length = 0;
+  getSentMessages.length = 0;
 };
 
 const selectedKinds = process.argv.flatMap((word) => (word.startsWith('night:') ? [word.slice(6)] : []));
-const overlays = await openOverlays(...new Set(WIDGETS.map(([kind]) => kind)));
+const widgetBrowser = await openWidgetBrowser(...new Set(WIDGETS.map(([kind]) => kind)));
 try {
   for (const [kind, query = {}] of WIDGETS) {
     if (selectedKinds.length > 0 && !selectedKinds.includes(kind)) continue;
-    const { page, pass, costOf, errors } = await overlays.open(kind, { query });
+    const { page, advanceTime, measureCost, errors } = await widgetBrowser.open(kind, { query });
     for (let part = 0; part < TEN_MINUTE_PARTS; part++) {
       await page.evaluate(sendEvents, part);
-      await pass(500);
+      await advanceTime(500);
       await page.clock.fastForward(PART_MS - 500);
     }
     const heap = await measureHeap(page);
-    await pass(100_000);
-    const { frames, loops } = await costOf(300_000);
+    await advanceTime(100_000);
+    const { frames, loops } = await measureCost(300_000);
     const hasMetTargets = heap < MAX_HEAP_BYTES && frames === 0 && errors.length === 0;
     console.log(
-      `night: ${kind} ${Object.values(query).join(' ')}: ${(heap / 1e6).toFixed(1)} MB after 12 hours; ${frames} frames and ${loops} looping styles in five minutes without events${hasMetTargets ? '' : ' (TOO MUCH)'}`,
+      `night: ${[kind, ...Object.values(query)].join(' ')}: ${(heap / 1e6).toFixed(1)} MB of memory after 12 hours (limit: ${MAX_HEAP_BYTES / 1e6}). In five minutes without events, ${frames} frames (limit: 0), and ${loops} endless animations${hasMetTargets ? '' : ' (FAILED)'}`,
     );
     for (const error of errors.slice(0, 3)) console.log(error);
     if (!hasMetTargets) process.exitCode = 1;

@@ -163,10 +163,10 @@ const countIdleFrames = async (): Promise<number> => {
     document.body.append(canvas);
     const widgetStage = WKFX.stage(document.body);
     const particles = WKFX.particles(canvas);
-    const count = WKFX.counter(document.createElement('b'));
+    const counter = WKFX.counter(document.createElement('b'));
     widgetStage.show(() => {
       particles.burst(50, 50, { life: 300 });
-      count(500);
+      counter(500);
       setTimeout(() => widgetStage.hide(), 600);
     });
   });
@@ -181,7 +181,9 @@ const countIdleFrames = async (): Promise<number> => {
     Object.assign(window, { frames });
   });
   await page.waitForTimeout(5000);
-  const { requested } = await page.evaluate(() => (window as unknown as { frames: { requested: number } }).frames);
+  const { requested } = await page.evaluate(
+    () => (window as unknown as { frames: { requested: number } }).frames,
+  );
   await page.close();
   return requested;
 };
@@ -189,14 +191,14 @@ const countIdleFrames = async (): Promise<number> => {
 try {
   const { library, paper, stars } = await measureParticles();
   console.log(
-    `overlays: ${PARTICLES} particles on ${PAGE_SIZE} × ${PAGE_SIZE}: ${paper.toFixed(2)} ms of script a frame as confetti, ${stars.toFixed(2)} ms as stars; canvas-confetti ${library.toFixed(2)} ms: ${(paper / library).toFixed(2)} times`,
+    `overlays: with ${PARTICLES} particles, the scripts need ${paper.toFixed(2)} ms for each frame for confetti and ${stars.toFixed(2)} ms for stars (limit: 4). Baseline, canvas-confetti: ${library.toFixed(2)} ms`,
   );
   const { bytes, ms: startMs, library: libraryStartMs } = await measureKitStart();
   console.log(
-    `overlays: kit and catalogue ${(bytes / 1000).toFixed(0)} KB, started in ${startMs.toFixed(1)} ms; canvas-confetti in ${libraryStartMs.toFixed(1)} ms`,
+    `overlays: the kit and its texts have ${(bytes / 1000).toFixed(0)} KB (limit: 150) and start in ${startMs.toFixed(1)} ms (limit: 5). Baseline, canvas-confetti: ${libraryStartMs.toFixed(1)} ms`,
   );
   const frames = await countIdleFrames();
-  console.log(`overlays: a hidden widget asked for ${frames} display frames in 5 s`);
+  console.log(`overlays: a hidden widget requests ${frames} frames in 5 s (limit: 0)`);
   if (paper > 4 || stars > 4 || paper > library || bytes > 150_000 || startMs > 5 || frames > 0)
     process.exitCode = 1;
 } finally {

@@ -6,6 +6,6 @@ const MAX_KEY_PRESS_MS = 4;
 
 const { median, slowest, baseline } = await measureTyping('benchmarks/palette');
 console.log(
-  `palette: a keystroke with 90 commands takes ${median.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms; ready-made rows alone ${baseline.toFixed(1)} ms: ${(median / baseline).toFixed(1)} times`,
+  `palette: with 90 commands, a key press takes ${median.toFixed(1)} ms, the slowest ${slowest.toFixed(1)} ms (limit: ${MAX_KEY_PRESS_MS}). Baseline, only showing the results: ${baseline.toFixed(1)} ms`,
 );
 if (slowest > MAX_KEY_PRESS_MS) process.exitCode = 1;

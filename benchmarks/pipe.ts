@@ -46,7 +46,7 @@ async function measureChildPipe(): Promise<number> {
     let expected = 0;
     const start = performance.now();
     pipe.onMessage((_channel, [index]) => {
-      if (index !== expected) reject(new Error(`line ${String(index)} came in place of ${expected}`));
+      if (index !== expected) reject(new Error(`received message ${String(index)} instead of ${expected}`));
       if (++expected < MESSAGES) return;
       resolve(performance.now() - start);
       pipe.close();
@@ -64,6 +64,6 @@ const getBestTime = async (run: () => Promise<number>) => {
 const baselineMs = await getBestTime(measureSocket);
 const measuredMs = await getBestTime(measureChildPipe);
 console.log(
-  `pipe: ${MESSAGES} lines of 1 KB in order in ${measuredMs.toFixed(0)} ms, a bare socket ${baselineMs.toFixed(0)} ms: ${(measuredMs / baselineMs).toFixed(1)} times`,
+  `pipe: ${MESSAGES} messages of 1 KB take ${measuredMs.toFixed(0)} ms (limit: 1000). Baseline, a plain socket: ${baselineMs.toFixed(0)} ms. Ratio: ${(measuredMs / baselineMs).toFixed(1)}`,
 );
 if (measuredMs > 1000) process.exitCode = 1;

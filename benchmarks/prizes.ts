@@ -5,7 +5,7 @@ import { existsSync } from 'node:fs';
 import { disableDrawing } from '../local/desktop/worlds/disableDrawing.ts';
 import type { GiftEvent } from '../src/shared/records/live.ts';
 import { closeContexts, openBrowser } from '../tests/browser.ts';
-import { type WidgetPage, openOverlays } from '../tests/overlays/openOverlays.ts';
+import { type WidgetPage, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { measureThreadTime } from './measure/frameCost.ts';
 import { measureHeap } from './measure/heapOf.ts';
 
@@ -120,27 +120,29 @@ const stopEvents = (): void => clearInterval((window as unknown as Surface).even
 
 const selectedKinds = process.argv.flatMap((word) => (word.startsWith('prizes:') ? [word.slice(7)] : []));
 const kinds = Object.keys(WIDGET_SETTINGS).filter(
-  (kind) => (selectedKinds.length === 0 || selectedKinds.includes(kind)) && existsSync(`out/renderer/overlays/${kind}.html`),
+  (kind) =>
+    (selectedKinds.length === 0 || selectedKinds.includes(kind)) &&
+    existsSync(`out/renderer/overlays/${kind}.html`),
 );
-const overlays = await openOverlays(...kinds);
+const widgetBrowser = await openWidgetBrowser(...kinds);
 
 const report = (kind: string, text: string, hasMetTarget: boolean): void => {
-  console.log(`prizes: ${kind}: ${text}${hasMetTarget ? '' : ' (TOO MUCH)'}`);
+  console.log(`prizes: ${kind}: ${text}${hasMetTarget ? '' : ' (FAILED)'}`);
   if (!hasMetTarget) process.exitCode = 1;
 };
 
-const measureFrames = async ({ page, pass }: WidgetPage, seconds: number): Promise<number> =>
-  (await measureThreadTime(page, () => pass(seconds * 1000))) / ((seconds * 1000) / FRAME_MS);
+const measureFrames = async ({ page, advanceTime }: WidgetPage, seconds: number): Promise<number> =>
+  (await measureThreadTime(page, () => advanceTime(seconds * 1000))) / ((seconds * 1000) / FRAME_MS);
 
 const openWidget = (kind: string): Promise<WidgetPage> =>
-  overlays.open(kind, {
-    isSeen: true,
+  widgetBrowser.open(kind, {
+    isRendered: true,
     width: 720,
     height: 720,
     query: { wg: 'ollies-stack', ...WIDGET_SETTINGS[kind] },
   });
 
-const likes = async (kind: string): Promise<void> => {
+const measureLikes = async (kind: string): Promise<void> => {
   const widget = await openWidget(kind);
   const usesLikes = await widget.page.evaluate(
     () => (window as unknown as Surface).heard.onTiktokLike !== undefined,
@@ -148,43 +150,47 @@ const likes = async (kind: string): Promise<void> => {
   if (!usesLikes) return;
   await widget.page.evaluate(startLikes, LIKES_PER_SECOND);
   const frameMs = await measureFrames(widget, 60);
-  report(kind, `${LIKES_PER_SECOND} likes/s: ${frameMs.toFixed(2)} ms a frame`, frameMs < MAX_FRAME_MS);
+  report(
+    kind,
+    `with ${LIKES_PER_SECOND} likes a second, the scripts need ${frameMs.toFixed(2)} ms for each frame (limit: ${MAX_FRAME_MS})`,
+    frameMs < MAX_FRAME_MS,
+  );
 };
 
-const gifts = async (kind: string): Promise<void> => {
+const measureGifts = async (kind: string): Promise<void> => {
   const widget = await openWidget(kind);
-  const { page, pass, costOf, errors } = widget;
-  await pass(1000);
+  const { page, advanceTime, measureCost, errors } = widget;
+  await advanceTime(1000);
   const heapBefore = await measureHeap(page);
   await page.evaluate(startGifts, GIFTS_PER_SECOND);
   const frameMs = await measureFrames(widget, 20);
   await page.evaluate(drawSlowly);
   // Don't draw: this would take most of the time.
   await page.evaluate(disableDrawing);
-  await pass(580_000);
+  await advanceTime(580_000);
   await page.evaluate(stopEvents);
   const heapGrowth = (await measureHeap(page)) - heapBefore;
   report(
     kind,
-    `${GIFTS_PER_SECOND} gifts/s for ten minutes: heap ${(heapGrowth / 1e6).toFixed(1)} MB larger, ${frameMs.toFixed(2)} ms a frame`,
+    `after ten minutes with ${GIFTS_PER_SECOND} gifts a second, the page uses ${(heapGrowth / 1e6).toFixed(1)} MB more memory (limit: ${MAX_HEAP_GROWTH / 1e6}). The scripts need ${frameMs.toFixed(2)} ms for each frame`,
     heapGrowth < MAX_HEAP_GROWTH && errors.length === 0,
   );
   for (const error of errors.slice(0, 3)) console.log(error);
   // Let the widget show all the gifts that are still waiting.
-  await pass(300_000);
-  const { frames, loops } = await costOf(60_000);
+  await advanceTime(300_000);
+  const { frames, loops } = await measureCost(60_000);
   report(
     kind,
-    `${frames} frames and ${loops} looping styles a minute when all is over`,
+    `in a minute without events, ${frames} frames and ${loops} endless animations`,
     frames === 0 || ALWAYS_MOVING.has(kind),
   );
 };
 
 try {
   for (const kind of kinds) {
-    await likes(kind);
+    await measureLikes(kind);
     await closeContexts();
-    await gifts(kind);
+    await measureGifts(kind);
     await closeContexts();
   }
 } finally {

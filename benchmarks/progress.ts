@@ -63,7 +63,7 @@ try {
     }
     const [measuredMs, baseline] = [getMedian(times.page), getMedian(times.baseline)];
     console.log(
-      `progress: the ${name} with a year of streams is drawn after ${measuredMs.toFixed(0)} ms, its elements alone after ${baseline.toFixed(0)} ms: ${(measuredMs / baseline).toFixed(2)} times (target ${MAX_RATIO})`,
+      `progress: the ${name} of a year is drawn after ${measuredMs.toFixed(0)} ms. Baseline, the same HTML without React: ${baseline.toFixed(0)} ms. Ratio: ${(measuredMs / baseline).toFixed(2)} (limit: ${MAX_RATIO})`,
     );
     if (measuredMs > baseline * MAX_RATIO) process.exitCode = 1;
   }
@@ -84,9 +84,11 @@ try {
   await page.evaluate(() => void window.dispatchEvent(new Event('focus')));
   await responded;
   await page.evaluate(() => new Promise(requestAnimationFrame));
-  const times = (await countDrawings()) - drawingsBefore;
-  console.log(`progress: coming back to the window draws the page ${times} times again (target 0)`);
-  if (times > 0) process.exitCode = 1;
+  const redrawCount = (await countDrawings()) - drawingsBefore;
+  console.log(
+    `progress: when the window gets the focus again, the page is drawn again ${redrawCount} times (limit: 0)`,
+  );
+  if (redrawCount > 0) process.exitCode = 1;
 } finally {
   await computers.close();
 }

@@ -10,7 +10,7 @@ const MAX_RATIO = 1.5;
 type RoomPage = Record<'drawRoom' | 'drawBaseline', (frames: number) => void>;
 
 const { room, baseline } = await measureInBuiltPage('benchmarks/room', async (page) => {
-  await page.waitForFunction(() => 'drawBare' in window);
+  await page.waitForFunction(() => 'drawBaseline' in window);
   const times = { room: [] as number[], baseline: [] as number[] };
   for (let round = 0; round < ROUNDS; round++) {
     times.room.push(
@@ -25,6 +25,6 @@ const { room, baseline } = await measureInBuiltPage('benchmarks/room', async (pa
 // The best times count: other programs can only make them slower.
 const [roomMs, baselineMs] = [Math.min(...room), Math.min(...baseline)];
 console.log(
-  `room: a frame with all eight places filled takes ${roomMs.toFixed(3)} ms of script, a bare render of its models ${baselineMs.toFixed(3)} ms: ${(roomMs / baselineMs).toFixed(2)} times`,
+  `room: for a fully furnished room, the scripts need ${roomMs.toFixed(3)} ms for each frame. Baseline, only drawing the models: ${baselineMs.toFixed(3)} ms. Ratio: ${(roomMs / baselineMs).toFixed(2)} (limit: ${MAX_RATIO})`,
 );
 if (roomMs > baselineMs * MAX_RATIO) process.exitCode = 1;

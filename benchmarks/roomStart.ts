@@ -39,7 +39,7 @@ try {
   }
   const [withRoomsMs, withoutRoomsMs] = [getMedian(withRooms), getMedian(withoutRooms)];
   console.log(
-    `start: the home page is seen after ${withRoomsMs.toFixed(0)} ms with rooms, after ${withoutRoomsMs.toFixed(0)} ms without: ${(withRoomsMs / withoutRoomsMs).toFixed(2)} times`,
+    `roomStart: the home page is drawn after ${withRoomsMs.toFixed(0)} ms with rooms, and after ${withoutRoomsMs.toFixed(0)} ms without them. Ratio: ${(withRoomsMs / withoutRoomsMs).toFixed(2)} (limit: ${MAX_RATIO})`,
   );
   if (withRoomsMs > withoutRoomsMs * MAX_RATIO) process.exitCode = 1;
 } finally {

@@ -119,7 +119,7 @@ try {
   );
   const sceneMs = await measureLongestTask(page, WIDGETS);
   console.log(
-    `scene: ${WIDGETS.length} widgets, ${VIEWERS} viewers with 10 gifts a second each: the longest task takes ${sceneMs.toFixed(1)} ms; writing the count alone ${baselineMs.toFixed(1)} ms`,
+    `scene: with ${WIDGETS.length} widgets and ${VIEWERS} viewers who each send 10 gifts a second, the longest task takes ${sceneMs.toFixed(1)} ms (limit: 50). Baseline, only showing a number: ${baselineMs.toFixed(1)} ms`,
   );
   if (!(sceneMs < 50)) process.exitCode = 1;
 } finally {

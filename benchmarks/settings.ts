@@ -44,7 +44,7 @@ try {
   for (const actions of [40, 2500]) {
     const { size, measured, baseline } = await measure(actions);
     console.log(
-      `settings: saving ${GAMES} games' bindings (${Math.round(size / 1000)} KB) holds up a gift for ${measured.toFixed(2)} ms, reading and writing a plain file for ${baseline.toFixed(2)} ms: ${(baseline / measured).toFixed(1)} times as long`,
+      `settings: while the bindings of ${GAMES} games are saved (${Math.round(size / 1000)} KB), a gift waits for up to ${measured.toFixed(2)} ms. Baseline, reading and writing the file synchronously: ${baseline.toFixed(2)} ms`,
     );
     // This may take 4 ms, because gifts are at least a few ms apart.
     if (measured > 4 && measured > baseline / 2) process.exitCode = 1;

@@ -134,7 +134,7 @@ try {
   }
   const [store, pictures] = [getMedian(times.store), getMedian(times.baseline)];
   console.log(
-    `Store with all games painted after ${store.toFixed(0)} ms, its pictures alone after ${pictures.toFixed(0)} ms: ${(store / pictures).toFixed(2)} times (target 1.5)`,
+    `store: the store is drawn with all visible pictures after ${store.toFixed(0)} ms. Baseline, only the pictures: ${pictures.toFixed(0)} ms. Ratio: ${(store / pictures).toFixed(2)} (limit: 1.5)`,
   );
 
   const longest = { idle: Infinity, busy: Infinity, baseline: Infinity };
@@ -154,7 +154,7 @@ try {
   }
   const formatMs = (frame: number) => `${frame.toFixed(0)} ms`;
   console.log(
-    `Longest frame while the store scrolls: ${formatMs(longest.idle)}, while ${games} games arrive ${formatMs(longest.busy)}, with the pictures alone ${formatMs(longest.baseline)} (target 50 ms)`,
+    `store: while the store scrolls, the longest frame takes ${formatMs(longest.idle)}, and ${formatMs(longest.busy)} while ${games} games are downloaded (limit: 50 ms). Baseline, only the pictures: ${formatMs(longest.baseline)}`,
   );
   if (Math.max(longest.idle, longest.busy) > 50 || store > 1.5 * pictures) process.exitCode = 1;
 } finally {

@@ -66,7 +66,9 @@ async function startBaselineServer() {
   const streams = new Set<ServerResponse>();
   const server = createServer((request, response) => {
     if (request.url !== '/events') {
-      response.setHeader('content-type', 'text/html').end(request.url === '/' ? BASELINE_PAGE : BASELINE_WIDGET);
+      response
+        .setHeader('content-type', 'text/html')
+        .end(request.url === '/' ? BASELINE_PAGE : BASELINE_WIDGET);
       return;
     }
     response.writeHead(200, { 'content-type': 'text/event-stream' }).write('\n');
@@ -202,7 +204,9 @@ try {
   /** The 99th percentile of the delays in each round, in ms. */
   const readDelays = async (page: Page, part: string) => {
     const frames = await Promise.all(
-      findFrames(page, part).map((frame) => frame.evaluate(() => (window as unknown as RecordingWindow).notes)),
+      findFrames(page, part).map((frame) =>
+        frame.evaluate(() => (window as unknown as RecordingWindow).notes),
+      ),
     );
     const count = EVENTS_PER_SECOND * ROUND_S;
     for (const notes of frames)
@@ -215,15 +219,18 @@ try {
       );
     });
   };
-  const delays = { ours: await readDelays(linkPage, 'noting'), bare: await readDelays(baselinePage, 'widget') };
-  const [linkMs, baselineMs] = [getPercentile(delays.ours, 0.5), getPercentile(delays.bare, 0.5)];
+  const delays = {
+    link: await readDelays(linkPage, 'noting'),
+    baseline: await readDelays(baselinePage, 'widget'),
+  };
+  const [linkMs, baselineMs] = [getPercentile(delays.link, 0.5), getPercentile(delays.baseline, 0.5)];
   // Compare the rounds that ran one after the other: the computer's load was similar.
   const ratio = getPercentile(
-    delays.ours.map((ms, round) => ms / (delays.bare[round] ?? ms)),
+    delays.link.map((ms, round) => ms / (delays.baseline[round] ?? ms)),
     0.5,
   );
   console.log(
-    `stream: ${EVENTS_PER_SECOND} events a second for ${ROUNDS * ROUND_S} s to ${FRAMES} widgets: 99 of 100 within ${linkMs.toFixed(1)} ms, bare ${baselineMs.toFixed(1)} ms: ${ratio.toFixed(2)} times; ${wrongFrames} frames lost or mixed up events`,
+    `stream: with ${EVENTS_PER_SECOND} events a second for ${FRAMES} widgets, 99 % arrive within ${linkMs.toFixed(1)} ms. Baseline, a simple page: ${baselineMs.toFixed(1)} ms. Ratio: ${ratio.toFixed(2)} (limit: 1.5). ${wrongFrames} widgets have lost events or received them in the wrong order`,
   );
 
   let reloadCount = 0;
@@ -244,10 +251,12 @@ try {
     );
     return performance.now() - sent;
   };
-  const baselineDragMs = await measureDrag(baselinePage, 'p', (x) => baselineServer.send('scene', createScene(ELEMENTS, x).elements));
+  const baselineDragMs = await measureDrag(baselinePage, 'p', (x) =>
+    baselineServer.send('scene', createScene(ELEMENTS, x).elements),
+  );
   const linkDragMs = await measureDrag(linkPage, '.el', (x) => link.setScene(createScene(ELEMENTS, x)));
   console.log(
-    `stream: ${SCENES_PER_SECOND} scenes a second with ${ELEMENTS} widgets: the last one stands ${linkDragMs.toFixed(0)} ms after the last step, bare ${baselineDragMs.toFixed(0)} ms; ${reloadCount} widgets loaded again`,
+    `stream: with ${SCENES_PER_SECOND} changes a second of a scene with ${ELEMENTS} widgets, the page shows the last change after ${linkDragMs.toFixed(0)} ms. Baseline, a simple page: ${baselineDragMs.toFixed(0)} ms. ${reloadCount} widgets were loaded again (limit: 0)`,
   );
   if (wrongFrames > 0 || ratio > 1.5 || reloadCount > 0) process.exitCode = 1;
 } finally {

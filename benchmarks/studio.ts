@@ -31,7 +31,7 @@ const formatMs = (time: number) => `${time.toFixed(0)} ms`;
 interface FrameStats {
   longest: number;
   /** The median duration of all frames, in ms. */
-  frame: number;
+  medianFrame: number;
   /** The median time from a movement of the pointer to the frame that shows it, in ms. */
   pointerDelay: number;
 }
@@ -53,20 +53,20 @@ const measureFrames = (studio: Page): Promise<FrameStats> =>
       last = now;
     }
     window.removeEventListener('pointermove', recordDelay, true);
-    return { longest: Math.max(...frames), frame: getMedian(frames), pointerDelay: getMedian(delays) };
+    return { longest: Math.max(...frames), medianFrame: getMedian(frames), pointerDelay: getMedian(delays) };
   }, FRAMES);
 
 /** The best values of several rounds: other programs can only make them worse. */
 const getBestStats = (turns: readonly FrameStats[]): FrameStats => ({
   longest: Math.min(...turns.map(({ longest }) => longest)),
-  frame: Math.min(...turns.map(({ frame }) => frame)),
+  medianFrame: Math.min(...turns.map(({ medianFrame }) => medianFrame)),
   pointerDelay: Math.min(...turns.map(({ pointerDelay }) => pointerDelay)),
 });
 
 /** Drags an element in circles, and measures the frames meanwhile. */
 async function measureDrag(studio: Page, target: string) {
   const box = await studio.locator(target).first().boundingBox();
-  if (!box) throw new Error('There is nothing to drag.');
+  if (!box) throw new Error('The element is not visible');
   const [x, y] = [box.x + box.width / 2, box.y + box.height / 2];
   await studio.mouse.move(x, y);
   await studio.mouse.down();
@@ -101,7 +101,8 @@ try {
   const widgets = (library ?? []).filter(({ kind, group }) => isBuilt(kind) && group !== 'text');
   const text = library?.find(({ kind }) => kind === 'text_label');
   const layout = Array.from({ length: ELEMENTS }, (_, index): SceneElement => {
-    const { name, url, width, height } = (index < ANIMATED_ELEMENTS && widgets[index % widgets.length]) || text!;
+    const { name, url, width, height } =
+      (index < ANIMATED_ELEMENTS && widgets[index % widgets.length]) || text!;
     const scale = 0.4;
     return {
       id: `bench-${index}`,
@@ -182,20 +183,26 @@ try {
 
   const [studioMs, launcherMs] = [Math.min(...starts.studio), Math.min(...starts.launcher)];
   // Without a graphics card, the widgets alone may take longer than the limit.
-  const longest = Math.max(MAX_FRAME_MS, 1.5 * idle.longest);
+  const allowedMs = Math.max(MAX_FRAME_MS, 1.5 * idle.longest);
   report(
-    `Longest frame while one of ${ELEMENTS} elements is dragged, ${ANIMATED_ELEMENTS} of them live: ${formatMs(dragged.longest)}, while they only play ${formatMs(idle.longest)} (target ${formatMs(MAX_FRAME_MS)})`,
-    dragged.longest <= longest,
+    `studio: while one of ${ELEMENTS} elements is dragged, the longest frame takes ${formatMs(dragged.longest)} (limit: ${formatMs(MAX_FRAME_MS)}). While nothing is dragged: ${formatMs(idle.longest)}`,
+    dragged.longest <= allowedMs,
   );
-  const frames = dragged.pointerDelay / dragged.frame;
-  report(`From the pointer to the picture: ${frames.toFixed(1)} frames (target 2)`, frames <= 2.5);
-  report(`The library opens within ${formatMs(libraryMs)} (target ${formatMs(MAX_FRAME_MS)})`, libraryMs <= longest);
+  const frames = dragged.pointerDelay / dragged.medianFrame;
   report(
-    `Longest frame while the library scrolls: ${formatMs(scrolled.longest)}, while nobody scrolls ${formatMs(idle.longest)} (target ${formatMs(MAX_FRAME_MS)})`,
-    scrolled.longest <= longest,
+    `studio: a dragged element follows the pointer after ${frames.toFixed(1)} frames (limit: 2.5)`,
+    frames <= 2.5,
   );
   report(
-    `Studio shows its scene after ${formatMs(studioMs)}, the launcher its pages after ${formatMs(launcherMs)}: ${(studioMs / launcherMs).toFixed(2)} times (target 1.5)`,
+    `studio: the library opens within ${formatMs(libraryMs)} (limit: ${formatMs(MAX_FRAME_MS)})`,
+    libraryMs <= allowedMs,
+  );
+  report(
+    `studio: while the library scrolls, the longest frame takes ${formatMs(scrolled.longest)} (limit: ${formatMs(MAX_FRAME_MS)}). While nothing scrolls: ${formatMs(idle.longest)}`,
+    scrolled.longest <= allowedMs,
+  );
+  report(
+    `studio: Studio shows its scene after ${formatMs(studioMs)}, and the launcher its pages after ${formatMs(launcherMs)}. Ratio: ${(studioMs / launcherMs).toFixed(2)} (limit: 1.5)`,
     studioMs <= 1.5 * launcherMs,
   );
   if (missedTargets.length > 0) process.exitCode = 1;

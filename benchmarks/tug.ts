@@ -12,5 +12,7 @@ const times = colors.map((color) => {
 });
 const slowestMs = Math.max(...times);
 const medianMs = times.toSorted((a, b) => a - b)[times.length >> 1] ?? NaN;
-console.log(`tug: a team’s color fit: ${medianMs.toFixed(1)} ms, the slowest ${slowestMs.toFixed(1)} ms`);
+console.log(
+  `tug: the filter for a team’s color takes ${medianMs.toFixed(1)} ms, the slowest ${slowestMs.toFixed(1)} ms (limit: ${MAX_MS})`,
+);
 if (!(slowestMs < MAX_MS)) process.exitCode = 1;

@@ -3,7 +3,7 @@ import { getPriority, setPriority } from 'node:os';
 import { basename, dirname, extname, join, relative, resolve } from 'node:path';
 import { chromium } from 'playwright-core';
 import { build } from 'vite';
-import { makeBackdrops } from './backdrops.mjs';
+import { updateBackdrops } from './backdrops.mjs';
 import { ensureBrowser } from './browser.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 import { createTrailers } from './createTrailers.mjs';
@@ -11,10 +11,10 @@ import { photographPoster } from './posterPhoto.mjs';
 import { photographRooms, ROOM_PHOTOS } from './roomPhotos.mjs';
 import { HOST_PHOTOS, photographHosts, photographWidgets, WIDGET_PHOTOS } from './widgetPhotos.mjs';
 
-const USAGE = `npm run art                        draws the pictures of art/ that have changed
-npm run art -- covers/pony-derby   only these: a group, a game's part of one, or a picture
+const USAGE = `npm run art                        draws the pictures in art/ that have changed
+npm run art -- covers/pony-derby   draws only these: a group, one game in a group, or one picture
 
-art/README.md lists the options.`;
+The options are described in art/README.md.`;
 
 const root = resolve(import.meta.dirname, '..');
 const { values: options, positionals } = readCommandLine(USAGE, {
@@ -54,11 +54,14 @@ if (positionals.length > 0 && pictureNames.length === 0) process.exit();
 
 const groupFiles = findGroups(join(root, 'art'));
 const requestedGroups = [...new Set(pictureNames.map((name) => name.split('/')[0]))];
-if (options.accept && pictureNames.length === 0) fail('Name the pictures that --accept is meant for');
+if (options.accept && pictureNames.length === 0) fail('With --accept, name the pictures to accept');
 for (const group of requestedGroups) {
-  if (!groupFiles.has(group)) fail(`No group ${group}. There are: ${[...groupFiles.keys()].toSorted().join(', ')}`);
+  if (!groupFiles.has(group))
+    fail(`There is no group called ${group}. Groups: ${[...groupFiles.keys()].toSorted().join(', ')}`);
 }
-const chosenFiles = new Map([...groupFiles].filter(([group]) => requestedGroups.length === 0 || requestedGroups.includes(group)));
+const chosenFiles = new Map(
+  [...groupFiles].filter(([group]) => requestedGroups.length === 0 || requestedGroups.includes(group)),
+);
 const drawingCode = await bundleDrawingCode(chosenFiles);
 const browsers = [];
 const results = [];
@@ -75,22 +78,28 @@ try {
     .filter((_, i) => i % Number(options.every) === 0);
   if (chosenPictures.length === 0) {
     const otherIds = allPictures.map(({ id }) => id).join(', ');
-    fail(`No picture is called ${pictureNames.join(' or ')}${otherIds && `. There are: ${otherIds}`}`);
+    fail(`No picture is called ${pictureNames.join(' or ')}${otherIds && `. Pictures: ${otherIds}`}`);
   }
-  console.log(`${formatCount(chosenPictures.length)} to look through`);
+  console.log(`Checking ${formatCount(chosenPictures.length)} …`);
   const queue = [...chosenPictures];
   const drawFromQueue = async (page) => {
-    for (let picture = queue.shift(); picture; picture = queue.shift()) results.push(await drawPicture(page, picture));
+    for (let picture = queue.shift(); picture; picture = queue.shift())
+      results.push(await drawPicture(page, picture));
   };
   const extraPages = Math.min(Number(options.jobs), chosenPictures.length) - 1;
-  await Promise.all([drawFromQueue(firstPage), ...Array.from({ length: extraPages }, async () => drawFromQueue(await openDrawingPage()))]);
+  await Promise.all([
+    drawFromQueue(firstPage),
+    ...Array.from({ length: extraPages }, async () => drawFromQueue(await openDrawingPage())),
+  ]);
   const idOrder = chosenPictures.map(({ id }) => id);
   results.sort((a, b) => idOrder.indexOf(a.id) - idOrder.indexOf(b.id));
   const drawnCount = results.filter((result) => result.drawn).length;
-  console.log(`${formatCount(drawnCount)} drawn, ${chosenPictures.length - drawnCount} left as they were`);
+  console.log(`${formatCount(drawnCount)} drawn, ${chosenPictures.length - drawnCount} unchanged`);
   if (options.contact) await createContactSheet(firstPage, results);
-  if (!options.draft) await makeBackdrops(() => firstPage);
-  const filmedGames = results.filter(({ id }) => id.startsWith('trailers/')).map(({ id }) => id.split('/')[1]);
+  if (!options.draft) await updateBackdrops(() => firstPage);
+  const filmedGames = results
+    .filter(({ id }) => id.startsWith('trailers/'))
+    .map(({ id }) => id.split('/')[1]);
   if (!options.draft && options.every === '1' && !results.some((result) => result.failed))
     await createTrailers([...new Set(filmedGames)]);
 } finally {
@@ -126,7 +135,10 @@ function findGroups(folder) {
     if (!name.endsWith('.pictures.ts')) continue;
     const group = basename(name, '.pictures.ts');
     const otherFile = groups.get(group);
-    if (otherFile) fail(`Two groups are called ${group}, the other in ${relative(root, otherFile)}: rename one`);
+    if (otherFile)
+      fail(
+        `Two groups are called ${group}. Rename one of them. The first one is ${relative(root, otherFile)}`,
+      );
     groups.set(group, join(folder, name));
   }
   return groups;
@@ -159,7 +171,9 @@ async function bundleDrawingCode(chosen) {
         resolveId: (id, importer = '') => {
           if (id === entry) return `\0${entry}`;
           const [, game] = dirname(importer) === games ? (/^\.\/\w+\/([\w-]+)\.ts$/.exec(id) ?? []) : [];
-          return game && !isRequested(`${basename(importer, '.pictures.ts')}/${game}`) ? emptyModule : undefined;
+          return game && !isRequested(`${basename(importer, '.pictures.ts')}/${game}`)
+            ? emptyModule
+            : undefined;
         },
         load: (id) => (id === `\0${entry}` ? code : id === emptyModule ? 'export {}' : undefined),
       },
@@ -204,7 +218,8 @@ async function drawPicture(page, { id, file }) {
   // `page.html#name` means the image with the id `name` in that page.
   const [target, imageId] = file.split('#');
   const savedPath = join(root, target);
-  const savedFingerprint = options.draft || options.force || !existsSync(savedPath) ? '' : readFingerprints(book)[name];
+  const savedFingerprint =
+    options.draft || options.force || !existsSync(savedPath) ? '' : readFingerprints(book)[name];
   try {
     const turns = options.turns ?? (options.draft ? 8 : undefined);
     // For a draft on a contact sheet, draw only as many pixels as the sheet shows.

@@ -28,7 +28,9 @@ const createFingerprint = (bytes) => createHash('sha1').update(bytes).digest('ba
 /** Returns the games whose covers have changed since their backdrops were made. */
 export const findOutdatedBackdrops = () => {
   const [fingerprints, backdrops] = [readJson(FINGERPRINTS_FILE), readJson(BACKDROPS_FILE)];
-  return listCovers().filter((name) => !backdrops[name] || fingerprints[name] !== createFingerprint(readCover(name)));
+  return listCovers().filter(
+    (name) => !backdrops[name] || fingerprints[name] !== createFingerprint(readCover(name)),
+  );
 };
 
 /** Runs in a browser page. Returns the backdrop as a WebP in base64. */
@@ -85,7 +87,9 @@ export async function updateBackdrops(openPage) {
   for (const name of listCovers()) {
     const bytes = readCover(name);
     const address = `data:image/webp;base64,${bytes.toString('base64')}`;
-    backdrops[name] = outdatedNames.includes(name) ? removeMetadata(await page.evaluate(blurCover, address)) : oldBackdrops[name];
+    backdrops[name] = outdatedNames.includes(name)
+      ? removeMetadata(await page.evaluate(blurCover, address))
+      : oldBackdrops[name];
     fingerprints[name] = outdatedNames.includes(name) ? createFingerprint(bytes) : oldFingerprints[name];
   }
   for (const [file, content] of [

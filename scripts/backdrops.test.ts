@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { findOutdatedBackdrops } from './backdrops.mjs';
 
-test('every cover has a backdrop made from it; `npm run art -- covers` makes the others', () => {
+test('every game’s backdrop was made from its current cover (otherwise run `npm run art -- covers`)', () => {
   expect(findOutdatedBackdrops()).toEqual([]);
 });

@@ -18,7 +18,9 @@ const getName = (word) => word.split(':')[0];
 const requestedNames = [...new Set(args.map(getName))];
 const unknownNames = requestedNames.filter((name) => !names.includes(name));
 if (unknownNames.length > 0) {
-  console.error(`No such benchmark: ${unknownNames.join(', ')}. There are: ${names.join(', ')}.`);
+  console.error(
+    `There is no benchmark called ${unknownNames.join(' or ')}. Benchmarks: ${names.join(', ')}.`,
+  );
   process.exit(2);
 }
 ensureBrowser({ display: false });
@@ -48,6 +50,7 @@ if (requestedNames.length === 1) {
     process.exitCode = 1;
     (status === 1 ? missedTargets : failedNames).push(name);
   }
-  if (missedTargets.length > 0) console.error(`Past a target: ${missedTargets.join(', ')}`);
-  if (failedNames.length > 0) console.error(`Broke off: ${failedNames.join(', ')}`);
+  if (missedTargets.length > 0)
+    console.error(`These benchmarks have missed a limit: ${missedTargets.join(', ')}`);
+  if (failedNames.length > 0) console.error(`These benchmarks have failed: ${failedNames.join(', ')}`);
 }

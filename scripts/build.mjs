@@ -5,7 +5,7 @@ import { PART_NAMES } from './build/sources.mjs';
 const requestedParts = process.argv.slice(2);
 const unknownParts = requestedParts.filter((name) => !PART_NAMES.includes(name));
 if (unknownParts.length > 0) {
-  console.error(`No such part: ${unknownParts.join(', ')}. There are: ${PART_NAMES.join(', ')}.`);
+  console.error(`There is no part called ${unknownParts.join(' or ')}. Parts: ${PART_NAMES.join(', ')}.`);
   process.exit(2);
 }
 await buildParts(requestedParts.length > 0 ? requestedParts : PART_NAMES);

@@ -1,20 +1,26 @@
 import { writeFileSync } from 'node:fs';
 import { planCatalogue } from './catalogue/planCatalogue.mjs';
-import { InvalidFileError, CATALOGUE_FOLDER, listLocales, SOURCE_LOCALE } from './catalogue/catalogueFiles.mjs';
+import {
+  InvalidFileError,
+  CATALOGUE_FOLDER,
+  listLocales,
+  SOURCE_LOCALE,
+} from './catalogue/catalogueFiles.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 
-const USAGE = `npm run catalogue                             brings every locale to the English texts
-npm run catalogue -- pt                       the same, and lists all that is to do in Portuguese
-npm run catalogue -- pt --approve login.title these translations (a text, a group or a whole namespace) fit as they
-                                              stand: the same word as in English, or still right after English changed
-npm run catalogue -- --check                  only says whether all is well
+const USAGE = `npm run catalogue                              updates all languages after English texts have changed
+npm run catalogue -- pt                        the same, and lists everything to translate into Portuguese
+npm run catalogue -- pt --approve login.title  accepts this translation as it is, because it is the same word in both
+                                               languages, or still right after the English text has changed. You can
+                                               also name a group of texts, or a whole namespace such as "login"
+npm run catalogue -- --check                   only checks whether everything is up to date
 
-It names slips too: a lost number, another button's name, foreign quotation marks. One that is none, because the
-language says it so, goes into the locale's _exceptions.json: { "<key>": "<why>" }.`;
+The command also reports probable mistakes, such as a missing number or the quotation marks of another language. If the
+text is correct nevertheless, add it to the language's _exceptions.json: { "<key>": "<reason>" }.`;
 
 const TRANSLATION_HELP = `
-Write each translation over the text in ${CATALOGUE_FOLDER}/<language>/, in the file that its key begins with: login.title is
-"title" in login.json. Then run this again. Where a text is right as it stands, approve it: see --help.`;
+To translate a text, replace it in ${CATALOGUE_FOLDER}/<language>/. The first part of its key is the name of the file:
+login.title is "title" in login.json. Then run this command again. If a text is already right, approve it: see --help.`;
 
 /** How many texts of each language are listed if no language is given. */
 const MAX_LISTED = 5;
@@ -25,40 +31,41 @@ function updateCatalogue() {
     approve: { type: 'boolean' },
   });
   const [locale, ...keys] = positionals;
-  const isUnknown = locale !== undefined && (locale === SOURCE_LOCALE || !listLocales(CATALOGUE_FOLDER).includes(locale));
+  const isUnknown =
+    locale !== undefined && (locale === SOURCE_LOCALE || !listLocales(CATALOGUE_FOLDER).includes(locale));
   if (isUnknown || Boolean(values.approve) !== keys.length > 0) {
     console.error(USAGE);
     return false;
   }
 
-  const { faults, writes, reports } = planCatalogue(CATALOGUE_FOLDER, { locale, keys });
-  for (const fault of faults) console.error(fault);
+  const { problems, writes, reports } = planCatalogue(CATALOGUE_FOLDER, { locale, keys });
+  for (const problem of problems) console.error(problem);
   if (values.check) {
     if (writes.size > 0) {
-      console.error(`Out of date, run \`npm run catalogue\`: ${[...writes.keys()].join(', ')}`);
+      console.error(
+        `These files are out of date. Run \`npm run catalogue\`: ${[...writes.keys()].join(', ')}`,
+      );
     }
-    return faults.length + writes.size === 0;
+    return problems.length + writes.size === 0;
   }
   for (const { file, text } of writes.values()) writeFileSync(file, text);
-  console.log(
-    writes.size > 0 ? `Brought up to date: ${[...writes.keys()].join(', ')}` : 'Nothing to bring up to date.',
-  );
+  console.log(writes.size > 0 ? `Updated: ${[...writes.keys()].join(', ')}` : 'All files are up to date.');
   const shownReports = reports.filter((each) => !locale || each.locale === locale);
   for (const report of shownReports) {
     const { untranslated, outdated } = report;
     const maxListed = locale ? undefined : MAX_LISTED;
     console.log(
-      `${report.locale}: ${untranslated.length} texts to translate, ${outdated.length} whose English has changed`,
+      `${report.locale}: ${untranslated.length} texts to translate, ${outdated.length} translations to check because the English text has changed`,
     );
     for (const { key, english } of untranslated.slice(0, maxListed)) console.log(`  ${key}: “${english}”`);
-    for (const { key, english, own } of outdated.slice(0, maxListed)) {
-      console.log(`  ${key}: “${own}” for “${english}”`);
+    for (const { key, english, translation } of outdated.slice(0, maxListed)) {
+      console.log(`  ${key}: “${translation}” for “${english}”`);
     }
   }
   if (shownReports.some(({ untranslated, outdated }) => untranslated.length + outdated.length > 0)) {
     console.log(TRANSLATION_HELP);
   }
-  return faults.length === 0;
+  return problems.length === 0;
 }
 
 try {

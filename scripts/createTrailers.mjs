@@ -23,7 +23,7 @@ export async function createTrailers(games) {
   for (const game of games) {
     const sound = join(framesFolder, `${game}.wav`);
     const film = join(trailersFolder, `${game}.mp4`);
-    writeFileSync(sound, workshop.soundOfTrailer(game));
+    writeFileSync(sound, workshop.renderTrailerSound(game));
     const scale = `-vf scale=${SIZE}:flags=lanczos`;
     // `+faststart` writes the video's index first. Then the page can show the video's length without loading
     // the rest.
@@ -31,7 +31,11 @@ export async function createTrailers(games) {
       -c:v libx264 -preset slow -tune animation -crf 22 -maxrate 1700k -bufsize 3400k
       -c:a aac -b:a 128k -movflags +faststart`;
     ffmpeg(['-framerate', RATE, '-i', join(framesFolder, game, '%03d.jpg'), '-i', sound], format, film);
-    ffmpeg(['-i', join(framesFolder, game, '000.jpg')], `${scale} -q:v 3`, join(trailersFolder, `${game}.jpg`));
+    ffmpeg(
+      ['-i', join(framesFolder, game, '000.jpg')],
+      `${scale} -q:v 3`,
+      join(trailersFolder, `${game}.jpg`),
+    );
     console.log(`${relative(root, film)}  ${Math.round(statSync(film).size / 1024)} KB`);
   }
 }

@@ -11,10 +11,10 @@ import { buildPage } from './build/page.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 
 const USAGE = `npm run dist              builds the Windows installer, dist/Zanderloop-<version>-setup.exe, and dist/latest.yml
-npm run dist -- --check   builds and packs the application without Electron, which needs no network or address, and
-                          looks at what would be installed
+npm run dist -- --check   builds and checks the application without Electron. This needs neither a network nor the
+                          addresses of the services
 
-README.md tells under "Release" what comes before and after.`;
+README.md describes the other steps of a release.`;
 
 const isCheck = readCommandLine(USAGE, { check: { type: 'boolean' } }).values.check;
 
@@ -35,7 +35,7 @@ async function readRelease() {
   const missing = REQUIRED_SERVICES.filter((key) => release[key] === '').map((key) => variables[key]);
   if (missing.length > 0) {
     throw new UserError(
-      `Set these environment variables: ${missing.join(', ')}. src/main/services.ts says what each is, and which others there are.`,
+      `Set these environment variables: ${missing.join(', ')}. They and the optional ones are described in src/main/services.ts.`,
     );
   }
   const unsafe = Object.values(variables).filter(
@@ -79,7 +79,7 @@ const pack = (...options) => {
   const { status } = spawnSync(process.execPath, packer, { stdio: 'inherit' });
   if (status === 0) return;
   const downloadHint = 'It downloads Electron and the tools for the installer from github.com.';
-  throw new UserError(`Packing failed; the lines above say why.${isCheck ? '' : ` ${downloadHint}`}`);
+  throw new UserError(`Packing failed. The lines above say why.${isCheck ? '' : ` ${downloadHint}`}`);
 };
 
 /** Check this before the build: otherwise it would fail only after some minutes. */
@@ -107,7 +107,10 @@ const STUB_PROGRAM = 'node_modules/electron-winstaller/vendor/StubExecutable.exe
 async function createFakeElectron(folder) {
   mkdirSync(join(folder, 'locales'), { recursive: true });
   mkdirSync(join(folder, 'resources'));
-  writeFileSync(join(folder, 'electron.exe'), Buffer.concat([readFileSync(STUB_PROGRAM), Buffer.from(FUSES_MARK)]));
+  writeFileSync(
+    join(folder, 'electron.exe'),
+    Buffer.concat([readFileSync(STUB_PROGRAM), Buffer.from(FUSES_MARK)]),
+  );
   for (const name of ['version', 'LICENSE', 'LICENSES.chromium.html', 'locales/en-US.pak']) {
     writeFileSync(join(folder, name), '');
   }
@@ -141,8 +144,10 @@ function checkFiles(archive) {
     String(extractFile(archive, normalize(name.slice(1)))).includes(REACT_RELEASE_TEXT),
   );
   if (!isReleaseBuild)
-    throw new UserError('The launcher page is a development build: slow, and with paths of this computer.');
-  console.log(`The application holds ${names.length} files and folders, all of them its own.`);
+    throw new UserError(
+      'The launcher page is a development build. It would be slow, and it contains paths of this computer.',
+    );
+  console.log(`The application holds ${names.length} files and folders, and nothing unexpected.`);
 }
 
 async function checkPackage(accountsUrl) {
@@ -159,10 +164,10 @@ async function checkPackage(accountsUrl) {
     );
     const installed = join(folder, 'dist/win-unpacked');
     if (!existsSync(join(installed, 'ZanderloopCapture.exe'))) {
-      throw new UserError('The capture window has no program of its own.');
+      throw new UserError('ZanderloopCapture.exe is missing.');
     }
     if (!readFileSync(join(installed, LICENCES_FILE), 'utf8').includes('react-dom')) {
-      throw new UserError('The notices of the packages are missing.');
+      throw new UserError('The licences of the packages are missing.');
     }
     checkFiles(join(installed, 'resources/app.asar'));
   } finally {

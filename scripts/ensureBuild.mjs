@@ -8,8 +8,10 @@ export function ensureBuild(parts = LAUNCHER_PARTS) {
   const outdatedParts = parts.filter((name) => sourceHashes[name] !== builtHashes[name]);
   if (outdatedParts.length === 0) return;
   console.log('Building Zanderloop (a few seconds) …');
-  const { status } = spawnSync(process.execPath, ['scripts/build.mjs', ...outdatedParts], { stdio: 'inherit' });
+  const { status } = spawnSync(process.execPath, ['scripts/build.mjs', ...outdatedParts], {
+    stdio: 'inherit',
+  });
   if (status === 0) return;
-  console.error('The build failed; the lines above say where.');
+  console.error('The build failed. The lines above say why.');
   process.exit(1);
 }

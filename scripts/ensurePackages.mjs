@@ -17,7 +17,9 @@ function checkNodeVersion() {
     return major === from ? minor >= fromMinor : major > from && !range.includes('^');
   });
   if (isSupported) return;
-  console.error(`Zanderloop needs Node ${requiredVersions.replace('||', 'or')}; this is ${process.versions.node}.`);
+  console.error(
+    `Zanderloop needs Node ${requiredVersions.replace('||', 'or')}; this is ${process.versions.node}.`,
+  );
   process.exit(1);
 }
 
@@ -38,7 +40,7 @@ export function ensurePackages() {
   });
   if (status !== 0) {
     console.error(
-      'The packages could not be installed. Is the npm registry within reach? Then run this again.',
+      'The packages could not be installed. Check the connection to the npm registry, then run the command again.',
     );
     process.exit(1);
   }

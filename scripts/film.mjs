@@ -2,15 +2,15 @@ import { mkdirSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
 import { ensureBrowser } from './browser.mjs';
-import { pageFolders, listWidgetKinds } from './build/overlays.mjs';
+import { listPageFolders, listWidgetKinds } from './build/overlays.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
 import { loadWidgetFilm } from './widgetPhotos.mjs';
 
-const USAGE = `npm run film                                  photographs every widget while a room likes, follows and gives
-npm run film -- gift_alert lang=de skin=gold  only this one, with these settings
+const USAGE = `npm run film                                  photographs every widget while viewers like, follow and send gifts
+npm run film -- gift_alert lang=de skin=gold  photographs one widget with these settings
 
-The pictures go to .cache/film/.`;
+The pictures are saved in .cache/film/.`;
 
 const { positionals } = readCommandLine(USAGE);
 const query = Object.fromEntries(
@@ -18,15 +18,18 @@ const query = Object.fromEntries(
 );
 const requestedKinds = positionals.filter((word) => !word.includes('='));
 const kinds = requestedKinds.length > 0 ? requestedKinds : listWidgetKinds();
-const unknownKinds = requestedKinds.filter((kind) => !pageFolders().includes(kind));
+const unknownKinds = requestedKinds.filter((kind) => !listPageFolders().includes(kind));
 if (unknownKinds.length > 0) {
-  console.error(`No such widget: ${unknownKinds.join(', ')}. There are: ${pageFolders().join(', ')}.`);
+  console.error(
+    `There is no widget called ${unknownKinds.join(' or ')}. Widgets: ${listPageFolders().join(', ')}.`,
+  );
   process.exit(2);
 }
 ensureBrowser({ display: false });
 ensureBuild(['overlays']);
 
-const importModule = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
+const importModule = async (file) =>
+  (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
 const [{ openOverlays }, { contactSheet }, { filmWidget }] = await Promise.all(
   ['openOverlays', 'film', 'filmWidget'].map((name) => importModule(`./tests/overlays/${name}.ts`)),
 );

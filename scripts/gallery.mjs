@@ -9,4 +9,6 @@ const server = await preview({
   logLevel: 'error',
   build: { outDir: OUTPUT_FOLDERS.gallery },
 });
-console.log(`Every control of the launcher page, until Ctrl+C: ${server.resolvedUrls?.local[0]}gallery.html`);
+console.log(
+  `All controls of the launcher page (stop with Ctrl+C): ${server.resolvedUrls?.local[0]}gallery.html`,
+);

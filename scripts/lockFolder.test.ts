@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { lockFolder } from './lockFolder.mjs';
 
-test('a folder is claimed once, and another one beside it', async () => {
+test('a folder can be locked only once, and independently of other folders', async () => {
   const folder = `/projects/${process.pid}`;
   expect(await lockFolder(folder)).toBeNull();
   expect(await lockFolder(folder)).toBeGreaterThan(0);

@@ -6,7 +6,10 @@ import { parseArgs } from 'node:util';
  */
 export function readCommandLine(usage, options = {}) {
   try {
-    const parsedArgs = parseArgs({ allowPositionals: true, options: { ...options, help: { type: 'boolean' } } });
+    const parsedArgs = parseArgs({
+      allowPositionals: true,
+      options: { ...options, help: { type: 'boolean' } },
+    });
     if (!parsedArgs.values.help) return parsedArgs;
     console.log(usage);
     process.exit();

@@ -38,10 +38,14 @@ export async function rebuildOnEdits(onChange) {
     try {
       await buildParts(editedParts);
     } catch (error) {
-      console.error(`${error.message}\nThe launcher goes on as it was; the next edit is tried again.`);
+      console.error(
+        `${error.message}\nThe build failed, so the launcher stays as it was. Your next edit starts another build.`,
+      );
       continue;
     }
-    const changedParts = editedParts.filter((name, index) => hashFolder(OUTPUT_FOLDERS[name]) !== oldContents[index]);
+    const changedParts = editedParts.filter(
+      (name, index) => hashFolder(OUTPUT_FOLDERS[name]) !== oldContents[index],
+    );
     if (changedParts.length > 0) await onChange(changedParts);
   }
 }

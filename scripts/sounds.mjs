@@ -8,12 +8,12 @@ import { ensureBrowser } from './browser.mjs';
 import { readCommandLine } from './readCommandLine.mjs';
 import { openSoundWorkshop } from './soundWorkshop.mjs';
 
-const USAGE = `npm run sounds                          makes every sound of art/sounds/, in a few minutes
-npm run sounds -- pack/coin cues/slot   only those whose names begin so
+const USAGE = `npm run sounds                          creates all sounds of art/sounds/, which takes a few minutes
+npm run sounds -- pack/coin cues/slot   creates only the sounds whose names begin like this
 
-  --draft     writes to .cache/sounds/, not over the real files
-  --contact   also draws a sheet of their spectra there
-  --out DIR   another folder for both`;
+  --draft     saves the sounds in .cache/sounds/ and keeps the real files
+  --contact   also saves an image with their spectrograms there
+  --out DIR   saves both in another folder`;
 
 const root = resolve(import.meta.dirname, '..');
 const cache = join(root, '.cache/sounds');
@@ -28,7 +28,7 @@ const tempFolder = mkdtempSync(join(tmpdir(), 'zanderloop-sounds-'));
 process.on('exit', () => rmSync(tempFolder, { recursive: true, force: true }));
 
 const workshop = await openSoundWorkshop(tempFolder);
-const sounds = workshop.orders.filter(
+const sounds = workshop.soundJobs.filter(
   ({ id }) => wanted.length === 0 || wanted.some((name) => id === name || id.startsWith(name)),
 );
 if (sounds.length === 0) {
@@ -52,15 +52,15 @@ function makeSound(sound) {
   let mp3;
   let channels;
   let measured;
-  const target = { ...workshop.AIM };
+  const target = { ...workshop.LOUDNESS_TARGET };
   // The encoder changes the loudness and the peaks. So measure the encoded sound, and repeat with corrected
   // values until it is right.
   for (let attempt = 0; attempt < 4; attempt++) {
-    const wave = workshop.record(sound, target);
+    const wave = workshop.renderSound(sound, target);
     mp3 = encode(wave);
     channels = decode(mp3, wave.channels.length);
-    measured = workshop.examine(channels);
-    const loudnessError = workshop.AIM.loudness - measured.loudness;
+    measured = workshop.measureSound(channels);
+    const loudnessError = workshop.LOUDNESS_TARGET.loudness - measured.loudness;
     const peakExcess = measured.peak + 1.2;
     if (Math.abs(loudnessError) < 0.5 && peakExcess <= 0) break;
     target.loudness += loudnessError;
@@ -88,11 +88,11 @@ function encode(wave) {
   const rate = isMono
     ? ['-m', 'm', '-b', '64', '--lowpass', '16']
     : ['-m', 'j', '-b', '96', '--lowpass', '15.5'];
-  return lame([...rate, '--scale', '1.05', '--resample', '44.1', '-q', '0'], workshop.toWav(wave));
+  return lame([...rate, '--scale', '1.05', '--resample', '44.1', '-q', '0'], workshop.encodeWav(wave));
 }
 
 function decode(mp3, count) {
-  return workshop.fromPcm(lame(['--decode', '--mp3input', '-t'], mp3), count);
+  return workshop.decodePcm(lame(['--decode', '--mp3input', '-t'], mp3), count);
 }
 
 function lame(how, input) {
@@ -107,17 +107,17 @@ function listSimilarSounds(made) {
   const pairs = made.flatMap((one, i) =>
     made
       .slice(i + 1)
-      .map((other) => ({ one, other, distance: workshop.distance(one.measured, other.measured) })),
+      .map((other) => ({ one, other, distance: workshop.getDifference(one.measured, other.measured) })),
   );
   const nearest = pairs.toSorted((a, b) => a.apart - b.apart).slice(0, 12);
   for (const { one, other, apart } of nearest)
-    console.log(`${apart.toFixed(1)} dB apart: ${one.id}, ${other.id}`);
+    console.log(`${apart.toFixed(1)} dB difference: ${one.id}, ${other.id}`);
 }
 
 /** Saves an image that shows the spectrograms of all sounds side by side. */
 async function createContactSheet(made) {
   const cells = made.map(({ id, channels }) => {
-    const picture = encodePng(workshop.draw(channels));
+    const picture = encodePng(workshop.drawSpectrogram(channels));
     return `<figure><img src="data:image/png;base64,${picture.toString('base64')}"><figcaption>${id}</figcaption></figure>`;
   });
   const browser = await chromium.launch({ executablePath: ensureBrowser({ display: false }) });

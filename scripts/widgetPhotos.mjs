@@ -3,7 +3,8 @@ import { runnerImport } from 'vite';
 import { listWidgetKinds } from './build/overlays.mjs';
 import { ensureBuild } from './ensureBuild.mjs';
 
-const importModule = async (file) => (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
+const importModule = async (file) =>
+  (await runnerImport(file, { configFile: false, logLevel: 'error' })).module;
 
 /**
  * Loads what a widget shows in its pictures, if `tests/overlays/films/<kind>.ts` defines something special
@@ -90,7 +91,17 @@ export const photographHosts = async (names) => {
           context.imageSmoothingQuality = 'high';
           // Crop the picture so that the face fills the round frame.
           const side = image.width * 0.62;
-          context.drawImage(image, (image.width - side) / 2, image.height * 0.05, side, side, 0, 0, size, size);
+          context.drawImage(
+            image,
+            (image.width - side) / 2,
+            image.height * 0.05,
+            side,
+            side,
+            0,
+            0,
+            size,
+            size,
+          );
           const bytes = await (
             await canvas.convertToBlob({ type: 'image/webp', quality: 0.9 })
           ).arrayBuffer();

@@ -1,9 +1,9 @@
 import { afterEach, beforeEach } from 'vitest';
 import { closeContexts, getOpenContexts } from './browser.ts';
-import { beginMessages } from './overlays/gifts.ts';
+import { resetMessageIds } from './overlays/gifts.ts';
 
 // Vitest runs this file before each test file of a worker.
-beginMessages();
+resetMessageIds();
 
 let previousContexts: ReturnType<typeof getOpenContexts>;
 beforeEach(() => {

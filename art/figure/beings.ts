@@ -3,7 +3,7 @@ import { type Face, face } from '../studio/face.ts';
 import { type Colour, darker, glass, glow, gloss, lighter, metal, paint } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
 
-const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
+const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
 /** A ghost, 2.6 high on 0; `clear` lets the place behind it shine through. */
 export function ghost(
@@ -65,10 +65,10 @@ export function robot(colour: Colour = '#5fb8ff', traits: Face = {}, where: Wher
       ...([-1, 1] as const).map((side) =>
         post(steel, 0.28, 0.24, 0.24, { at: [side * 1, 2.45, 0], turn: [0, 0, side * -90] }),
       ),
-      post(paint(lighter(hex(colour), 0.35)), 0.55, 0.75, 1.05, { at: [0, 0.72, 0], round: 0.22 }),
+      post(paint(lighter(getCssColour(colour), 0.35)), 0.55, 0.75, 1.05, { at: [0, 0.72, 0], round: 0.22 }),
       ball(gloss('#ffd34d'), [0.2, 0.2, 0.1], { at: [0, 1.3, 0.68] }),
       ring('#2b2638', 0.34, 0.2, { at: [0, 0.52, 0], turn: [0, 90, 0] }),
-      ball(darker(hex(colour), 0.2), 0.2, { at: [0, 0.52, 0] }),
+      ball(darker(getCssColour(colour), 0.2), 0.2, { at: [0, 0.52, 0] }),
       ...arm(-1),
       ...arm(1),
     ],
@@ -102,7 +102,7 @@ export function monster(colour: Colour = '#a04dff', traits: Face = {}, where: Wh
           ],
           [0.2, 0.14, 0.04],
         ),
-        ball(darker(hex(colour), 0.2), [0.34, 0.2, 0.44], { at: [side * 0.48, 0.2, 0.3] }),
+        ball(darker(getCssColour(colour), 0.2), [0.34, 0.2, 0.44], { at: [side * 0.48, 0.2, 0.3] }),
         tube(
           fur,
           [

@@ -65,7 +65,7 @@ export function figure(traits: Figure, where: Where = {}): Group {
   const body = traits.body ?? 'pear';
   const wide = { pear: 1, slim: 0.82, round: 1.25, barrel: 1.12, box: 1.05, none: 0.6 }[body];
   const upper: (Object3D | undefined)[] = [
-    ...bodySolid(body, top, traits.belly, traits.legs),
+    ...createBody(body, top, traits.belly, traits.legs),
     traits.dress ? dress(traits.dress, traits.dressColour ?? '#ff5d8f') : undefined,
     traits.tail ? tail(traits.tail, traits.tailColour ?? colour) : undefined,
     traits.wings ? wings(traits.wings, traits.wingColour ?? '#ffffff') : undefined,
@@ -74,7 +74,7 @@ export function figure(traits: Figure, where: Where = {}): Group {
     const sign = side === 'left' ? -1 : 1;
     const hand = stance[side];
     const shoulder: Point = [sign * SHOULDER[0] * wide, SHOULDER[1], 0];
-    upper.push(arm(shoulder, hand, sign, traits, top, colour));
+    upper.push(createArm(shoulder, hand, sign, traits, top, colour));
     const held = traits.holds?.[side];
     if (held) upper.push(group([held], { at: hand }));
   }
@@ -83,7 +83,7 @@ export function figure(traits: Figure, where: Where = {}): Group {
   );
   const legs = (['leftFoot', 'rightFoot'] as const).map((side) => {
     const sign = side === 'leftFoot' ? -1 : 1;
-    return leg([sign * HIP[0] * wide, HIP[1], 0], stance[side], traits, colour);
+    return createLeg([sign * HIP[0] * wide, HIP[1], 0], stance[side], traits, colour);
   });
   return group(
     [
@@ -131,9 +131,9 @@ export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#
   );
 }
 
-function bodySolid(shape: BodyShape, top: Colour, belly?: Colour, legs?: Colour): Object3D[] {
+function createBody(shape: BodyShape, top: Colour, belly?: Colour, legs?: Colour): Object3D[] {
   if (shape === 'none') return [];
-  const [torso, wide] = torsoOf(shape, top);
+  const [torso, wide] = createTorso(shape, top);
   const hips =
     legs && shape !== 'round'
       ? ball(legs, [0.56 * wide, 0.36, 0.47 * wide], { at: [0, 0.58, 0] })
@@ -142,7 +142,7 @@ function bodySolid(shape: BodyShape, top: Colour, belly?: Colour, legs?: Colour)
   return [torso, hips, tummy].filter((part) => part !== undefined);
 }
 
-function torsoOf(shape: Exclude<BodyShape, 'none'>, top: Colour): [Object3D, number] {
+function createTorso(shape: Exclude<BodyShape, 'none'>, top: Colour): [Object3D, number] {
   switch (shape) {
     case 'pear':
       return [
@@ -187,8 +187,15 @@ function torsoOf(shape: Exclude<BodyShape, 'none'>, top: Colour): [Object3D, num
   }
 }
 
-function arm(shoulder: Point, hand: Point, sign: number, traits: Figure, top: Colour, colour: Colour): Group {
-  const middle = bend(shoulder, hand, [sign * 0.16, -0.12, -0.05]);
+function createArm(
+  shoulder: Point,
+  hand: Point,
+  sign: number,
+  traits: Figure,
+  top: Colour,
+  colour: Colour,
+): Group {
+  const middle = getJoint(shoulder, hand, [sign * 0.16, -0.12, -0.05]);
   const sleeves = traits.sleeves ?? 'short';
   const cloth = sleeves === 'none' ? colour : top;
   const cut = sleeves === 'short' ? middle : hand;
@@ -196,23 +203,23 @@ function arm(shoulder: Point, hand: Point, sign: number, traits: Figure, top: Co
     tube(colour, [shoulder, middle, hand], [0.17, 0.155]),
     sleeves === 'none'
       ? undefined
-      : tube(cloth, [shoulder, between(shoulder, cut, 0.5, middle, sleeves), cut], [0.21, 0.195]),
+      : tube(cloth, [shoulder, getSleevePoint(shoulder, cut, 0.5, middle, sleeves), cut], [0.21, 0.195]),
     ball(traits.gloves ?? colour, 0.22, { at: hand }),
   ]);
 }
 
-function between(a: Point, b: Point, share: number, middle: Point, sleeves: string): Point {
+function getSleevePoint(a: Point, b: Point, share: number, middle: Point, sleeves: string): Point {
   if (sleeves === 'long') return middle;
   return [a[0] + (b[0] - a[0]) * share, a[1] + (b[1] - a[1]) * share, a[2] + (b[2] - a[2]) * share];
 }
 
-function leg(hip: Point, foot: Point, traits: Figure, colour: Colour): Group {
+function createLeg(hip: Point, foot: Point, traits: Figure, colour: Colour): Group {
   const cloth = traits.legs ?? colour;
   const plain = typeof cloth === 'string' ? cloth : cloth.color;
   const ankle: Point = [foot[0], foot[1] + 0.12, foot[2]];
   const tilt = Math.max(-50, Math.min(60, (foot[2] - hip[2]) * -45));
   return group([
-    tube(cloth, [hip, bend(hip, ankle, [0, 0, 0.08]), ankle], [0.23, 0.19]),
+    tube(cloth, [hip, getJoint(hip, ankle, [0, 0, 0.08]), ankle], [0.23, 0.19]),
     ball(traits.shoes ?? (traits.legs ? darker(plain, 0.5) : colour), [0.23, 0.16, 0.32], {
       at: [foot[0], foot[1] + 0.13, foot[2] + 0.1],
       turn: [tilt, 0, 0],
@@ -220,7 +227,7 @@ function leg(hip: Point, foot: Point, traits: Figure, colour: Colour): Group {
   ]);
 }
 
-const bend = (a: Point, b: Point, by: Point): Point => [
+const getJoint = (a: Point, b: Point, by: Point): Point => [
   (a[0] + b[0]) / 2 + by[0],
   (a[1] + b[1]) / 2 + by[1],
   (a[2] + b[2]) / 2 + by[2],

@@ -1,6 +1,6 @@
 import { Box3, type Object3D, Vector3 } from 'three';
 import { lighter } from '../studio/paint.ts';
-import { type Shot, VIEW, type View } from '../studio/shot.ts';
+import { type Shot, DEFAULT_VIEW, type View } from '../studio/shot.ts';
 import type { Point } from '../studio/solids.ts';
 import type { GameSheet } from './GameSheet.ts';
 
@@ -16,30 +16,32 @@ export const WIDE: View = { from: [1.2, 1.1, 14], at: [0, 2.4, 0], lens: 27, rol
 export const TALL: View = { from: [-0.9, 1.7, 16], at: [0, 3.3, 0], lens: 31, roll: 2 };
 
 /** Where a photographer would focus: on the largest face, or on one before it that is nearly as large. */
-function portrayed({ things, view }: Shot): Point {
-  const from = new Vector3(...(view?.from ?? VIEW.from));
+function findFocusPoint({ things, view }: Shot): Point {
+  const from = new Vector3(...(view?.from ?? DEFAULT_VIEW.from));
   const faces: { spot: Vector3; away: number; large: number }[] = [];
-  const look = (thing: Object3D) => {
+  const collectFace = (thing: Object3D) => {
     if (!thing.userData['face']) return;
     const box = new Box3().setFromObject(thing);
     const spot = box.getCenter(new Vector3());
-    const away = spot.distanceTo(from);
-    faces.push({ spot, away, large: box.getSize(new Vector3()).length() / away });
+    const distance = spot.distanceTo(from);
+    faces.push({ spot, away: distance, large: box.getSize(new Vector3()).length() / distance });
   };
   for (const thing of things) {
     thing.updateMatrixWorld(true);
-    thing.traverse(look);
+    thing.traverse(collectFace);
   }
-  const largest = Math.max(...faces.map(({ large }) => large));
-  const seen = faces.filter(({ large }) => large > 0.7 * largest).toSorted((a, b) => a.away - b.away);
-  return seen[0]?.spot.toArray() ?? [0, 2, 1];
+  const largestSize = Math.max(...faces.map(({ large: apparentSize }) => apparentSize));
+  const prominentFaces = faces
+    .filter(({ large: apparentSize }) => apparentSize > 0.7 * largestSize)
+    .toSorted((a, b) => a.away - b.away);
+  return prominentFaces[0]?.spot.toArray() ?? [0, 2, 1];
 }
 
 /**
  * Light and lens of a film poster, for whatever the cover doesn't set itself: the hero sharp before a soft distance,
  * a glow behind and a warm edge round him.
  */
-export function keyArt({ sky }: GameSheet, shot: Shot): Shot {
+export function addPosterLook({ sky }: GameSheet, shot: Shot): Shot {
   const colours = shot.sky ?? sky;
   const horizon = colours.at(-1) ?? '#ffffff';
   return {
@@ -55,6 +57,6 @@ export function keyArt({ sky }: GameSheet, shot: Shot): Shot {
       rimPower: 2.2,
       ...shot.light,
     },
-    view: { focus: { on: portrayed(shot), blur: 0.16 }, roll: -2, ...shot.view },
+    view: { focus: { on: findFocusPoint(shot), blur: 0.16 }, roll: -2, ...shot.view },
   };
 }

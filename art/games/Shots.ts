@@ -56,19 +56,23 @@ export interface GameView extends View {
  * The cameras of games. `high` is how many units the picture shows from top to bottom, `at` what lies in its middle.
  * The player stands at the origin: the way ahead leads to +x from the side, and to -z from everywhere else.
  */
-export const camera =
+export const createGameCamera =
   (from: Point, lens: number) =>
   (high: number, at: Point = [0, 0, 0]): View => {
-    const away = high / 2 / Math.tan((lens * Math.PI) / 360) / Math.hypot(...from);
-    return { from: [at[0] + from[0] * away, at[1] + from[1] * away, at[2] + from[2] * away], at, lens };
+    const distance = high / 2 / Math.tan((lens * Math.PI) / 360) / Math.hypot(...from);
+    return {
+      from: [at[0] + from[0] * distance, at[1] + from[1] * distance, at[2] + from[2] * distance],
+      at,
+      lens,
+    };
   };
-export const fromSide = camera([0, 0.14, 1], 20);
+export const fromSide = createGameCamera([0, 0.14, 1], 20);
 export const fromBehind = (high: number, at: Point): GameView => ({
-  ...camera([0, 0.3, 1], 46)(high, at),
+  ...createGameCamera([0, 0.3, 1], 46)(high, at),
   isLow: true,
 });
-export const fromTop = camera([0, 1, 0.5], 20);
-export const fromCorner = camera([0.8, 0.85, 1], 16);
+export const fromTop = createGameCamera([0, 1, 0.5], 20);
+export const fromCorner = createGameCamera([0.8, 0.85, 1], 16);
 /** A place in the view from the corner, by how far it lies to the right and towards the camera. */
 export const cornerAt = (right: number, y: number, near = 0): Point => [
   right * 0.78 + near * 0.62,
@@ -77,7 +81,7 @@ export const cornerAt = (right: number, y: number, near = 0): Point => [
 ];
 
 /** What a game's camera sees of a place. `sky` is the one of the game's sheet. */
-export function seen(
+export function createGameShot(
   view: GameView,
   place: Surroundings | readonly Object3D[],
   sky: readonly string[],
@@ -85,24 +89,24 @@ export function seen(
   const surroundings: Surroundings = 'things' in place ? place : { things: place };
   const colours = surroundings.sky ?? sky;
   const [top = '', horizon = ''] = [colours[0], colours.at(-1)];
-  const away = Math.hypot(...view.from.map((value, axis) => value - (view.at[axis] ?? 0)));
+  const distance = Math.hypot(...view.from.map((value, axis) => value - (view.at[axis] ?? 0)));
   return {
     ...surroundings,
     sky: view.isLow ? [top, horizon, horizon, horizon] : colours,
     // A place's own haze is made for covers, whose camera stands close by.
-    haze: { colour: horizon, from: away * 1.15, to: away * 3, most: 0.5 },
+    haze: { colour: horizon, from: distance * 1.15, to: distance * 3, most: 0.5 },
     view,
   };
 }
 
 /** The people among the workshop's viewers: an animal could be somebody out of the game. */
 const VIEWERS = ['mia', 'lou', 'kai', 'zoe', 'sam'] as const;
-const viewerOf = (id: string, turn: number) =>
+const getViewerName = (id: string, turn: number) =>
   VIEWERS[Math.floor((chance(id)(0, VIEWERS.length) + turn) % VIEWERS.length)] ?? 'mia';
-export const lookOf = (id: string, turn: number): Figure => audience[viewerOf(id, turn)];
+export const getViewerFigure = (id: string, turn: number): Figure => audience[getViewerName(id, turn)];
 
 /** What the display shows of a viewer's action: a face, another one for each `turn`, and the sticker. */
-export const callerOf = (id: string, turn: number, sticker: string) => ({
-  viewer: `tests/overlays/viewers/${viewerOf(id, turn)}.webp`,
+export const getDisplayViewer = (id: string, turn: number, sticker: string) => ({
+  viewer: `tests/overlays/viewers/${getViewerName(id, turn)}.webp`,
   sticker: `src/overlays/stickers/${sticker.includes('/') ? '' : `${id}/`}${sticker}.png`,
 });

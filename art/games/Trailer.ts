@@ -24,5 +24,5 @@ export interface Trailer extends Pick<Shots, 'view' | 'counts'> {
   shake?: (second: number) => number;
 }
 
-export const SECONDS = 8;
-export const RATE = 24;
+export const TRAILER_SECONDS = 8;
+export const FRAME_RATE = 24;

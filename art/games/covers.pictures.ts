@@ -1,25 +1,25 @@
 import type { Picture, Pictures } from '../studio/shot.ts';
-import { type Cover, keyArt } from './Cover.ts';
+import { type Cover, addPosterLook } from './Cover.ts';
 import type { GameSheet } from './GameSheet.ts';
 
 const covers = import.meta.glob<{ cover?: Cover }>('./covers/*.ts', { eager: true });
 const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: true });
 
 /** File names that are not simply the game's id without hyphens. */
-const NAMES: Record<string, string> = { 'ollies-stack': 'olliesstack-summer' };
+const FILE_NAMES: Record<string, string> = { 'ollies-stack': 'olliesstack-summer' };
 
-function picturesOf(path: string, cover: Cover): [string, Picture][] {
+function createPictures(path: string, cover: Cover): [string, Picture][] {
   const id = path.slice('./covers/'.length, -'.ts'.length);
   const sheet = sheets[`./sheets/${id}.ts`]?.sheet;
   if (!sheet) throw new Error(`${id} has a cover, but no sheet`);
-  const file = `src/renderer/src/assets/games/${NAMES[id] ?? id.replaceAll('-', '')}`;
+  const file = `src/renderer/src/assets/games/${FILE_NAMES[id] ?? id.replaceAll('-', '')}`;
   return [
     [
       `${id}/wide`,
       {
         file: `${file}-horizontal.webp`,
         size: [1280, 720],
-        draw: () => keyArt(sheet, cover.landscape()),
+        draw: () => addPosterLook(sheet, cover.landscape()),
       },
     ],
     [
@@ -27,12 +27,12 @@ function picturesOf(path: string, cover: Cover): [string, Picture][] {
       {
         file: `${file}-vertical.webp`,
         size: [600, 800],
-        draw: () => keyArt(sheet, cover.portrait()),
+        draw: () => addPosterLook(sheet, cover.portrait()),
       },
     ],
   ];
 }
 
 export const pictures: Pictures = Object.fromEntries(
-  Object.entries(covers).flatMap(([path, { cover }]) => (cover ? picturesOf(path, cover) : [])),
+  Object.entries(covers).flatMap(([path, { cover }]) => (cover ? createPictures(path, cover) : [])),
 );

@@ -3,7 +3,7 @@ import type { Figure } from '../figure/figure.ts';
 import type { Picture, Pictures, Shot } from '../studio/shot.ts';
 import { group } from '../studio/solids.ts';
 import type { GameSheet } from './GameSheet.ts';
-import { callerOf, lookOf, type Moment, seen, type Shots } from './Shots.ts';
+import { getDisplayViewer, getViewerFigure, type Moment, createGameShot, type Shots } from './Shots.ts';
 import type { Stickers } from './Stickers.ts';
 
 const games = import.meta.glob<{ shots?: Shots }>('./shots/*.ts', { eager: true });
@@ -12,19 +12,19 @@ const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: 
 const MOMENTS = ['helps', 'hurts', 'strongest'] as const;
 const stickers = import.meta.glob<{ stickers?: Stickers }>('./stickers/*.ts', { eager: true });
 
-function strike(id: string, { action, sticker }: Moment, caller: Figure): readonly Object3D[] {
+function createActionToys(id: string, { action, sticker }: Moment, caller: Figure): readonly Object3D[] {
   if (typeof action === 'function') return [action(caller)].flat();
   const toy = stickers[`./stickers/${id}.ts`]?.stickers?.[sticker];
   if (!toy) throw new Error(`${id} has no sticker ${sticker} to put into the scene: draw the action`);
   return [group([toy()], action)];
 }
 
-function draw(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENTS)[number]): Shot {
+function drawShot(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENTS)[number]): Shot {
   const moment: Moment = shots[name];
   const turn = MOMENTS.indexOf(name);
-  const caller = lookOf(id, turn);
-  const scene = seen(shots.view, (moment.place ?? shots.place)(), sky);
-  const action = strike(id, moment, caller);
+  const caller = getViewerFigure(id, turn);
+  const scene = createGameShot(shots.view, (moment.place ?? shots.place)(), sky);
+  const action = createActionToys(id, moment, caller);
   const box = new Box3();
   for (const thing of action) box.expandByObject(thing);
   return {
@@ -34,7 +34,7 @@ function draw(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENT
       count: moment.count,
       change: moment.change,
       toy: shots.counts,
-      ...callerOf(id, turn, moment.sticker),
+      ...getDisplayViewer(id, turn, moment.sticker),
       isGood: moment.isGood ?? name === 'helps',
       side: moment.bubble ?? 'left',
       strikes: moment.strikes ?? box.getCenter(new Vector3()).toArray(),
@@ -42,7 +42,7 @@ function draw(id: string, { sky }: GameSheet, shots: Shots, name: (typeof MOMENT
   };
 }
 
-function picturesOf(path: string, shots: Shots): [string, Picture][] {
+function createPictures(path: string, shots: Shots): [string, Picture][] {
   const id = path.slice('./shots/'.length, -'.ts'.length);
   const sheet = sheets[`./sheets/${id}.ts`]?.sheet;
   if (!sheet) throw new Error(`${id} has shots, but no sheet`);
@@ -53,11 +53,11 @@ function picturesOf(path: string, shots: Shots): [string, Picture][] {
       size: [1200, 720],
       quality: 0.8,
       atMost: 100_000,
-      draw: () => draw(id, sheet, shots, name),
+      draw: () => drawShot(id, sheet, shots, name),
     },
   ]);
 }
 
 export const pictures: Pictures = Object.fromEntries(
-  Object.entries(games).flatMap(([path, { shots }]) => (shots ? picturesOf(path, shots) : [])),
+  Object.entries(games).flatMap(([path, { shots }]) => (shots ? createPictures(path, shots) : [])),
 );

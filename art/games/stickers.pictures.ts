@@ -3,7 +3,7 @@ import type { Stickers } from './Stickers.ts';
 
 const games = import.meta.glob<{ stickers?: Stickers }>('./stickers/*.ts', { eager: true });
 
-function picturesOf(path: string, stickers: Stickers): [string, Picture][] {
+function createPictures(path: string, stickers: Stickers): [string, Picture][] {
   const game = path.slice('./stickers/'.length, -'.ts'.length);
   return Object.entries(stickers).map(([name, make]) => [
     `${game}/${name}`,
@@ -18,5 +18,5 @@ function picturesOf(path: string, stickers: Stickers): [string, Picture][] {
 }
 
 export const pictures: Pictures = Object.fromEntries(
-  Object.entries(games).flatMap(([path, { stickers }]) => (stickers ? picturesOf(path, stickers) : [])),
+  Object.entries(games).flatMap(([path, { stickers }]) => (stickers ? createPictures(path, stickers) : [])),
 );

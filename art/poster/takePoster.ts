@@ -61,7 +61,11 @@ await journey.close();
 const wall = await (await openBrowser()).newPage({ viewport: POSTER });
 await wall.goto(pathToFileURL(resolve('art/poster/poster.html')).href);
 const photo = await wall.screenshot({ omitBackground: true });
-const picture = await wall.evaluate(convertToWebp, [photo.toString('base64'), POSTER.width, POSTER.height] as const);
+const picture = await wall.evaluate(convertToWebp, [
+  photo.toString('base64'),
+  POSTER.width,
+  POSTER.height,
+] as const);
 const file = 'art/poster/poster.webp';
 writeFileSync(file, Buffer.from(picture, 'base64'));
 console.log(`poster  ${Math.round((picture.length * 3) / 4096)} KB  ${file}`);

@@ -1,55 +1,62 @@
 import type { Body } from './body.ts';
 import { bell } from './curves.ts';
-import type { Human, Points } from './human.ts';
-import { normalsOf, trianglesOf } from './mesh.ts';
-import { type Model, uvsOf } from './model.ts';
+import type { HumanModel, Points } from './human.ts';
+import { computeNormals, toTriangles } from './mesh.ts';
+import { type PresenterModel, getUvs } from './model.ts';
 import type { Person } from './people.ts';
 
-/** The middle of the left cheek on the free model, and how far its colour reaches, in decimetres */
+/**
+ * The centre of the left cheek on the free model, and half the width and height of the blush, in decimetres.
+ */
 const CHEEK = { x: 0.44, y: 6.93, wide: 0.36, high: 0.25 };
 
 /**
- * Cheeks that glow while somebody is in love: a thin layer that lies under the skin, and comes out of it, from the middle
- * on, with the brows' inner ends. A frown keeps it in.
+ * Adds red cheeks for the feeling "love". They are a thin layer that usually lies hidden under the skin. The
+ * morph `browInnerUp`, which is part of that feeling, lifts the layer above the skin. `frown` pushes it back.
  */
-export async function addBlush(model: Model, human: Human, body: Body, { skin: { tone, glow } }: Person) {
+export async function addBlush(
+  model: PresenterModel,
+  human: HumanModel,
+  body: Body,
+  { skin: { tone, glow } }: Person,
+) {
   const base = human.points;
-  const faces = human.faces('body');
-  const whole = trianglesOf(faces);
-  const normals = normalsOf(body.points, whole);
-  const onCheek = (i: number): [number, number] => [
+  const faces = human.getFaces('body');
+  const whole = toTriangles(faces);
+  const normals = computeNormals(body.points, whole);
+  const toCheekPosition = (i: number): [number, number] => [
     (Math.abs(base[3 * i]) - CHEEK.x) / CHEEK.wide,
     (base[3 * i + 1] - CHEEK.y) / CHEEK.high,
   ];
   const cheeks = faces
-    .filter(({ at }) => at.every((i) => Math.hypot(...onCheek(i)) < 1.05 && base[3 * i + 2] > 0.7))
+    .filter(({ at }) => at.every((i) => Math.hypot(...toCheekPosition(i)) < 1.05 && base[3 * i + 2] > 0.7))
     .map((face) => ({
       ...face,
       uv: face.at.map((i) => {
-        const [u, v] = onCheek(i);
+        const [u, v] = toCheekPosition(i);
         return [0.5 + u / 2.2, 0.5 + v / 2.2] as const;
       }),
     }));
-  const out = (points: Points, share: (i: number) => number) =>
+  const pushOut = (points: Points, share: (i: number) => number) =>
     points.map((value, i) => value + share(Math.floor(i / 3)) * normals[i]);
-  model.add('blush', {
-    points: out(body.points, (i) => -0.016 - 0.014 * Math.min(1, Math.hypot(...onCheek(i)) ** 2)),
+  model.addMesh('blush', {
+    points: pushOut(body.points, (i) => -0.016 - 0.014 * Math.min(1, Math.hypot(...toCheekPosition(i)) ** 2)),
     normals,
-    triangles: trianglesOf(cheeks),
-    uvs: uvsOf(cheeks),
+    triangles: toTriangles(cheeks),
+    uvs: getUvs(cheeks),
     shares: body.shares,
     moves: {
       ...body.moves,
-      browInnerUp: out(body.moves.browInnerUp, () => 0.16),
-      frown: out(body.moves.frown, () => -0.65),
+      browInnerUp: pushOut(body.moves.browInnerUp, () => 0.16),
+      frown: pushOut(body.moves.frown, () => -0.65),
     },
     isLit: true,
     whole,
     materials: [
-      // As brows and lashes are drawn
-      model.material('blush', {
+      // Blended, unlit and with one side, like brows and lashes: so the page needs no further shader.
+      model.addMaterial('blush', {
         colour: [0.55, 0.55, 0.55],
-        picture: await model.picture(paintGlow(tone), 0.9),
+        picture: await model.addPicture(paintBlush(tone), 0.9),
         alpha: glow,
         mode: 'BLEND',
         isLit: true,
@@ -58,7 +65,7 @@ export async function addBlush(model: Model, human: Human, body: Body, { skin: {
   });
 }
 
-function paintGlow([red, green, blue]: readonly number[]): ImageData {
+function paintBlush([red, green, blue]: readonly number[]): ImageData {
   const SIZE = 64;
   const image = new ImageData(SIZE, SIZE);
   for (let at = 0; at < SIZE * SIZE; at++) {

@@ -1,118 +1,137 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
-import { clamp, mix, step } from './curves.ts';
-import { featured } from './features.ts';
-import type { Field, Human, Place, Points } from './human.ts';
-import { MOVES } from './moves.ts';
-import { fastAt, muscleMove, restingMouth } from './muscles.ts';
+import { clamp, mix, smoothstep } from './curves.ts';
+import { getFeatureOffset } from './features.ts';
+import type { PointValues, HumanModel, Vector, Points } from './human.ts';
+import { MORPH_TARGETS } from './morphTargets.ts';
+import { getJoinedLipShare, getMuscleOffset, getRestingMouthOffset } from './muscles.ts';
 import type { Person } from './people.ts';
 
-export { bell, clamp, mix, step } from './curves.ts';
+export { bell, clamp, mix, smoothstep } from './curves.ts';
 
-export type Weights = Readonly<Record<string, number>>;
-/** `*` stands for either side. */
-export const bothSides = (targets: Weights): [string, number][] =>
+export type TargetWeights = Readonly<Record<string, number>>;
+/** Replaces `*` in a target's name by both sides: `eye-*-closure` becomes two targets, one for each eye. */
+export const expandSides = (targets: TargetWeights): [string, number][] =>
   Object.entries(targets).flatMap(([name, weight]): [string, number][] => {
     if (!name.includes('*')) return [[name, weight]];
     const sides = name.startsWith('expression') ? ['left', 'right'] : ['l', 'r'];
     return sides.map((side) => [name.replace('*', side), weight]);
   });
 
-/** Points of the skin itself; what follows helps clothes and eyes along */
-export const SKIN = 13380;
+/** The free model's first points form the skin. The points after them help to fit clothes and eyes. */
+export const SKIN_POINT_COUNT = 13380;
 
-/** On the free model itself */
+/** Whether a point of the free model belongs to an ear. */
 export const isEar = (x: number, y: number, z: number) =>
   Math.abs(x) > 0.68 && y > 6.6 && y < 7.6 && z < 0.75;
 
-/** Of the race's own units; a name with a folder is a target for everybody. */
-export const unitOf = (race: string, name: string) =>
+/**
+ * Returns a target's full name. A name without a folder is a facial expression, of which each race has its
+ * own version.
+ */
+export const getUnitTarget = (race: string, name: string) =>
   name.includes('/') ? name : `expression/units/${race}/${name}`;
-export const unitsOf = (race: string, units: Weights) =>
-  bothSides(Object.fromEntries(Object.entries(units).map(([name, weight]) => [unitOf(race, name), weight])));
+export const getUnitWeights = (race: string, units: TargetWeights) =>
+  expandSides(
+    Object.fromEntries(Object.entries(units).map(([name, weight]) => [getUnitTarget(race, name), weight])),
+  );
 
-/** Radians from the free model's arms to straight ones */
-const HANG = 0.8;
-/** Turns the points of one arm about its shoulder, until it hangs. */
-function lowerArm(human: Human, body: Points, side: 'L' | 'R') {
-  const arm = human.share(`arm.${side}`);
-  const [jx, jy] = human.joint(`upperarm01.${side}`, body);
+/** The free model holds its arms away from the body. This angle lowers them, in radians. */
+const ARM_ANGLE = 0.8;
+/** Rotates the points of one arm about the shoulder, until the arm hangs down. */
+function lowerArm(human: HumanModel, body: Points, side: 'L' | 'R') {
+  const armShares = human.getBoneShares(`arm.${side}`);
+  const [shoulderX, shoulderY] = human.getJoint(`upperarm01.${side}`, body);
   for (let i = 0; i < human.count; i++) {
-    if (!arm[i]) continue;
-    const [x, y, angle] = [body[3 * i] - jx, body[3 * i + 1] - jy, HANG * (side === 'L' ? -arm[i] : arm[i])];
-    body[3 * i] = jx + x * Math.cos(angle) - y * Math.sin(angle);
-    body[3 * i + 1] = jy + x * Math.sin(angle) + y * Math.cos(angle);
+    if (!armShares[i]) continue;
+    const [x, y, angle] = [
+      body[3 * i] - shoulderX,
+      body[3 * i + 1] - shoulderY,
+      ARM_ANGLE * (side === 'L' ? -armShares[i] : armShares[i]),
+    ];
+    body[3 * i] = shoulderX + x * Math.cos(angle) - y * Math.sin(angle);
+    body[3 * i + 1] = shoulderY + x * Math.sin(angle) + y * Math.cos(angle);
   }
 }
 
-/** Nears `most` without ever reaching it: `soft` is how far below it that begins. */
-const below = (most: number, soft: number, value: number) =>
+/** Limits a value to `most` with a smooth transition, which starts at `most - soft`. */
+const limitSoftly = (most: number, soft: number, value: number) =>
   value < most - soft ? value : most - soft * Math.exp((most - soft - value) / soft);
 
-/** They slope from the neck to the bones' ends, from where arms hang straight: turned arms alone would be balls. */
-function squareShoulders(human: Human, body: Points) {
+/**
+ * Reshapes the shoulders so that they slope from the neck to the arms. After the arms have been lowered, they
+ * would be round like balls.
+ */
+function squareShoulders(human: HumanModel, body: Points) {
   const [LIFT, HIGH, SLOPE, WIDE, SOFT] = [0.4, 0.42, 0.38, 0.27, 0.3];
-  const [jx, jy] = human.joint('upperarm01.L', body);
+  const [shoulderX, shoulderY] = human.getJoint('upperarm01.L', body);
   for (let i = 0; i < human.count; i++) {
     const x = Math.abs(body[3 * i]);
     if (x < 0.5 || human.points[3 * i + 1] > 6.3) continue;
-    const high = body[3 * i + 1] + LIFT * step(0.5, jx, x);
-    const side = below(jx + WIDE, SOFT, x);
-    body[3 * i] = Math.sign(body[3 * i]) * side;
-    body[3 * i + 1] = below(jy + HIGH - SLOPE * (side - jx), 1e-3 + SOFT * step(0.5, 1, x), high);
+    const height = body[3 * i + 1] + LIFT * smoothstep(0.5, shoulderX, x);
+    const shoulderWidth = limitSoftly(shoulderX + WIDE, SOFT, x);
+    body[3 * i] = Math.sign(body[3 * i]) * shoulderWidth;
+    body[3 * i + 1] = limitSoftly(
+      shoulderY + HIGH - SLOPE * (shoulderWidth - shoulderX),
+      1e-3 + SOFT * smoothstep(0.5, 1, x),
+      height,
+    );
   }
 }
 
-/** Between chin and collar bones: 0 in the head, 1 in the body */
-const belowHead = (y: number, z: number) => step(6.5, 5.65, y + 0.55 * (z - 0.3));
-/** A body that is smaller than its head asks for, and nearer to it */
-function drawIn(human: Human, body: Points, { small, near }: NonNullable<Person['build']>) {
-  const top = human.joint('neck02', body);
+/** 0 on the head, 1 on the body, with a smooth transition at the neck. */
+const getBodyShare = (y: number, z: number) => smoothstep(6.5, 5.65, y + 0.55 * (z - 0.3));
+/** Shrinks the body below the head by the share `small`, and raises it by `near`. */
+function shrinkBody(human: HumanModel, body: Points, { small, near }: NonNullable<Person['build']>) {
+  const top = human.getJoint('neck02', body);
   for (let i = 0; i < human.count; i++) {
-    const share = belowHead(human.points[3 * i + 1], human.points[3 * i + 2]);
+    const share = getBodyShare(human.points[3 * i + 1], human.points[3 * i + 2]);
     for (let k = 0; k < 3; k++)
       body[3 * i + k] += share * (small * (top[k] - body[3 * i + k]) + (k === 1 ? near : 0));
   }
 }
 
-/** Of something that moves with the head alone, or in part with the jaw */
-export const headOnly = (count: number, ofJaw = 0): Field =>
+/** Bone weights for points that move only with the head. `ofJaw` is the share that moves with the jaw. */
+export const createHeadWeights = (count: number, ofJaw = 0): PointValues =>
   Float64Array.from({ length: 4 * count }, (_, i) => [0, 0, 1 - ofJaw, ofJaw][i % 4]);
 
 export interface Body {
   points: Points;
-  joints: Record<'neck01' | 'neck02' | 'head' | 'jaw' | 'clavicle.L' | 'eye.L' | 'eye.R', Place>;
-  /** Of root, neck, head and jaw in each point */
+  joints: Record<'neck01' | 'neck02' | 'head' | 'jaw' | 'clavicle.L' | 'eye.L' | 'eye.R', Vector>;
+  /** Four bone weights for each point: root, neck, head and jaw. */
   shares: Float64Array;
+  /** For each morph, how far it moves every point. */
   moves: Record<Morph, Points>;
-  hinge: Place;
-  /** Their hair is cropped at the sides. */
+  /** The jaw rotates about this point. */
+  jawHinge: Vector;
+  /** The hair is cropped at the sides. */
   isCropped: boolean;
 }
 
-export function buildBody(human: Human, person: Person): Body {
+export function buildBody(human: HumanModel, person: Person): Body {
   const { race } = person;
   const base = human.points;
-  const points = human.move(base.slice(), bothSides(person.shape));
-  human.move(points, unitsOf(race, person.rest));
-  for (let i = 0; i < SKIN; i++)
-    featured(person.features ?? {}, base[3 * i], base[3 * i + 1], base[3 * i + 2]).forEach(
+  const points = human.addTargets(base.slice(), expandSides(person.shape));
+  human.addTargets(points, getUnitWeights(race, person.rest));
+  for (let i = 0; i < SKIN_POINT_COUNT; i++)
+    getFeatureOffset(person.features ?? {}, base[3 * i], base[3 * i + 1], base[3 * i + 2]).forEach(
       (by, k) => (points[3 * i + k] += by),
     );
   lowerArm(human, points, 'L');
   lowerArm(human, points, 'R');
   squareShoulders(human, points);
-  if (person.build) drawIn(human, points, person.build);
+  if (person.build) shrinkBody(human, points, person.build);
 
-  // Under hair, ears lie within the head, or they would show through.
-  const [side, stand] = person.hair.isOverEars ? [0.58, 0.1] : [0.69, 0.75];
-  for (let i = 0; i < SKIN; i++) {
-    const [x, high] = [points[3 * i], base[3 * i + 1]];
-    // Lobes grow narrow towards the jaw.
-    if (isEar(base[3 * i], high, base[3 * i + 2]))
-      points[3 * i] = Math.sign(x) * mix(side, Math.abs(x), stand * mix(0.2, 1, step(6.84, 7.05, high)));
+  // Hair that covers the ears needs flat ones: otherwise they would stick out of it.
+  const [earX, earShare] = person.hair.isOverEars ? [0.58, 0.1] : [0.69, 0.75];
+  for (let i = 0; i < SKIN_POINT_COUNT; i++) {
+    const [x, height] = [points[3 * i], base[3 * i + 1]];
+    // Make the ear lobes narrower towards the jaw.
+    if (isEar(base[3 * i], height, base[3 * i + 2]))
+      points[3 * i] =
+        Math.sign(x) * mix(earX, Math.abs(x), earShare * mix(0.2, 1, smoothstep(6.84, 7.05, height)));
   }
 
-  const joint = (name: string) => human.joint(name, points);
+  const joint = (name: string) => human.getJoint(name, points);
   const joints = {
     neck01: joint('neck01'),
     neck02: joint('neck02'),
@@ -123,11 +142,11 @@ export function buildBody(human: Human, person: Person): Body {
     'eye.R': joint('eye.R'),
   };
 
-  const hinge: Place = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 1.35];
-  const jaw = jawShare(human, points, hinge, race);
-  for (let i = 0; i < SKIN; i++)
-    restingMouth(spotAt(base, jaw, i), person).forEach((by, k) => (points[3 * i + k] += by));
-  const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.share(name));
+  const hinge: Vector = [0, joints.jaw[1] + 0.02, joints.jaw[2] - 1.35];
+  const jaw = getJawShares(human, points, hinge, race);
+  for (let i = 0; i < SKIN_POINT_COUNT; i++)
+    getRestingMouthOffset(getFacePoint(base, jaw, i), person).forEach((by, k) => (points[3 * i + k] += by));
+  const [head, neck, neckLow] = ['head', 'neck', 'neckLow'].map((name) => human.getBoneShares(name));
   const shares = new Float64Array(human.count * 4);
   for (let i = 0; i < human.count; i++) {
     const ofNeck = neck[i] + 0.5 * neckLow[i];
@@ -136,47 +155,51 @@ export function buildBody(human: Human, person: Person): Body {
   return {
     points,
     joints,
-    hinge,
+    jawHinge: hinge,
     shares,
     isCropped: Boolean(person.hair.fade),
-    moves: buildMoves(human, person, jaw),
+    moves: buildMorphs(human, person, jaw),
   };
 }
 
-/** An open mouth turns each point about the hinge: by how much, compared with the chin. */
-function jawShare(human: Human, points: Points, hinge: Place, race: string): Field {
-  const open = human.move(new Float64Array(points.length), [[unitOf(race, 'mouth-open'), 1]]);
+/** Returns for each point how much it rotates with the jaw: 0 stays with the head, 1 moves like the chin. */
+function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: string): PointValues {
+  const open = human.addTargets(new Float64Array(points.length), [[getUnitTarget(race, 'mouth-open'), 1]]);
   const turns = new Float64Array(human.count);
   let most = 0;
   for (let i = 0; i < human.count; i++) {
     const [y, z] = [points[3 * i + 1] - hinge[1], points[3 * i + 2] - hinge[2]];
     turns[i] = (open[3 * i + 2] * y - open[3 * i + 1] * z) / Math.max(0.12, y * y + z * z);
-    if (i < SKIN && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
+    if (i < SKIN_POINT_COUNT && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
       most = Math.max(most, turns[i]);
   }
-  // The lips part like a lens: at its corners the mouth stays shut.
+  // The corners of the mouth stay closed when the jaw opens: there, both lips move by the same share.
   return turns.map((turn, i) => {
-    const fast = i < SKIN ? fastAt(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2]) : 0;
+    const fast =
+      i < SKIN_POINT_COUNT
+        ? getJoinedLipShare(human.points[3 * i], human.points[3 * i + 1], human.points[3 * i + 2])
+        : 0;
     return mix(clamp(turn / (0.9 * most)), 0.42, fast);
   });
 }
 
-const spotAt = (base: Points, jaw: Field, i: number) => ({
+const getFacePoint = (base: Points, jaw: PointValues, i: number) => ({
   x: base[3 * i],
   y: base[3 * i + 1],
   z: base[3 * i + 2],
-  // At the corners, the upper lip follows the jaw nearly as far as the lower one.
-  low: step(0.4, 0.5, jaw[i]),
+  // Near the corners, the upper lip moves nearly as much as the lower one. So the limit between them is at
+  // 0.4 to 0.5.
+  low: smoothstep(0.4, 0.5, jaw[i]),
 });
 
-function buildMoves(human: Human, { race, accent }: Person, jaw: Field): Record<Morph, Points> {
+function buildMorphs(human: HumanModel, { race, accent }: Person, jaw: PointValues): Record<Morph, Points> {
   const base = human.points;
   return Object.fromEntries(
     MORPHS.map((name): [Morph, Points] => {
       const sum = new Float64Array(base.length);
-      human.move(sum, unitsOf(race, MOVES[name]));
-      for (let i = 0; i < SKIN; i++)
-        muscleMove(name, spotAt(base, jaw, i), accent).forEach((by, k) => (sum[3 * i + k] += by));
+      human.addTargets(sum, getUnitWeights(race, MORPH_TARGETS[name]));
+      for (let i = 0; i < SKIN_POINT_COUNT; i++)
+        getMuscleOffset(name, getFacePoint(base, jaw, i), accent).forEach((by, k) => (sum[3 * i + k] += by));
       return [name, sum];
     }),
   ) as Record<Morph, Points>;

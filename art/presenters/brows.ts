@@ -1,28 +1,34 @@
-import { type Body, mix, step } from './body.ts';
-import { chances } from './curves.ts';
-import type { Skin } from './face.ts';
+import { type Body, mix, smoothstep } from './body.ts';
+import { createRandom } from './curves.ts';
+import type { Skin } from './skinMesh.ts';
 import type { Points } from './human.ts';
-import { cellAt, type Triangle } from './mesh.ts';
-import type { Model } from './model.ts';
+import { getCellCorners, type Triangle } from './mesh.ts';
+import type { PresenterModel } from './model.ts';
 import type { Person } from './people.ts';
 
 const [WIDE, HIGH] = [512, 128];
-/** On the free model: from the nose outwards, and how much higher and lower than its middle the strip reaches */
+/**
+ * Where a brow lies on the free model, in decimetres: the distance of both ends from the middle of the face,
+ * and half of its height.
+ */
 const [FROM, TO, REACH] = [0.1, 0.585, 0.075];
 const [COLUMNS, ROWS] = [22, 4];
 
-/** Hair by hair over a soft shade, from the nose outwards: upright at first, then along the brow */
+/**
+ * Paints a brow: first a soft shadow, then single hairs. Near the nose the hairs are upright, then they
+ * follow the brow.
+ */
 function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: readonly number[]): ImageData {
   const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
   if (!pen) throw new Error('No canvas can be had');
-  const next = chances(3);
+  const random = createRandom(3);
   pen.lineCap = 'round';
   const halfAt = (along: number) =>
     ((full * HIGH) / REACH / 2) *
-    mix(1, outer, step(0.45, 1, along)) *
-    mix(0.72 - 0.2 * soft, 1, step(0, 0.25, along));
+    mix(1, outer, smoothstep(0.45, 1, along)) *
+    mix(0.72 - 0.2 * soft, 1, smoothstep(0, 0.25, along));
   const strengthAt = (along: number) =>
-    mix(inner, 1, step(0, mix(0.2, 0.35, soft), along)) * mix(1, 0.5, step(0.7, 1, along));
+    mix(inner, 1, smoothstep(0, mix(0.2, 0.35, soft), along)) * mix(1, 0.5, smoothstep(0.7, 1, along));
   const ink = (light: number, strength: number) =>
     `rgb(${colour.map((value) => Math.min(255, value * light)).join(' ')} / ${strength})`;
   const xAt = (along: number) => WIDE * mix(0.05, 0.93, along);
@@ -36,22 +42,24 @@ function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: re
   }
   pen.filter = 'none';
   for (let hair = 0; hair < 420; hair++) {
-    const along = next() ** 0.95;
-    const aside = 0.95 * (next() + next() - 1);
+    const along = random() ** 0.95;
+    const aside = 0.95 * (random() + random() - 1);
     const [x, y] = [xAt(along) - 14, HIGH / 2 + halfAt(along) * aside];
-    // Those below grow up, those above down: they meet in the middle.
+    // The lower hairs grow upwards and the upper ones downwards, so that they meet in the middle.
     const rise = mix(
-      mix(1.5, 0.35, step(0, 0.28, along)),
+      mix(1.5, 0.35, smoothstep(0, 0.28, along)),
       -0.25,
-      step(0.35, -0.9, aside) * step(0.05, 0.3, along),
+      smoothstep(0.35, -0.9, aside) * smoothstep(0.05, 0.3, along),
     );
     const length =
-      mix(26, 46, next()) * mix(0.75, 1, step(0, 0.3, along)) * mix(1, 0.75, step(0.6, 1, along));
+      mix(26, 46, random()) *
+      mix(0.75, 1, smoothstep(0, 0.3, along)) *
+      mix(1, 0.75, smoothstep(0.6, 1, along));
     const [dx, dy] = [length / Math.hypot(1, rise), (-length * rise) / Math.hypot(1, rise)];
-    const strength = strengthAt(along) * mix(0.25, 0.6, next()) * (1 - 0.45 * Math.abs(aside));
-    const wide = mix(1.3, 2.3, next());
-    pen.strokeStyle = ink(mix(0.7, 1.35, next()), strength);
-    // Hairs taper.
+    const strength = strengthAt(along) * mix(0.25, 0.6, random()) * (1 - 0.45 * Math.abs(aside));
+    const wide = mix(1.3, 2.3, random());
+    pen.strokeStyle = ink(mix(0.7, 1.35, random()), strength);
+    // Draw each hair twice, the second time thicker and shorter: so its end is thin.
     for (const [share, width] of [
       [1, 0.55],
       [0.62, 1],
@@ -64,13 +72,17 @@ function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: re
     }
   }
   const image = pen.getImageData(0, 0, WIDE, HIGH);
-  // What is blended takes on the colour beside it.
+  // Transparent pixels need the hair's colour too: at the edges, the graphics card mixes them with their
+  // neighbours.
   for (let at = 0; at < image.data.length; at += 4) if (image.data[at + 3] < 12) image.data.set(colour, at);
   return image;
 }
 
-/** Where a place on the free model's face lies: in which triangle of the skin, and each corner's part in it */
-function findOn({ base, triangles }: Skin) {
+/**
+ * Returns a function that finds the skin's triangle at a place of the free model's face, and the weight of
+ * each of its corners there.
+ */
+function createSkinLookup({ base, triangles }: Skin) {
   const near = triangles.filter((corners) =>
     corners.every((i) => base[3 * i + 2] > 0.9 && Math.abs(base[3 * i + 1] - 7.4) < 0.3),
   );
@@ -88,12 +100,15 @@ function findOn({ base, triangles }: Skin) {
   };
 }
 
-/** Two strips that lie on the skin and go with it: over their whole height alike, or brows would swell. */
-export async function addBrows(model: Model, body: Body, skin: Skin, { brows, hair }: Person) {
-  const find = findOn(skin);
+/**
+ * Adds the brows: two strips that follow the skin. All points of a column move alike. Otherwise the brows
+ * would get thicker when they move.
+ */
+export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { brows, hair }: Person) {
+  const findSkinPoint = createSkinLookup(skin);
   const triangles: Triangle[] = [];
   const uvs: [number, number][][] = [];
-  const spots: ReturnType<typeof find>[] = [];
+  const skinPoints: ReturnType<typeof findSkinPoint>[] = [];
   const [first, arch, last] = brows.high;
   for (const side of [1, -1])
     for (let column = 0; column <= COLUMNS; column++)
@@ -101,9 +116,9 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
         const along = column / COLUMNS;
         const middle = mix(first, last, along) + arch * Math.sin(Math.PI * along ** 1.25);
         const up = (2 * row) / ROWS - 1;
-        spots.push(find(side * mix(FROM, TO, along), middle + REACH * up));
+        skinPoints.push(findSkinPoint(side * mix(FROM, TO, along), middle + REACH * up));
         if (column === COLUMNS || row === ROWS) continue;
-        const corners = cellAt(spots.length - 1, ROWS);
+        const corners = getCellCorners(skinPoints.length - 1, ROWS);
         for (const half of [
           [0, 1, 2],
           [0, 2, 3],
@@ -114,19 +129,19 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
         }
       }
   const spread = (values: ArrayLike<number>, size = 3) =>
-    Float64Array.from({ length: size * spots.length }, (_, i) => {
-      const { at, parts } = spots[Math.floor(i / size)];
+    Float64Array.from({ length: size * skinPoints.length }, (_, i) => {
+      const { at, parts } = skinPoints[Math.floor(i / size)];
       return parts.reduce((sum, part, k) => sum + part * values[size * at[k] + (i % size)], 0);
     });
   const stiff = (by: Points): Points =>
     by.map((value, i) => {
-      // Raised, they would sink into the skin that they slide over.
+      // A raised brow slides over the forehead: move it forward too, or it would sink into the skin.
       if (i % 3 === 2) return value + 0.25 * by[i - 1];
       const first = 3 * (ROWS + 1) * Math.floor(i / 3 / (ROWS + 1)) + (i % 3);
       return (by[first + 6] + by[first + 9] + by[first + 12]) / 3;
     });
   const normals = spread(skin.normals);
-  model.add('brows', {
+  model.addMesh('brows', {
     points: spread(skin.points).map((value, i) => value + 0.012 * normals[i]),
     normals,
     triangles,
@@ -137,12 +152,12 @@ export async function addBrows(model: Model, body: Body, skin: Skin, { brows, ha
     ) as Body['moves'],
     isLit: true,
     materials: [
-      model.material('brows', {
+      model.addMaterial('brows', {
         colour: [0.4, 0.4, 0.4],
-        picture: await model.picture(
+        picture: await model.addPicture(
           paintBrow(
             brows,
-            // Skin shines through, and would take their warmth.
+            // Make the hair's colour colder: the skin shines through and makes it warmer.
             hair.colour.map((value, k) => value * brows.tone * [1.12, 0.95, 0.78][k]),
           ),
           0.9,

@@ -1,19 +1,23 @@
 import { mix } from './curves.ts';
-import type { Place, Points } from './human.ts';
-import { type Surface, surface, type Triangle } from './mesh.ts';
+import type { Vector, Points } from './human.ts';
+import { type Surface, createSurface, type Triangle } from './mesh.ts';
 
-/** From the front, about a place in the neck, and from below: 0 to half a turn each */
+/** The resolution of `NeckSurface`: steps around the neck, and steps from below to above. */
 const [AROUND, ALONG] = [120, 120];
 
-/** What lies round the neck, told by angles: both sides of it are the same. */
-export interface Ground {
-  at(around: number, along: number): Place;
+/**
+ * The surface of neck, shoulders and chest, as seen from a point inside the neck. Two angles in radians
+ * choose a point: `around` is 0 at the front and π at the back, `along` is 0 at the bottom and π at the top.
+ * Both sides of the body are the same.
+ */
+export interface NeckSurface {
+  getPoint(around: number, along: number): Vector;
 }
 
-export function groundOf({ points, triangles }: Surface, centre: Place): Ground {
+export function createNeckSurface({ points, triangles }: Surface, centre: Vector): NeckSurface {
   const far = new Float64Array((AROUND + 1) * (ALONG + 1));
   for (const triangle of triangles) {
-    const corners = triangle.map((i): Place => [
+    const corners = triangle.map((i): Vector => [
       points[3 * i] - centre[0],
       points[3 * i + 1] - centre[1],
       points[3 * i + 2] - centre[2],
@@ -49,10 +53,10 @@ export function groundOf({ points, triangles }: Surface, centre: Place): Ground 
         if (distance < 6) far[i * (ALONG + 1) + j] = Math.max(far[i * (ALONG + 1) + j], distance);
       }
   }
-  // The neck goes on under the chin.
+  // Fill the gap under the chin: the neck continues there.
   for (let i = 0; i < far.length; i++) if (!far[i] && i % (ALONG + 1)) far[i] = far[i - 1];
   return {
-    at(around, along) {
+    getPoint(around, along) {
       const turn = Math.abs(Math.atan2(Math.sin(around), Math.cos(around)));
       const [i, j] = [(turn / Math.PI) * AROUND, (along / Math.PI) * ALONG];
       const [left, low] = [Math.min(AROUND - 1, Math.floor(i)), Math.min(ALONG - 1, Math.floor(j))];
@@ -68,19 +72,25 @@ export function groundOf({ points, triangles }: Surface, centre: Place): Ground 
   };
 }
 
-const direction = (around: number, along: number): Place => [
+const direction = (around: number, along: number): Vector => [
   Math.sin(along) * Math.sin(around),
   -Math.cos(along),
   Math.sin(along) * Math.cos(around),
 ];
 
-/** How far from the neckline, towards the neck, and how far above the ground; in decimetres */
+/**
+ * The cross section of a strip of cloth: a list of points. `along` is a point's distance from the neckline
+ * towards the neck, `lift` its height above the body. In decimetres.
+ */
 export type Profile = readonly (readonly [along: number, lift: number])[];
 
-/** A strip of cloth round the neck, along the line where `over` is 0. */
-export function sweep(
-  ground: Ground,
-  over: (x: number, y: number, z: number) => number,
+/**
+ * Creates a strip of cloth around the neck, such as a collar. It follows the neckline, where `neckline`
+ * returns 0.
+ */
+export function createNeckStrip(
+  neckSurface: NeckSurface,
+  neckline: (x: number, y: number, z: number) => number,
   columns: number,
   profileAt: (around: number) => Profile,
 ): Surface & { marks: [number, number][] } {
@@ -89,19 +99,19 @@ export function sweep(
   const triangles: Triangle[] = [];
   let rows = 0;
   let length = 0;
-  let before: Place | undefined;
+  let before: Vector | undefined;
   for (let column = 0; column <= columns; column++) {
     const around = ((2 * column) / columns - 1) * Math.PI;
-    const edge = edgeAt(ground, over, around);
-    const start = ground.at(around, edge);
+    const edge = findEdge(neckSurface, neckline, around);
+    const start = neckSurface.getPoint(around, edge);
     if (before) length += Math.hypot(...start.map((value, k) => value - before![k]));
     before = start;
     const profile = profileAt(around);
     rows = profile.length;
     for (const [along, lift] of profile) {
-      const at = walk(ground, around, edge, along);
-      const place = ground.at(around, at);
-      const normal = normalAt(ground, around, at);
+      const at = moveAlong(neckSurface, around, edge, along);
+      const place = neckSurface.getPoint(around, at);
+      const normal = getNormal(neckSurface, around, at);
       points.push(...place.map((value, k) => value + lift * normal[k]));
       marks.push([length, along]);
     }
@@ -111,8 +121,8 @@ export function sweep(
       triangles.push([i, i + rows, i + rows + 1], [i, i + rows + 1, i + 1]);
     }
   }
-  const made = surface(Float64Array.from(points), triangles);
-  // Its ends meet.
+  const made = createSurface(Float64Array.from(points), triangles);
+  // Both ends of the strip meet: give them the same normals, so that no seam is visible.
   for (let i = 0; i < 3 * rows; i++) {
     const last = 3 * rows * columns + i;
     made.normals[i] = made.normals[last] = (made.normals[i] + made.normals[last]) / 2;
@@ -120,22 +130,25 @@ export function sweep(
   return { ...made, marks };
 }
 
-/** A place that far from the neckline */
-export function placeAt(
-  ground: Ground,
-  over: (x: number, y: number, z: number) => number,
+/** Returns the point of the surface at a distance from the neckline. */
+export function getPointNearEdge(
+  neckSurface: NeckSurface,
+  neckline: (x: number, y: number, z: number) => number,
   around: number,
   along: number,
 ) {
-  return ground.at(around, walk(ground, around, edgeAt(ground, over, around), along));
+  return neckSurface.getPoint(
+    around,
+    moveAlong(neckSurface, around, findEdge(neckSurface, neckline, around), along),
+  );
 }
 
-/** How far in front the chest is */
-export function depthAt(ground: Ground, x: number, y: number): number {
+/** Returns the z of the chest at this x and y. */
+export function getChestDepth(neckSurface: NeckSurface, x: number, y: number): number {
   let [near, z] = [Infinity, 0];
   for (let around = -1.2; around <= 1.2; around += 0.05)
     for (let along = 0.1; along < 2; along += 0.05) {
-      const place = ground.at(around, along);
+      const place = neckSurface.getPoint(around, along);
       const apart = Math.hypot(place[0] - x, place[1] - y);
       if (apart >= near) continue;
       [near, z] = [apart, place[2]];
@@ -143,11 +156,15 @@ export function depthAt(ground: Ground, x: number, y: number): number {
   return z;
 }
 
-/** From the neck down to where cloth begins */
-function edgeAt(ground: Ground, over: (x: number, y: number, z: number) => number, around: number) {
+/** Finds the neckline: starts at the neck and moves down until cloth begins. */
+function findEdge(
+  neckSurface: NeckSurface,
+  neckline: (x: number, y: number, z: number) => number,
+  around: number,
+) {
   let [bare, covered] = [0.9 * Math.PI, 0.05 * Math.PI];
   for (let along = bare; along > covered; along -= 0.02) {
-    if (over(...ground.at(around, along)) > 0) bare = along;
+    if (neckline(...neckSurface.getPoint(around, along)) > 0) bare = along;
     else {
       covered = along;
       break;
@@ -155,18 +172,18 @@ function edgeAt(ground: Ground, over: (x: number, y: number, z: number) => numbe
   }
   for (let round = 0; round < 12; round++) {
     const middle = (bare + covered) / 2;
-    if (over(...ground.at(around, middle)) > 0) bare = middle;
+    if (neckline(...neckSurface.getPoint(around, middle)) > 0) bare = middle;
     else covered = middle;
   }
   return bare;
 }
 
-function walk(ground: Ground, around: number, from: number, distance: number) {
+function moveAlong(neckSurface: NeckSurface, around: number, from: number, distance: number) {
   const turn = 0.01 * Math.sign(distance);
   let [at, left] = [from, Math.abs(distance)];
-  let place = ground.at(around, at);
+  let place = neckSurface.getPoint(around, at);
   while (left > 0 && at > 0.02 && at < Math.PI - 0.02) {
-    const next = ground.at(around, at + turn);
+    const next = neckSurface.getPoint(around, at + turn);
     const by = Math.max(1e-4, Math.hypot(...next.map((value, k) => value - place[k])));
     at += turn * Math.min(1, left / by);
     left -= by;
@@ -175,13 +192,13 @@ function walk(ground: Ground, around: number, from: number, distance: number) {
   return at;
 }
 
-function normalAt(ground: Ground, around: number, along: number): Place {
+function getNormal(neckSurface: NeckSurface, around: number, along: number): Vector {
   const by = 0.08;
   const [a, b, c, d] = [
-    ground.at(around - by, along),
-    ground.at(around + by, along),
-    ground.at(around, along - by),
-    ground.at(around, along + by),
+    neckSurface.getPoint(around - by, along),
+    neckSurface.getPoint(around + by, along),
+    neckSurface.getPoint(around, along - by),
+    neckSurface.getPoint(around, along + by),
   ];
   const u = b.map((value, k) => value - a[k]);
   const v = d.map((value, k) => value - c[k]);
@@ -190,7 +207,7 @@ function normalAt(ground: Ground, around: number, along: number): Place {
   return [normal[0] / size, normal[1] / size, normal[2] / size];
 }
 
-export const pointAt = (points: Points, i: number): Place => [
+export const getPoint = (points: Points, i: number): Vector => [
   points[3 * i],
   points[3 * i + 1],
   points[3 * i + 2],

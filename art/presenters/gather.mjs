@@ -1,5 +1,5 @@
-// Takes what the presenters need out of the free data of a human model: see README.md.
-//   node art/presenters/gather.mjs <the unpacked package>
+// Extracts the data that the presenters need from a free human model. README.md describes when.
+// node art/presenters/gather.mjs <folder of the unpacked package>
 import { readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { runnerImport } from 'vite';
@@ -10,7 +10,7 @@ const to = join(import.meta.dirname, 'human');
 const json = (file) => JSON.parse(readFileSync(join(source, file), 'utf8'));
 const { needs } = (await runnerImport(join(import.meta.dirname, 'needs.ts'), { configFile: false })).module;
 
-/** Upper arms and chest are the lowest that a camera sees. */
+/** The page's camera shows nothing below the upper arms and the chest. */
 const LOWEST = 1.9;
 const model = json('public/data/models/human_full_size.json');
 const COUNT = model.vertices.length / 3;
@@ -27,7 +27,7 @@ const put = (name, values, more) => {
   length += bytes.length + gap;
 };
 
-/** Four points and four places on the picture a face */
+/** Stores each face as four point indexes and four positions on the picture. */
 const putFaces = (name, data, isWanted) => {
   const [points, uvs] = [[], []];
   for (let i = 0; i < data.faces.length; i += 10) {

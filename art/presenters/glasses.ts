@@ -1,21 +1,21 @@
-import { type Body, headOnly, mix } from './body.ts';
-import type { Place } from './human.ts';
-import { surface, type Triangle } from './mesh.ts';
-import type { Model } from './model.ts';
-import { linear } from './paint.ts';
-import { cross, plus, unit } from './places.ts';
+import { type Body, createHeadWeights, mix } from './body.ts';
+import type { Vector } from './human.ts';
+import { createSurface, type Triangle } from './mesh.ts';
+import type { PresenterModel } from './model.ts';
+import { toLinear } from './paint.ts';
+import { cross, add, normalize } from './vectors.ts';
 
-/** A rim, in decimetres: half of its width and height, and half of the wire's */
+/** Half the width and height of a lens, and the radius of the wire, in decimetres. */
 const RIM = { wide: 0.25, high: 0.178, thick: 0.0145 };
-/** How many points lie round a wire */
+/** How many points a cross section of the wire has. */
 const ROUND = 8;
 const FULL = 2 * Math.PI;
 
-/** Two rims before the eyes, a bridge over the nose, and arms to the ears */
-export async function addGlasses(model: Model, { points, joints }: Body, colour: readonly number[]) {
+/** Adds glasses: two rims in front of the eyes, a bridge over the nose, and temples to the ears. */
+export async function addGlasses(model: PresenterModel, { points, joints }: Body, colour: readonly number[]) {
   const [aside, eyes] = joints['eye.L'];
   const [middle, out] = [eyes - 0.05, aside + 0.015];
-  /** How far forward the skin comes round a place */
+  /** Returns the highest z of the skin near a place. */
   const frontOf = (x: number, y: number, reach: number) => {
     let front = -Infinity;
     for (let i = 0; i < points.length; i += 3)
@@ -26,9 +26,9 @@ export async function addGlasses(model: Model, { points, joints }: Body, colour:
   const front = frontOf(aside, eyes, 0.2) + 0.06;
   const frame = createFrame();
   for (const side of [-1, 1]) {
-    const rimAt = (angle: number): Place => {
+    const rimAt = (angle: number): Vector => {
       const [c, s] = [Math.cos(angle), Math.sin(angle)];
-      // Rounder below than above
+      // The lenses are rounder at the bottom than at the top.
       const power = s > 0 ? 0.72 : 0.86;
       const x = Math.sign(c) * Math.abs(c) ** power * RIM.wide;
       const y = Math.sign(s) * Math.abs(s) ** power * RIM.high;
@@ -56,11 +56,11 @@ export async function addGlasses(model: Model, { points, joints }: Body, colour:
     ]),
   );
   const piece = frame.finish();
-  model.add('glasses', {
+  model.addMesh('glasses', {
     ...piece,
-    shares: headOnly(piece.points.length / 3),
+    shares: createHeadWeights(piece.points.length / 3),
     isLit: true,
-    materials: [await model.plain('glasses', linear(colour))],
+    materials: [await model.addPlainMaterial('glasses', toLinear(colour))],
   });
 }
 
@@ -68,18 +68,18 @@ function createFrame() {
   const points: number[] = [];
   const triangles: Triangle[] = [];
   return {
-    wire(places: readonly Place[], isClosed = false) {
+    wire(places: readonly Vector[], isClosed = false) {
       const first = points.length / 3;
       const { length } = places;
       const next = (i: number) => (isClosed ? (i + length) % length : Math.min(length - 1, Math.max(0, i)));
       for (const [i, place] of places.entries()) {
         const [before, after] = [places[next(i - 1)], places[next(i + 1)]];
-        const along = unit(plus(after, before, -1));
-        const up = unit(cross(along, Math.abs(along[2]) > 0.9 ? [1, 0, 0] : [0, 0, 1]));
+        const along = normalize(add(after, before, -1));
+        const up = normalize(cross(along, Math.abs(along[2]) > 0.9 ? [1, 0, 0] : [0, 0, 1]));
         const across = cross(up, along);
         for (let k = 0; k < ROUND; k++) {
           const [c, s] = [Math.cos((k / ROUND) * FULL), Math.sin((k / ROUND) * FULL)];
-          points.push(...plus(plus(place, up, RIM.thick * c), across, RIM.thick * s));
+          points.push(...add(add(place, up, RIM.thick * c), across, RIM.thick * s));
           if (next(i + 1) === i) continue;
           const at = (ring: number, by: number) => first + ring * ROUND + ((k + by) % ROUND);
           triangles.push([at(i, 0), at(next(i + 1), 0), at(i, 1)]);
@@ -87,6 +87,6 @@ function createFrame() {
         }
       }
     },
-    finish: () => surface(Float64Array.from(points), triangles),
+    finish: () => createSurface(Float64Array.from(points), triangles),
   };
 }

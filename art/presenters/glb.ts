@@ -1,4 +1,4 @@
-import { FULL_LIGHT } from './room.ts';
+import { MAX_LIGHT } from './pageLight.ts';
 
 interface Sizes {
   SCALAR: 1;
@@ -9,36 +9,38 @@ interface Sizes {
 }
 const SIZES: Sizes = { SCALAR: 1, VEC2: 2, VEC3: 3, VEC4: 4, MAT4: 16 };
 type Numbers = Float32Array | Uint16Array | Int16Array | Uint8Array | Int8Array;
-const KINDS = new Map<unknown, number>([
+const COMPONENT_TYPES = new Map<unknown, number>([
   [Int8Array, 5120],
   [Uint8Array, 5121],
   [Int16Array, 5122],
   [Uint16Array, 5123],
   [Float32Array, 5126],
 ]);
-const SHORT = 32767;
+const MAX_SHORT = 32767;
 
-export interface Look {
+/** What a material looks like. */
+export interface MaterialOptions {
   colour?: readonly number[];
   alpha?: number;
-  /** A picture's index, from `picture` */
+  /** The index that `picture` has returned. */
   picture?: number;
-  /** How often the picture stands beside itself */
+  /** How often the picture is repeated in each direction. */
   repeat?: number;
+  /** A normal map, which makes the surface look uneven. */
   bumps?: { picture: number; repeat?: number; strength: number };
   mode?: 'MASK' | 'BLEND';
   cutoff?: number;
   isTwoSided?: boolean;
-  /** The light is in the colours of its points. */
+  /** The vertex colours contain the light. The page doesn't light this material. */
   isLit?: boolean;
 }
 
-const repeated = (times?: number) =>
+const createTextureTransform = (times?: number) =>
   times && { extensions: { KHR_texture_transform: { scale: [times, times] } } };
 
 /**
- * Writes a `.glb` file by hand: the moves of a face are stored only where they are, and in short numbers, which
- * three.js reads and doesn't write.
+ * Creates a `.glb` file. three.js has an exporter too, but this one makes smaller files: it stores morph
+ * targets only for the points that they move, and as 16-bit integers.
  */
 export function createGlb() {
   const parts: Uint8Array[] = [];
@@ -62,7 +64,7 @@ export function createGlb() {
     skins: [] as unknown[],
     images: [] as unknown[],
     textures: [] as unknown[],
-    // Pictures are repeated, or end at their edges.
+    // The first sampler repeats the picture, the second one ends at its edges.
     samplers: [10497, 33071].map((wrap) => ({ magFilter: 9729, minFilter: 9987, wrapS: wrap, wrapT: wrap })),
     buffers: [] as unknown[],
   };
@@ -72,7 +74,7 @@ export function createGlb() {
     parts.push(new Uint8Array(gap));
     length += gap;
   };
-  const view = (data: Numbers, more: object = {}) => {
+  const addBufferView = (data: Numbers, more: object = {}) => {
     align();
     const bytes = new Uint8Array(data.buffer, data.byteOffset, data.byteLength);
     parts.push(bytes);
@@ -80,7 +82,7 @@ export function createGlb() {
     length += bytes.length;
     return at;
   };
-  const range = (data: ArrayLike<number>) => {
+  const getRange = (data: ArrayLike<number>) => {
     const [min, max] = [Array(3).fill(Infinity), Array(3).fill(-Infinity)] as [number[], number[]];
     for (let i = 0; i < data.length; i++) {
       min[i % 3] = Math.min(min[i % 3], data[i]);
@@ -88,85 +90,90 @@ export function createGlb() {
     }
     return { min, max };
   };
-  const list = (data: Numbers, type: keyof Sizes, more: object = {}, target?: number) =>
+  const addList = (data: Numbers, type: keyof Sizes, more: object = {}, target?: number) =>
     push(json.accessors, {
-      bufferView: view(data, target ? { target } : {}),
-      componentType: KINDS.get(data.constructor),
+      bufferView: addBufferView(data, target ? { target } : {}),
+      componentType: COMPONENT_TYPES.get(data.constructor),
       count: data.length / SIZES[type],
       type,
       ...more,
     });
 
-  const indices = (data: readonly number[]) => list(Uint16Array.from(data), 'SCALAR', {}, 34963);
+  const addIndices = (data: readonly number[]) => addList(Uint16Array.from(data), 'SCALAR', {}, 34963);
 
   return {
-    list,
-    indices,
-    /** Bytes that stand for 0 to 1 */
-    shares: (data: readonly number[], type: keyof Sizes) =>
-      list(Uint8Array.from(data), type, { normalized: true }, 34962),
-    /** Places on a picture. Short numbers go from 0 to 1 only. */
-    marks: (data: readonly number[]) =>
+    addList,
+    addIndices,
+    /** Stores numbers between 0 and 1 as single bytes. */
+    addShares: (data: readonly number[], type: keyof Sizes) =>
+      addList(Uint8Array.from(data), type, { normalized: true }, 34962),
+    /**
+     * Stores positions on a picture. Two bytes are enough for numbers between 0 and 1, others need floats.
+     */
+    addPicturePoints: (data: readonly number[]) =>
       data.some((mark) => mark < 0 || mark > 1)
-        ? list(Float32Array.from(data), 'VEC2', {}, 34962)
-        : list(
+        ? addList(Float32Array.from(data), 'VEC2', {}, 34962)
+        : addList(
             Uint16Array.from(data, (mark) => mark * 65535),
             'VEC2',
             { normalized: true },
             34962,
           ),
-    mesh: (entry: object) => push(json.meshes, entry),
-    skin: (joints: number[], inverse: Float32Array) =>
-      push(json.skins, { joints, skeleton: joints[0], inverseBindMatrices: list(inverse, 'MAT4') }),
-    points: (data: Float32Array) => list(data, 'VEC3', range(data), 34962),
-    /** Directions, in bytes of which every fourth is empty */
-    directions(data: ArrayLike<number>) {
+    addMesh: (entry: object) => push(json.meshes, entry),
+    addSkin: (joints: number[], inverse: Float32Array) =>
+      push(json.skins, { joints, skeleton: joints[0], inverseBindMatrices: addList(inverse, 'MAT4') }),
+    addPoints: (data: Float32Array) => addList(data, 'VEC3', getRange(data), 34962),
+    /** Stores normals as bytes. Every fourth byte is empty, because the format wants multiples of four. */
+    addNormals(data: ArrayLike<number>) {
       const bytes = new Int8Array((data.length / 3) * 4);
       for (let i = 0; i < data.length; i++)
         bytes[4 * Math.floor(i / 3) + (i % 3)] = Math.round(127 * data[i]);
       return push(json.accessors, {
-        bufferView: view(bytes, { byteStride: 4, target: 34962 }),
+        bufferView: addBufferView(bytes, { byteStride: 4, target: 34962 }),
         componentType: 5120,
         normalized: true,
         count: data.length / 3,
         type: 'VEC3',
       });
     },
-    /** Only those longer than `least`; in short numbers, if they lie between -1 and 1 */
-    moves(data: ArrayLike<number>, least: number) {
+    /**
+     * Stores the offsets of a morph target, without those shorter than `least`. Offsets between -1 and 1 need
+     * only two bytes.
+     */
+    addOffsets(data: ArrayLike<number>, least: number) {
       const at: number[] = [];
       for (let i = 0; i < data.length / 3; i++)
         if (Math.hypot(data[3 * i], data[3 * i + 1], data[3 * i + 2]) > least) at.push(i);
       const long = at.flatMap((i) => [data[3 * i], data[3 * i + 1], data[3 * i + 2]]);
       const isShort = long.every((value) => Math.abs(value) <= 1);
       const by = isShort
-        ? Int16Array.from(long, (value) => Math.round(SHORT * value))
+        ? Int16Array.from(long, (value) => Math.round(MAX_SHORT * value))
         : Float32Array.from(long);
       return push(json.accessors, {
         ...(isShort ? { componentType: 5122, normalized: true } : { componentType: 5126 }),
         count: data.length / 3,
         type: 'VEC3',
-        ...range([0, 0, 0, ...by]),
+        ...getRange([0, 0, 0, ...by]),
         ...(at.length > 0 && {
           sparse: {
             count: at.length,
-            indices: { bufferView: view(Uint16Array.from(at)), componentType: 5123 },
-            values: { bufferView: view(by) },
+            indices: { bufferView: addBufferView(Uint16Array.from(at)), componentType: 5123 },
+            values: { bufferView: addBufferView(by) },
           },
         }),
       });
     },
-    async picture(image: ImageData, quality: number, hasEdges = false) {
+    async addPicture(image: ImageData, quality: number, hasEdges = false) {
       const canvas = new OffscreenCanvas(image.width, image.height);
       canvas.getContext('2d')?.putImageData(image, 0, 0);
       const file = await canvas.convertToBlob({ type: 'image/webp', quality });
       const source = push(json.images, {
-        bufferView: view(new Uint8Array(await file.arrayBuffer())),
+        bufferView: addBufferView(new Uint8Array(await file.arrayBuffer())),
         mimeType: 'image/webp',
       });
       return push(json.textures, { sampler: Number(hasEdges), extensions: { EXT_texture_webp: { source } } });
     },
-    material(name: string, look: Look) {
+    addMaterial(name: string, look: MaterialOptions) {
       const { colour = [1, 1, 1], alpha = 1, picture, bumps, mode, cutoff } = look;
       return push(json.materials, {
         name,
@@ -174,22 +181,24 @@ export function createGlb() {
         ...(cutoff && { alphaCutoff: cutoff }),
         ...(look.isTwoSided && { doubleSided: true }),
         pbrMetallicRoughness: {
-          baseColorFactor: [...colour.map((value) => (look.isLit ? FULL_LIGHT : 1) * value), alpha],
-          ...(picture !== undefined && { baseColorTexture: { index: picture, ...repeated(look.repeat) } }),
+          baseColorFactor: [...colour.map((value) => (look.isLit ? MAX_LIGHT : 1) * value), alpha],
+          ...(picture !== undefined && {
+            baseColorTexture: { index: picture, ...createTextureTransform(look.repeat) },
+          }),
           metallicFactor: 0,
         },
         ...(bumps && {
           normalTexture: {
             index: bumps.picture,
             scale: bumps.strength,
-            ...repeated(bumps.repeat),
+            ...createTextureTransform(bumps.repeat),
           },
         }),
         ...(look.isLit && { extensions: { KHR_materials_unlit: {} } }),
       });
     },
-    /** Answers its index. */
-    node(entry: Record<string, unknown>, parent?: number) {
+    /** Adds a node and returns its index. */
+    addNode(entry: Record<string, unknown>, parent?: number) {
       const at = push(json.nodes, entry);
       if (parent === undefined) json.scenes[0]?.nodes.push(at);
       else ((json.nodes[parent].children ??= []) as number[]).push(at);

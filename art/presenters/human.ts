@@ -1,20 +1,27 @@
+/** Returns a file's content in base64. `scripts/art.mjs` adds this function to the page. */
 declare const readFile: (file: string) => Promise<string>;
 
-/** x, y and z of one point after the other, in decimetres */
+/** x, y and z of each point in one list, in decimetres: point 2 is at the indexes 6, 7 and 8. */
 export type Points = Float64Array;
-export type Place = readonly [x: number, y: number, z: number];
-/** One number a point */
-export type Field = Float64Array;
+export type Vector = readonly [x: number, y: number, z: number];
+/** One number for each point. */
+export type PointValues = Float64Array;
 
-/** Four corners, with their places on the picture: from 0 to 1, upwards */
-export interface Face {
+/**
+ * A face with four corners. `at` has the indexes of its points, `uv` their positions on the picture, from 0
+ * to 1, counted from the lower left. For a triangle, two corners are the same.
+ */
+export interface Quad {
   at: readonly number[];
   uv: readonly (readonly [number, number])[];
 }
 
-/** What hangs on a body: hair, teeth, clothes. Each point follows three of the body's. */
-export interface Follower {
-  faces: Face[];
+/**
+ * A mesh that is attached to a body, such as the tongue. Each of its points follows three points of the body:
+ * `refs` are their indexes, `weights` their shares, `offsets` what is added.
+ */
+export interface FittedMesh {
+  faces: Quad[];
   count: number;
   refs: ArrayLike<number>;
   weights: ArrayLike<number>;
@@ -28,12 +35,12 @@ interface Contents {
 const TYPES = { Float32Array, Uint16Array, Int16Array, Uint8Array };
 const FOLDER = 'art/presenters/human';
 
-const bytesOf = async (name: string) =>
+const readBytes = async (name: string) =>
   Uint8Array.from(atob(await readFile(`${FOLDER}/${name}`)), (letter) => letter.charCodeAt(0));
 
-/** The free model that all presenters are made from: see README.md. */
-export async function openHuman() {
-  const file = await bytesOf('human.bin');
+/** Loads the free human model from which all presenters are made. README.md describes its origin. */
+export async function loadHuman() {
+  const file = await readBytes('human.bin');
   const size = new DataView(file.buffer).getUint32(0, true);
   const { joints, entries } = JSON.parse(new TextDecoder().decode(file.subarray(4, 4 + size))) as Contents;
   const read = (name: string): ArrayLike<number> => {
@@ -43,7 +50,7 @@ export async function openHuman() {
     const start = 4 + size + entry.at;
     return new Type(file.buffer.slice(start, start + entry.length * Type.BYTES_PER_ELEMENT));
   };
-  const faces = (name: string): Face[] => {
+  const getFaces = (name: string): Quad[] => {
     const [at, uvs] = [read(`${name}/points`), read(`${name}/uvs`)];
     return Array.from({ length: at.length / 4 }, (_, face) => ({
       at: [0, 1, 2, 3].map((k) => at[4 * face + k]),
@@ -53,21 +60,26 @@ export async function openHuman() {
     }));
   };
   const points: Points = Float64Array.from(read('points'));
-  const opposite = oppositeOf(points);
+  const opposite = findOppositePoints(points);
 
   return {
     points,
     count: points.length / 3,
-    faces,
-    /** How much certain bones have in each point, 0 to 1 */
-    share: (name: string): Field => Float64Array.from(read(`share/${name}`), (share) => share / 255),
-    joint: (name: string, body: Points): Place => {
+    getFaces,
+    /** Returns how much a group of bones moves each point, from 0 to 1. `needs.ts` lists the groups. */
+    getBoneShares: (name: string): PointValues =>
+      Float64Array.from(read(`share/${name}`), (share) => share / 255),
+    /** Returns the position of a joint in a body: the average of the points around it. */
+    getJoint: (name: string, body: Points): Vector => {
       const around = joints[name];
       const mean = (axis: number) => around.reduce((sum, at) => sum + body[3 * at + axis], 0) / around.length;
       return [mean(0), mean(1), mean(2)];
     },
-    /** Adds a target's moves, each by its weight. Right eyes do what left ones do: their own targets are crooked. */
-    move(to: Points, targets: Iterable<readonly [name: string, weight: number]>): Points {
+    /**
+     * Adds targets to the points, each by its weight. For the right eye, the left eye's targets are mirrored,
+     * because the right ones are crooked.
+     */
+    addTargets(to: Points, targets: Iterable<readonly [name: string, weight: number]>): Points {
       for (const [name, weight] of targets) {
         const isRight = name.includes('/eye-right-');
         const left = name.replace('/eye-right-', '/eye-left-');
@@ -79,18 +91,18 @@ export async function openHuman() {
       }
       return to;
     },
-    follower(name: string): Follower {
+    getFittedMesh(name: string): FittedMesh {
       const refs = read(`proxy/${name}/refs`);
       return {
-        faces: faces(`proxy/${name}`),
+        faces: getFaces(`proxy/${name}`),
         count: refs.length / 3,
         refs,
         weights: read(`proxy/${name}/weights`),
         offsets: read(`proxy/${name}/offsets`),
       };
     },
-    async picture(name: string): Promise<ImageData> {
-      const image = await createImageBitmap(new Blob([await bytesOf(`${name}.png`)]), {
+    async loadPicture(name: string): Promise<ImageData> {
+      const image = await createImageBitmap(new Blob([await readBytes(`${name}.png`)]), {
         premultiplyAlpha: 'none',
         colorSpaceConversion: 'none',
       });
@@ -101,10 +113,10 @@ export async function openHuman() {
     },
   };
 }
-export type Human = Awaited<ReturnType<typeof openHuman>>;
+export type HumanModel = Awaited<ReturnType<typeof loadHuman>>;
 
-/** The point on the other side, for each */
-function oppositeOf(points: Points): Int32Array {
+/** Returns for each point the index of its mirrored point on the other side of the body. */
+function findOppositePoints(points: Points): Int32Array {
   const idOf = (i: number, side: number) =>
     [side * points[3 * i], points[3 * i + 1], points[3 * i + 2]]
       .map((value) => Math.round(500 * value))
@@ -114,8 +126,15 @@ function oppositeOf(points: Points): Int32Array {
   return Int32Array.from({ length: points.length / 3 }, (_, i) => known.get(idOf(i, -1)) ?? i);
 }
 
-/** Offsets grow with the head: `scale` for each axis. */
-export function follow({ refs, weights, offsets, count }: Follower, body: Points, scale: Place): Points {
+/**
+ * Computes the points of a fitted mesh on a body. `scale` is the head's size on each axis, compared with the
+ * head that the mesh was made for.
+ */
+export function fitToBody(
+  { refs, weights, offsets, count }: FittedMesh,
+  body: Points,
+  scale: Vector,
+): Points {
   const points = new Float64Array(count * 3);
   for (let i = 0; i < count; i++)
     for (let k = 0; k < 3; k++) {

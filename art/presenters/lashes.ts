@@ -1,22 +1,22 @@
-import { bell, type Body, mix, step } from './body.ts';
-import { chances } from './curves.ts';
-import type { Skin } from './face.ts';
-import { lidsAt, rimAt } from './features.ts';
-import type { Place } from './human.ts';
-import { cellAt, surface, type Triangle } from './mesh.ts';
-import type { Model } from './model.ts';
+import { bell, type Body, mix, smoothstep } from './body.ts';
+import { createRandom } from './curves.ts';
+import type { Skin } from './skinMesh.ts';
+import { getLidHeights, getLidRimDepth } from './features.ts';
+import type { Vector } from './human.ts';
+import { getCellCorners, createSurface, type Triangle } from './mesh.ts';
+import type { PresenterModel } from './model.ts';
 import type { Person } from './people.ts';
 
 const [WIDE, HIGH] = [512, 64];
 const [COLUMNS, ROWS] = [20, 4];
-/** On the free model: from the nose outwards */
+/** Where the lashes begin and end: the distance from the middle of the free model's face, in decimetres. */
 const [FROM, TO] = [0.215, 0.436];
 
-/** Hair by hair from a dark line: they lean outwards, and taper. */
+/** Paints the lashes as single hairs on a dark line. They lean outwards and get thinner. */
 function paintLashes(): ImageData {
   const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
   if (!pen) throw new Error('No canvas can be had');
-  const next = chances(7);
+  const next = createRandom(7);
   pen.lineCap = 'round';
   const ink = (strength: number) => `rgb(18 12 11 / ${strength})`;
   for (let high = 1; high <= 36; high++) {
@@ -41,13 +41,14 @@ function paintLashes(): ImageData {
     }
   }
   const image = pen.getImageData(0, 0, WIDE, HIGH);
-  // What is blended takes on the colour beside it.
+  // Transparent pixels need the lashes' colour too: at the edges, the graphics card mixes them with their
+  // neighbours.
   for (let at = 0; at < image.data.length; at += 4) image.data.set([18, 12, 11], at);
   return image;
 }
 
-/** The skin round a place on the free model, each point with its part */
-function rootAt({ base }: Skin, [x, y, z]: Place): [at: number, part: number][] {
+/** Finds the skin's points near a place of the free model's face, with a weight for each. */
+function findRoot({ base }: Skin, [x, y, z]: Vector): [at: number, part: number][] {
   const near: [number, number][] = [];
   for (let i = 0; i < base.length / 3; i++) {
     const away = Math.hypot(x - base[3 * i], 2 * (y - base[3 * i + 1]), 0.4 * (z - base[3 * i + 2]));
@@ -57,10 +58,10 @@ function rootAt({ base }: Skin, [x, y, z]: Place): [at: number, part: number][] 
   return near.map(([at, part]) => [at, part / sum]);
 }
 
-/** Strips that grow from the lids' edges, forward and away from the eye; a closed lid turns them down. */
-export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }: Person) {
-  const roots: ReturnType<typeof rootAt>[] = [];
-  const offsets: Place[] = [];
+/** Adds the lashes: strips that grow from the lids' edges. When the eye closes, the upper ones turn down. */
+export async function addLashes(model: PresenterModel, body: Body, skin: Skin, { lashes }: Person) {
+  const roots: ReturnType<typeof findRoot>[] = [];
+  const offsets: Vector[] = [];
   const sinks: number[] = [];
   const triangles: Triangle[] = [];
   const uvs: [number, number][][] = [];
@@ -69,12 +70,13 @@ export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }
       for (let column = 0; column <= COLUMNS; column++) {
         const along = column / COLUMNS;
         const aside = mix(FROM, TO, along);
-        const spot = rootAt(skin, [
+        const spot = findRoot(skin, [
           side * aside,
-          lidsAt(aside)[lid] + (lid ? 0.003 : -0.003),
-          rimAt(aside) + 0.035,
+          getLidHeights(aside)[lid] + (lid ? 0.003 : -0.003),
+          getLidRimDepth(aside) + 0.035,
         ]);
-        const long = lashes.long * mix(0.25, 1, step(0, 0.7, along)) * mix(1, 0.8, step(0.8, 1, along));
+        const long =
+          lashes.long * mix(0.25, 1, smoothstep(0, 0.7, along)) * mix(1, 0.8, smoothstep(0.8, 1, along));
         for (let row = 0; row <= ROWS; row++) {
           const out = row / ROWS;
           const up = lid ? -0.6 * out : 0.75 * out ** 2;
@@ -86,10 +88,10 @@ export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }
           ]);
           sinks.push(lid ? 0 : -long * (up + 0.8 * out));
           if (column === COLUMNS || row === ROWS) continue;
-          const corners = cellAt(roots.length - 1, ROWS);
-          // Below the eye, the dark line would be paint.
+          const corners = getCellCorners(roots.length - 1, ROWS);
+          // Leave out the dark line on the lower lid: it would look like make-up.
           const root = lid ? 0.45 : 0.04;
-          // Both sides: closed lids show the other one.
+          // Add both sides of each triangle: closed lids show the other side.
           for (const half of [
             [0, 1, 2],
             [0, 2, 3],
@@ -113,8 +115,8 @@ export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }
   const points = spread(skin.points).map((value, i) => value + offsets[Math.floor(i / 3)][i % 3]);
   const turned = (morph: string, i: number) =>
     i % 3 === 1 && morph === (points[i - 1] > 0 ? 'blink_L' : 'blink_R') ? sinks[Math.floor(i / 3)] : 0;
-  model.add('lashes', {
-    ...surface(points, triangles),
+  model.addMesh('lashes', {
+    ...createSurface(points, triangles),
     uvs,
     shares: spread(skin.shares, 4),
     moves: Object.fromEntries(
@@ -125,9 +127,9 @@ export async function addLashes(model: Model, body: Body, skin: Skin, { lashes }
     ) as Body['moves'],
     isLit: true,
     materials: [
-      model.material('lashes', {
+      model.addMaterial('lashes', {
         colour: [0.4, 0.4, 0.4],
-        picture: await model.picture(paintLashes(), 0.9, true),
+        picture: await model.addPicture(paintLashes(), 0.9, true),
         alpha: lashes.strength,
         mode: 'BLEND',
         isLit: true,

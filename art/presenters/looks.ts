@@ -1,20 +1,26 @@
 import { FEELINGS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 
-/** What lids and brows do: brows in decimetres upwards, from the nose outwards, the rest in shares */
-interface Look {
-  /** Upper lids come down. */
+/**
+ * The position of lids and brows in a feeling. Brows are moved upwards, in decimetres. The other values are
+ * shares of the full movement.
+ */
+interface EyeLook {
+  /** How far the upper lids are closed. */
   lid: number;
-  /** They open further. */
+  /** How far the upper lids are opened beyond their usual position. */
   open: number;
-  /** Lower lids rise to an arch. */
+  /** How far the lower lids rise. */
   under: number;
   brows: readonly [inner: number, middle: number, outer: number];
-  /** What the left one does beyond that */
+  /** How much further the left brow is raised. */
   left?: readonly [inner: number, middle: number, outer: number];
 }
 
-/** The page squints a little with every smile, and while words are spoken, too: it lets go of it only in a blink. */
-const SQUINT: Look = { lid: 0.1, open: 0, under: 4, brows: [0, 0, 0] };
+/**
+ * What the page's morph `squint` does. The page squints a little with every smile, and also while the
+ * presenter speaks.
+ */
+const SQUINT: EyeLook = { lid: 0.1, open: 0, under: 4, brows: [0, 0, 0] };
 const LOOKS = {
   excited: { lid: 0.02, open: 0.28, under: 1.2, brows: [0.062, 0.05, 0.03] },
   surprised: { lid: 0, open: 0.55, under: -0.5, brows: [0.085, 0.07, 0.04] },
@@ -23,11 +29,21 @@ const LOOKS = {
   sad: { lid: 0.1, open: 0, under: -0.7, brows: [0.05, 0.014, -0.018] },
   cool: { lid: 0.16, open: 0, under: 1, brows: [-0.016, -0.014, -0.004], left: [0.036, 0.09, 0.074] },
   thinking: { lid: 0, open: 0.3, under: 0.2, brows: [-0.01, -0.01, 0], left: [0.02, 0.04, 0.03] },
-} as const satisfies Partial<Record<keyof typeof FEELINGS, Look>>;
+} as const satisfies Partial<Record<keyof typeof FEELINGS, EyeLook>>;
 
-const PARTS = ['lid', 'open', 'under', 'inner', 'middle', 'outer', 'innerL', 'middleL', 'outerL'] as const;
-type LookPart = (typeof PARTS)[number];
-const valuesOf = ({ lid, open, under, brows, left = [0, 0, 0] }: Look) => [
+const LOOK_PARTS = [
+  'lid',
+  'open',
+  'under',
+  'inner',
+  'middle',
+  'outer',
+  'innerL',
+  'middleL',
+  'outerL',
+] as const;
+type LookPart = (typeof LOOK_PARTS)[number];
+const toValues = ({ lid, open, under, brows, left = [0, 0, 0] }: EyeLook) => [
   lid,
   open,
   under,
@@ -35,50 +51,64 @@ const valuesOf = ({ lid, open, under, brows, left = [0, 0, 0] }: Look) => [
   ...left,
 ];
 
-/** The page mixes each feeling from these; `smile_L` is what only the left corner has. */
-const MIXED = ['browUp', 'eyeWide', 'upperLipUp', 'browInnerUp', 'frown', 'browDown', 'smile_L'] as const;
+/**
+ * The morphs whose effect on lids and brows is computed here. The page mixes the feelings from them.
+ * `smile_L` stands for what only a crooked smile adds.
+ */
+const SOLVED_MORPHS = [
+  'browUp',
+  'eyeWide',
+  'upperLipUp',
+  'browInnerUp',
+  'frown',
+  'browDown',
+  'smile_L',
+] as const;
 
-/** Moves that add up to the looks: one row for each feeling, solved for what its moves must be */
-function solve(): Record<(typeof MIXED)[number], number[]> {
-  const squint = valuesOf(SQUINT);
+/**
+ * Finds out what each morph must do, so that the page's mixtures of them give the wanted `LOOKS`. This is a
+ * system of linear equations with one row for each feeling, solved by elimination.
+ */
+function solveMorphs(): Record<(typeof SOLVED_MORPHS)[number], number[]> {
+  const squint = toValues(SQUINT);
   const rows = Object.entries(LOOKS).map(([name, look]) => {
     const feeling = FEELINGS[name as keyof typeof LOOKS];
     const squinted = feeling.squint + 0.25 * feeling.smile;
     return [
-      ...MIXED.map((key): number => feeling[key]),
-      ...valuesOf(look).map((value, k) => value - squinted * squint[k]),
+      ...SOLVED_MORPHS.map((key): number => feeling[key]),
+      ...toValues(look).map((value, k) => value - squinted * squint[k]),
     ];
   });
-  MIXED.forEach((_, k) => {
-    const best = rows.slice(k).reduce((most, row) => (Math.abs(row[k]) > Math.abs(most[k]) ? row : most));
-    rows.splice(rows.indexOf(best), 1);
-    const own = best.map((value) => value / best[k]);
-    rows.forEach((row, at) => (rows[at] = row.map((value, i) => value - row[k] * own[i])));
-    rows.splice(k, 0, own);
+  SOLVED_MORPHS.forEach((_, k) => {
+    const pivotRow = rows.slice(k).reduce((most, row) => (Math.abs(row[k]) > Math.abs(most[k]) ? row : most));
+    rows.splice(rows.indexOf(pivotRow), 1);
+    const solvedRow = pivotRow.map((value) => value / pivotRow[k]);
+    rows.forEach((row, at) => (rows[at] = row.map((value, i) => value - row[k] * solvedRow[i])));
+    rows.splice(k, 0, solvedRow);
   });
-  return Object.fromEntries(MIXED.map((key, k) => [key, rows[k].slice(MIXED.length)])) as ReturnType<
-    typeof solve
-  >;
+  return Object.fromEntries(
+    SOLVED_MORPHS.map((key, k) => [key, rows[k].slice(SOLVED_MORPHS.length)]),
+  ) as ReturnType<typeof solveMorphs>;
 }
-const solved = solve();
+const solvedMorphs = solveMorphs();
 
-const SIDED: Readonly<Partial<Record<Morph, readonly [number[], 1 | -1, ('L' | 'R')?]>>> = {
-  squint_L: [valuesOf(SQUINT), 1, 'L'],
-  squint_R: [valuesOf(SQUINT), 1, 'R'],
-  eyeWide_L: [solved.eyeWide, 1, 'L'],
-  eyeWide_R: [solved.eyeWide, 1, 'R'],
-  // Right takes back what left adds, so only a crooked smile has it.
-  smile_L: [solved.smile_L, 1],
-  smile_R: [solved.smile_L, -1],
-  browUp: [solved.browUp, 1],
-  browDown: [solved.browDown, 1],
-  browInnerUp: [solved.browInnerUp, 1],
-  frown: [solved.frown, 1],
-  upperLipUp: [solved.upperLipUp, 1],
+const MORPH_LOOKS: Readonly<Partial<Record<Morph, readonly [number[], 1 | -1, ('L' | 'R')?]>>> = {
+  squint_L: [toValues(SQUINT), 1, 'L'],
+  squint_R: [toValues(SQUINT), 1, 'R'],
+  eyeWide_L: [solvedMorphs.eyeWide, 1, 'L'],
+  eyeWide_R: [solvedMorphs.eyeWide, 1, 'R'],
+  // The right side subtracts what the left one adds. So only a crooked smile has an effect.
+  smile_L: [solvedMorphs.smile_L, 1],
+  smile_R: [solvedMorphs.smile_L, -1],
+  browUp: [solvedMorphs.browUp, 1],
+  browDown: [solvedMorphs.browDown, 1],
+  browInnerUp: [solvedMorphs.browInnerUp, 1],
+  frown: [solvedMorphs.frown, 1],
+  upperLipUp: [solvedMorphs.upperLipUp, 1],
 };
 
-/** How much of each part a move has, on either side */
-export function lookOf(morph: Morph): { part: LookPart; weight: number; side?: 'L' | 'R' }[] {
-  const [values, sign, side] = SIDED[morph] ?? [[], 1];
-  return values.map((value, k) => ({ part: PARTS[k], weight: sign * value, side }));
+/** Returns what a morph does to lids and brows. */
+export function getLookParts(morph: Morph): { part: LookPart; weight: number; side?: 'L' | 'R' }[] {
+  const [values, sign, side] = MORPH_LOOKS[morph] ?? [[], 1];
+  return values.map((value, k) => ({ part: LOOK_PARTS[k], weight: sign * value, side }));
 }

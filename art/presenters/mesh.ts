@@ -1,4 +1,4 @@
-import type { Face, Points } from './human.ts';
+import type { Quad, Points } from './human.ts';
 
 export type Triangle = readonly [number, number, number];
 export interface Surface {
@@ -11,16 +11,18 @@ const HALVES = [
   [0, 1, 2],
   [0, 2, 3],
 ] as const;
-/** The corners of each triangle, as they stand in its face */
-export const halvesOf = ({ at }: Face): (readonly number[])[] =>
+/**
+ * Splits a face with four corners into two triangles. Returns the corners of each, as indexes from 0 to 3.
+ */
+export const getHalves = ({ at }: Quad): (readonly number[])[] =>
   HALVES.filter((half) => new Set(half.map((corner) => at[corner])).size === 3);
-export const trianglesOf = (faces: readonly Face[]): Triangle[] =>
-  faces.flatMap((face) => halvesOf(face).map(([a, b, c]) => [face.at[a], face.at[b], face.at[c]] as const));
+export const toTriangles = (faces: readonly Quad[]): Triangle[] =>
+  faces.flatMap((face) => getHalves(face).map(([a, b, c]) => [face.at[a], face.at[b], face.at[c]] as const));
 
-export function normalsOf(points: Points, triangles: readonly Triangle[]): Points {
+export function computeNormals(points: Points, triangles: readonly Triangle[]): Points {
   const normals = new Float64Array(points.length);
   for (const triangle of triangles) {
-    // Without a list for each: this runs a million times for a person.
+    // Avoid arrays here: this loop runs a million times for each person.
     const [a, b, c] = [3 * triangle[0], 3 * triangle[1], 3 * triangle[2]];
     const ux = points[b] - points[a];
     const uy = points[b + 1] - points[a + 1];
@@ -45,21 +47,24 @@ export function normalsOf(points: Points, triangles: readonly Triangle[]): Point
   return normals;
 }
 
-export const surface = (points: Points, triangles: Triangle[]): Surface => ({
+export const createSurface = (points: Points, triangles: Triangle[]): Surface => ({
   points,
   triangles,
-  normals: normalsOf(points, triangles),
+  normals: computeNormals(points, triangles),
 });
 
 /**
- * What the viewer can see of it, from before or from above. Seen edge-on, a triangle is drawn at a wrong depth: what is
- * behind the skin would be specks on it.
+ * Returns only the triangles that face the camera or point upwards. Triangles seen edge-on would be drawn at
+ * a wrong depth, and things behind the skin would be visible as dots on it.
  */
-export const facing = ({ normals, triangles }: Surface): Triangle[] =>
+export const getVisibleTriangles = ({ normals, triangles }: Surface): Triangle[] =>
   triangles.filter((triangle) => triangle.every((i) => normals[3 * i + 2] > 0.1 || normals[3 * i + 1] > 0.6));
 
-/** The corners of a grid's cell, which begins at this point, each with its column and row in it; points run along columns. */
-export const cellAt = (at: number, rows: number) =>
+/**
+ * Returns the four corners of a cell in a grid of points. Each corner has its point's index, and its column
+ * and row within the cell. `at` is the index of the cell's first point. Points are numbered column by column.
+ */
+export const getCellCorners = (at: number, rows: number) =>
   [
     [at, 0, 0],
     [at + rows + 1, 1, 0],
@@ -67,7 +72,7 @@ export const cellAt = (at: number, rows: number) =>
     [at + 1, 0, 1],
   ] as const;
 
-export function neighboursOf(faces: readonly Face[], count: number): number[][] {
+export function findNeighbours(faces: readonly Quad[], count: number): number[][] {
   const sets = Array.from({ length: count }, () => new Set<number>());
   for (const { at } of faces)
     at.forEach((a, k) => {
@@ -79,8 +84,8 @@ export function neighboursOf(faces: readonly Face[], count: number): number[][] 
   return sets.map((set) => [...set]);
 }
 
-/** Moves each point towards the middle of its neighbours, by its own share. */
-export function smooth(
+/** Moves each point towards the average of its neighbours. `share` decides how far, from 0 to 1. */
+export function smoothPoints(
   values: Points,
   neighbours: readonly number[][],
   rounds: number,
@@ -103,8 +108,11 @@ export function smooth(
   return now;
 }
 
-/** Cuts where `side` changes its sign, and keeps what is below 0. `cut` holds the ends of the new edges. */
-export function clip(
+/**
+ * Cuts a mesh along the line where `side` returns 0, and keeps the part where it is negative. `cut` lists the
+ * new edges along the line.
+ */
+export function clipMesh(
   points: Points,
   triangles: readonly Triangle[],
   side: (x: number, y: number, z: number) => number,

@@ -1,113 +1,138 @@
 import { MORPHS, type Morph } from '../../src/overlays/widgets/puddle_cam/presenterMoves.ts';
 import { clamp } from './body.ts';
 import { createGlb } from './glb.ts';
-import type { Face, Field, Place } from './human.ts';
-import { halvesOf, normalsOf, type Surface, type Triangle } from './mesh.ts';
-import { lightTowards } from './room.ts';
+import type { Quad, PointValues, Vector } from './human.ts';
+import { getHalves, computeNormals, type Surface, type Triangle } from './mesh.ts';
+import { getPageLight } from './pageLight.ts';
 
-type Mark = readonly [number, number];
+type PicturePoint = readonly [number, number];
 
-export interface Piece extends Surface {
-  /** Places on the picture, for each corner of a triangle; none where it is of one colour */
-  uvs?: readonly (readonly Mark[])[];
-  /** Of root, neck, head and jaw in each point; without them all hangs on the root. */
+/** A mesh to add to the model. */
+export interface MeshPart extends Surface {
+  /** The positions of each triangle's corners on the picture. Not needed for a single colour. */
+  uvs?: readonly (readonly PicturePoint[])[];
+  /**
+   * Four bone weights for each point: root, neck, head and jaw. Without them, the mesh moves only with the
+   * root.
+   */
   shares?: ArrayLike<number>;
-  /** How much light reaches each point, 0 to 1 */
-  light?: Field;
+  /** How much light reaches each point, from 0 to 1. */
+  light?: PointValues;
+  /** For each morph, how far it moves every point. */
   moves?: Readonly<Record<Morph, ArrayLike<number>>>;
-  /** Its colours hold the page's light, as it falls while nothing moves: the page has little to work out. */
+  /** The vertex colours contain the page's light, so that the page doesn't have to compute it. */
   isLit?: boolean;
-  /** The whole that this is a part of: light falls on it without seams. */
+  /**
+   * The triangles of the whole surface, if this mesh is only a part of it. The normals are computed from all
+   * of them, so that no seam is visible.
+   */
   whole?: readonly Triangle[];
-  /** It is drawn once with each. */
+  /** The mesh is drawn once with each of these materials. */
   materials: readonly number[];
 }
 
-const ANYWHERE: readonly Mark[] = [0, 0, 0].map(() => [0.5, 0.5]);
+const PICTURE_CENTRE: readonly PicturePoint[] = [0, 0, 0].map(() => [0.5, 0.5]);
 
-/** The pictures of glTF begin at the top. */
-export const uvsOf = (faces: readonly Face[], place = ([u, v]: Mark): Mark => [u, 1 - v]): Mark[][] =>
-  faces.flatMap((face) => halvesOf(face).map((half) => half.map((corner) => place(face.uv[corner]))));
+/**
+ * Returns the positions of each triangle's corners on the picture. They are counted from the top, as glTF
+ * files need it.
+ */
+export const getUvs = (
+  faces: readonly Quad[],
+  place = ([u, v]: PicturePoint): PicturePoint => [u, 1 - v],
+): PicturePoint[][] =>
+  faces.flatMap((face) => getHalves(face).map((half) => half.map((corner) => place(face.uv[corner]))));
 
-export interface Frame {
-  /** From a place in the body to one in the model */
-  place(place: Place): Place;
-  /** Of a decimetre */
+export interface ModelFrame {
+  /** Converts a position on the body into one in the model. */
+  place(place: Vector): Vector;
+  /** The length of a decimetre in the model. */
   scale: number;
 }
 
-/** Puts a person together: meshes that move with bones and morphs, in the shape that the camera page expects. */
+/**
+ * Creates an empty model with four bones, to which meshes are added. Names and bones are those that the
+ * presenters' page expects.
+ */
 export function createModel(
-  { place: inFrame, scale }: Frame,
-  joints: Record<'root' | 'neck' | 'head' | 'jaw', Place>,
+  { place: inFrame, scale }: ModelFrame,
+  joints: Record<'root' | 'neck' | 'head' | 'jaw', Vector>,
 ) {
   const glb = createGlb();
   const bones = new Map<string, number>();
   const inverse: number[] = [];
-  let above: { node?: number; place: Place } = { place: [0, 0, 0] };
+  let above: { node?: number; place: Vector } = { place: [0, 0, 0] };
   for (const [name, joint] of Object.entries(joints)) {
     const place = inFrame(joint);
-    const node = glb.node({ name, translation: place.map((value, k) => value - above.place[k]) }, above.node);
+    const node = glb.addNode(
+      { name, translation: place.map((value, k) => value - above.place[k]) },
+      above.node,
+    );
     bones.set(name, node);
     above = { node, place };
     inverse.push(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, ...place.map((value) => -value), 1);
   }
-  glb.skin([...bones.values()], Float32Array.from(inverse));
+  glb.addSkin([...bones.values()], Float32Array.from(inverse));
   const head = inFrame(joints.head);
 
   let white: Promise<number> | undefined;
 
   return {
-    material: glb.material,
-    /** Of one colour, and drawn by the program that draws cloth: each program costs time before the first picture. */
-    async plain(name: string, colour: readonly number[]) {
-      white ??= glb.picture(new ImageData(new Uint8ClampedArray(4).fill(255), 1, 1), 1);
-      return glb.material(name, { colour, picture: await white, isTwoSided: true, isLit: true });
+    addMaterial: glb.addMaterial,
+    /**
+     * Creates a material with a single colour. It uses the same shader as the clothes: each further shader
+     * would delay the page's first picture.
+     */
+    async addPlainMaterial(name: string, colour: readonly number[]) {
+      white ??= glb.addPicture(new ImageData(new Uint8ClampedArray(4).fill(255), 1, 1), 1);
+      return glb.addMaterial(name, { colour, picture: await white, isTwoSided: true, isLit: true });
     },
-    picture: glb.picture,
+    addPicture: glb.addPicture,
     finish: glb.finish,
-    add(name: string, piece: Piece) {
+    addMesh(name: string, piece: MeshPart) {
       const { triangles, shares, light, moves, isLit, materials, whole = triangles } = piece;
-      const { uvs = triangles.map(() => ANYWHERE) } = piece;
-      const { from, marks, index } = split(triangles, uvs);
+      const { uvs = triangles.map(() => PICTURE_CENTRE) } = piece;
+      const { from, marks, index } = splitVertices(triangles, uvs);
       const pick = (values: ArrayLike<number>) =>
         from.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
       const places = from.flatMap((i) =>
         inFrame([piece.points[3 * i], piece.points[3 * i + 1], piece.points[3 * i + 2]]),
       );
       const attributes: Record<string, number> = {
-        POSITION: glb.points(Float32Array.from(places)),
-        ...(!isLit && { NORMAL: glb.directions(pick(piece.normals)) }),
-        TEXCOORD_0: glb.marks(marks),
-        JOINTS_0: glb.list(Uint8Array.from(from.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
-        WEIGHTS_0: glb.shares(
-          from.flatMap((i) => wholeShares([0, 1, 2, 3].map((k) => shares?.[4 * i + k] ?? (k === 0 ? 1 : 0)))),
+        POSITION: glb.addPoints(Float32Array.from(places)),
+        ...(!isLit && { NORMAL: glb.addNormals(pick(piece.normals)) }),
+        TEXCOORD_0: glb.addPicturePoints(marks),
+        JOINTS_0: glb.addList(Uint8Array.from(from.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
+        WEIGHTS_0: glb.addShares(
+          from.flatMap((i) => toBytes([0, 1, 2, 3].map((k) => shares?.[4 * i + k] ?? (k === 0 ? 1 : 0)))),
           'VEC4',
         ),
       };
-      if (light || isLit) attributes.COLOR_0 = glb.shares(coloursOf(from, piece), 'VEC4');
-      const still = moves && pick(normalsOf(piece.points, whole));
+      if (light || isLit) attributes.COLOR_0 = glb.addShares(getVertexColours(from, piece), 'VEC4');
+      const still = moves && pick(computeNormals(piece.points, whole));
       const targets =
         still &&
         MORPHS.map((morph) => {
-          // A blink is whole. Feelings add small shares of moves that partly undo each other, and so must their light.
+          // How do the normals change with a morph? The page blinks completely, so compute them for the whole
+          // movement. Of all other morphs, feelings use only small shares: compute the change for a tiny
+          // share and scale it up.
           const share = morph.startsWith('blink') ? 1 : 0.001;
           const moved = piece.points.map((value, i) => value + share * moves[morph][i]);
           return {
-            POSITION: glb.moves(
+            POSITION: glb.addOffsets(
               pick(moves[morph]).map((value) => value * scale),
               1e-4,
             ),
             ...(!isLit && {
-              NORMAL: glb.moves(
-                pick(normalsOf(moved, whole)).map((value, i) => (value - still[i]) / share),
+              NORMAL: glb.addOffsets(
+                pick(computeNormals(moved, whole)).map((value, i) => (value - still[i]) / share),
                 0.12,
               ),
             }),
           };
         });
-      const indices = glb.indices(index);
-      const mesh = glb.mesh({
+      const indices = glb.addIndices(index);
+      const mesh = glb.addMesh({
         name,
         primitives: materials.map((material) => ({
           attributes,
@@ -117,50 +142,50 @@ export function createModel(
         })),
         ...(targets && { extras: { targetNames: MORPHS } }),
       });
-      glb.node({ name, mesh, skin: 0 });
+      glb.addNode({ name, mesh, skin: 0 });
     },
-    /** What turns by itself in the head: its points are counted from its own place. */
+    /** Adds a mesh that the page rotates within the head, such as an eye. Its points are relative to `at`. */
     addToHead(
       name: string,
-      at: Place,
+      at: Vector,
       { points, normals, triangles, uvs }: Surface & { uvs: number[] },
       material: number,
     ) {
       const attributes = {
-        POSITION: glb.points(Float32Array.from(points, (value) => value * scale)),
-        COLOR_0: glb.shares(
-          coloursOf([...Array(points.length / 3).keys()], { normals, isLit: true }),
+        POSITION: glb.addPoints(Float32Array.from(points, (value) => value * scale)),
+        COLOR_0: glb.addShares(
+          getVertexColours([...Array(points.length / 3).keys()], { normals, isLit: true }),
           'VEC4',
         ),
-        TEXCOORD_0: glb.marks(uvs),
+        TEXCOORD_0: glb.addPicturePoints(uvs),
       };
-      const mesh = glb.mesh({
+      const mesh = glb.addMesh({
         name,
-        primitives: [{ attributes, indices: glb.indices(triangles.flat()), material }],
+        primitives: [{ attributes, indices: glb.addIndices(triangles.flat()), material }],
       });
-      glb.node(
+      glb.addNode(
         { name, translation: inFrame(at).map((value, k) => value - head[k]), mesh },
         bones.get('head'),
       );
     },
   };
 }
-export type Model = ReturnType<typeof createModel>;
+export type PresenterModel = ReturnType<typeof createModel>;
 
-/** The light on these points */
-const coloursOf = (
+/** Returns the vertex colours, which contain the light. */
+const getVertexColours = (
   from: readonly number[],
-  { normals, light, isLit }: Pick<Piece, 'normals' | 'light' | 'isLit'>,
+  { normals, light, isLit }: Pick<MeshPart, 'normals' | 'light' | 'isLit'>,
 ) =>
   from.flatMap((i) => {
     const falling = isLit
-      ? lightTowards([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
+      ? getPageLight([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
       : [1, 1, 1];
     return [...falling.map((value) => 255 * clamp(value * (light?.[i] ?? 1))), 255];
   });
 
-/** A point that lies at two places on the picture becomes two. */
-function split(triangles: readonly Triangle[], uvs: NonNullable<Piece['uvs']>) {
+/** Duplicates points that have several positions on the picture, because a vertex can have only one. */
+function splitVertices(triangles: readonly Triangle[], uvs: NonNullable<MeshPart['uvs']>) {
   const made = new Map<string, number>();
   const from: number[] = [];
   const marks: number[] = [];
@@ -179,8 +204,8 @@ function split(triangles: readonly Triangle[], uvs: NonNullable<Piece['uvs']>) {
   return { from, marks, index };
 }
 
-/** In bytes that add up to 255 */
-function wholeShares(shares: readonly number[]): number[] {
+/** Converts four shares to bytes. They always add up to 255. */
+function toBytes(shares: readonly number[]): number[] {
   const bytes = shares.map((share) => Math.round(255 * clamp(share)));
   const most = bytes.indexOf(Math.max(...bytes));
   bytes[most] += 255 - bytes.reduce((sum, byte) => sum + byte, 0);

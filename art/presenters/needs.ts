@@ -1,14 +1,14 @@
-import { bothSides, unitOf, unitsOf } from './body.ts';
-import { MOVES } from './moves.ts';
+import { expandSides, getUnitTarget, getUnitWeights } from './body.ts';
+import { MORPH_TARGETS } from './morphTargets.ts';
 import { people } from './people.ts';
 
 const everybody = Object.values(people);
 const unique = (names: string[]) => [...new Set(names)].toSorted();
 
-/** What `gather.mjs` takes out of the free data */
+/** What `gather.mjs` extracts from the free model's data. */
 export const needs = {
   joints: ['neck01', 'neck02', 'head', 'jaw', 'clavicle.L', 'eye.L', 'eye.R', 'upperarm01.L', 'upperarm01.R'],
-  /** Bones by their names */
+  /** Groups of bones. Each pattern matches the names of the bones. */
   shares: {
     head: /^(head|jaw|eye|levator|special|temporalis|oris|orbicularis|oculi|risorius|tongue)/,
     neck: /^neck0[23]/,
@@ -18,13 +18,15 @@ export const needs = {
   },
   targets: unique(
     everybody.flatMap(({ race, shape, rest }) => [
-      ...bothSides(shape).map(([name]) => name),
-      ...[rest, ...Object.values(MOVES)].flatMap((units) => unitsOf(race, units).map(([name]) => name)),
-      unitOf(race, 'mouth-open'),
+      ...expandSides(shape).map(([name]) => name),
+      ...[rest, ...Object.values(MORPH_TARGETS)].flatMap((units) =>
+        getUnitWeights(race, units).map(([name]) => name),
+      ),
+      getUnitTarget(race, 'mouth-open'),
     ]),
   ),
   proxies: ['tongue/tongue01/tongue01'],
-  /** File names here, and there */
+  /** File names in `human/`, and their paths in the free data. */
   pictures: {
     'skin-maya': 'skins/young_african_female/textures/young_darkskinned_female_diffuse.png',
     'skin-leo': 'skins/young_caucasian_male/textures/young_lightskinned_male_diffuse2.png',

@@ -1,4 +1,4 @@
-import { clamp, mix, step } from './body.ts';
+import { clamp, mix, smoothstep } from './body.ts';
 
 export type Rgb = [number, number, number];
 
@@ -7,24 +7,27 @@ const hash = (x: number, y: number) => {
   const second = Math.imul(first ^ (first >>> 13), 1274126177);
   return ((second ^ (second >>> 16)) >>> 0) / 4294967296;
 };
-/** Soft and without a pattern, from -0.5 to 0.5; `every` repeats it */
+/** Smooth random values from -0.5 to 0.5. With `every`, they repeat after this distance. */
 export function noise(x: number, y: number, every = 0): number {
   const [i, j] = [Math.floor(x), Math.floor(y)];
-  const [u, v] = [step(0, 1, x - i), step(0, 1, y - j)];
+  const [u, v] = [smoothstep(0, 1, x - i), smoothstep(0, 1, y - j)];
   const at = (a: number, b: number) => (every ? hash(a % every, b % every) : hash(a, b));
   return mix(mix(at(i, j), at(i + 1, j), u), mix(at(i, j + 1), at(i + 1, j + 1), u), v) - 0.5;
 }
 
-export const linear = (colour: readonly number[]): number[] =>
+export const toLinear = (colour: readonly number[]): number[] =>
   colour.map((value) => {
     const share = value / 255;
     return share <= 0.04045 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
   });
-export const hex = (colour: string): Rgb =>
+export const parseHex = (colour: string): Rgb =>
   [1, 3, 5].map((at) => Number.parseInt(colour.slice(at, at + 2), 16)) as Rgb;
 
-/** A picture's colour between its pixels, smoothly; `u` and `v` from 0 to 1, upwards */
-export function sample({ width, height, data }: ImageData, u: number, v: number): Rgb {
+/**
+ * Returns a picture's colour at a position, smoothly interpolated between pixels. `u` and `v` range from 0 to
+ * 1, counted from the lower left.
+ */
+export function samplePicture({ width, height, data }: ImageData, u: number, v: number): Rgb {
   const [x, y] = [u * width - 0.5, (1 - v) * height - 0.5];
   const [left, top] = [Math.floor(x), Math.floor(y)];
   const weights = (f: number) => [
@@ -43,7 +46,7 @@ export function sample({ width, height, data }: ImageData, u: number, v: number)
   return colour;
 }
 
-/** One colour with the picture's light and shade: `contrast` is how much of it */
+/** Paints a picture in a single colour, but keeps its light and shade. `contrast` is their strength. */
 export function recolour(picture: ImageData, colour: readonly number[], contrast: number): ImageData {
   const data = picture.data.slice();
   const grey = (at: number) => 0.3 * data[at] + 0.59 * data[at + 1] + 0.11 * data[at + 2];
@@ -61,8 +64,8 @@ export function recolour(picture: ImageData, colour: readonly number[], contrast
   return new ImageData(data, picture.width, picture.height);
 }
 
-/** Heights that repeat, as the slopes that a material reads */
-export function bumpsOf(size: number, height: (x: number, y: number) => number): ImageData {
+/** Creates a normal map from a function of heights. The map can be repeated without seams. */
+export function createNormalMap(size: number, height: (x: number, y: number) => number): ImageData {
   const heights = Float32Array.from({ length: size * size }, (_, at) =>
     height(at % size, Math.floor(at / size)),
   );

@@ -1,11 +1,14 @@
-import type { Weights } from './body.ts';
+import type { TargetWeights } from './body.ts';
 import type { Features } from './features.ts';
 import type { Accent } from './muscles.ts';
-import type { Style } from './styles.ts';
+import type { Style } from './hairStyles.ts';
 
 type Colour = readonly [red: number, green: number, blue: number];
 
-/** Leaves the neck free: over the collar bones and in the nape, in decimetres; `slope` makes the opening a V, `round` a U. */
+/**
+ * The neckline. `front` is its distance from the collar bones, `back` from the nape, in decimetres. `slope`
+ * makes it a V, `round` a U.
+ */
 export interface Opening {
   front: number;
   back: number;
@@ -16,39 +19,44 @@ export interface Opening {
 export interface Garment {
   style: 'jumper' | 'hoodie';
   colour: string;
-  /** Of the T-shirt under a hoodie */
+  /** The colour of the T-shirt under a hoodie. */
   tee?: string;
-  /** Of what lies next to the skin */
+  /** The neckline of the innermost garment. */
   neck: Opening;
-  /** Of a hoodie */
+  /** The neckline of a hoodie. */
   open?: Opening;
-  /** How wide the band at the neck is, in decimetres */
+  /** The width of the band around the neck, in decimetres. */
   band?: number;
-  /** How fine the stitches are */
+  /** How fine the stitches are: 1 is the usual size, 2 half of it. */
   gauge?: number;
 }
 
 export interface Person {
-  /** Of the units that move the face */
+  /** Chooses the free model's version of the facial expressions. */
   race: 'african' | 'asian' | 'caucasian';
-  /** Targets of the free model; those of `macrodetails` add up to 1 */
-  shape: Weights;
+  /**
+   * The free model's targets for the shape of body and face. The weights of those in `macrodetails` add up to
+   * 1.
+   */
+  shape: TargetWeights;
   features?: Features;
-  /** Of the body below the head: how much smaller it is, and how much nearer to it, in decimetres */
+  /** Changes the body below the head: by how much it is smaller, and how far it is raised, in decimetres. */
   build?: { small: number; near: number };
-  /** Units that the face rests in: it is glad to see you */
-  rest: Weights;
-  /** How much of a smile stays on it at rest */
+  /** The facial expression at rest. It is friendly. */
+  rest: TargetWeights;
+  /** How much the mouth smiles at rest. */
   smile: number;
-  /** How much cheeks and lower lids join in */
+  /** How much cheeks and lower lids smile at rest. */
   joy: number;
+  /** How this person's face moves differently from others. */
   accent?: Accent;
   /**
-   * How much more of the upper teeth the lip covers, in decimetres, and how far they come down with the jaw: an open
-   * mouth shows them, a nearly closed one no thin strip.
+   * `high` is how much further the upper lip covers the teeth, in decimetres. `fall` is how far the teeth
+   * move down with the jaw. So an open mouth shows them, and a nearly closed one doesn't show a thin strip of
+   * them.
    */
   teeth: { high: number; fall: number };
-  /** `glow` is how much the cheeks redden in love. */
+  /** `glow` is how red the cheeks get in the feeling "love". */
   skin: {
     picture: string;
     tone: Colour;
@@ -57,12 +65,15 @@ export interface Person {
     blush: number;
     glow: number;
     beard: number;
-    /** Without the blotches that most skin has */
+    /** The skin has no blotches. */
     isEven?: boolean;
-    /** How much the nose's bridge is brought out, 0 to 1 */
+    /** How much the bridge of the nose is emphasised by light and shade, from 0 to 1. */
     contour?: number;
   };
-  /** `shade` is how much of its shadow falls on the face. Over `fade`, in decimetres, cropped sides end in the skin. */
+  /**
+   * `shade` is how much of the hair's shadow falls on the face. `fade` is the height in decimetres over which
+   * cropped sides fade into the skin.
+   */
   hair: {
     style: Style;
     colour: Colour;
@@ -72,36 +83,41 @@ export interface Person {
     fade?: number;
   };
   brows: {
-    /** That of the hair, darker or lighter */
+    /** The brows' brightness, as a multiple of the hair's. */
     tone: number;
     strength: number;
-    /** Half of their height, in decimetres */
+    /** Half of the brows' height, in decimetres. */
     full: number;
-    /** How dense they are at the nose, 0 to 1 */
+    /** How dense the brows are near the nose, from 0 to 1. */
     inner: number;
-    /** How much of their height is left at the outer end, 0 to 1 */
+    /** The height at the outer end, as a share of the full height. */
     outer: number;
-    /** How softly they begin at the nose, 0 to 1: such brows are fuller, too */
+    /** How soft the brows' start near the nose is, from 0 to 1. Soft brows are also fuller. */
     soft?: number;
-    /** On the free model: the inner end, how far the arch rises, and the outer end */
+    /**
+     * The brows' height on the free model: at the inner end, how much the arch rises, and at the outer end.
+     */
     high: readonly [inner: number, arch: number, outer: number];
   };
-  /** `strength` is from 0 to 1, `long` in decimetres; `line` darkens the lids' edge. */
+  /** `strength` ranges from 0 to 1, `long` is in decimetres. `line` darkens the edges of the lids. */
   lashes: { strength: number; long: number; line?: number; isUpperOnly?: boolean };
   iris: Colour;
-  /** The iris's share of the eye's radius */
+  /** The radius of the iris, as a share of the eyeball's radius. */
   irisSize?: number;
-  /** Of the eyes */
+  /** The colour of the white of the eyes. */
   white: Colour;
-  /** How strong the lamps are that they mirror, 0 to 1 */
+  /** The brightness of the reflections in the eyes, from 0 to 1. */
   glint?: number;
-  /** Their frame's colour */
+  /** The colour of the glasses' frame. Without it, the person wears none. */
   glasses?: Colour;
   top: Garment;
 }
 
 const WIDE_EYES = { smile: 0.15, wide: 0.1, lowerDown: 0.2, upperUp: -0.16 };
-/** Words open thin lips less, or they wouldn't meet at an "m"; and while the page lets go of a smile, words bring it back. */
+/**
+ * For faces with thin lips. Words open them less, because otherwise they wouldn't meet at an "m". The page
+ * reduces a smile while the presenter speaks, so words add some of it again.
+ */
 const QUIET: Accent = {
   smile_L: { upperUp: -0.1, lowerDown: -0.25 },
   smile_R: { upperUp: -0.1, lowerDown: -0.25 },
@@ -110,13 +126,14 @@ const QUIET: Accent = {
   pucker: { smile: 0.9, pucker: -0.35 },
   eyeWide_L: WIDE_EYES,
   eyeWide_R: WIDE_EYES,
-  // Sad words don't smile: unlike the frown, this lasts while they are spoken.
+  // Removes the smile from sad words. The page reduces `frown` while the presenter speaks, but not this
+  // morph.
   browInnerUp: { smile: -0.45, upperUp: -0.15 },
   frown: { smile: 0.7 },
 };
 
 export const people: Readonly<Record<string, Person>> = {
-  /** Warm and lively */
+  /** Warm and lively. */
   maya: {
     race: 'african',
     shape: {
@@ -169,7 +186,7 @@ export const people: Readonly<Record<string, Person>> = {
       gauge: 1.6,
     },
   },
-  /** Calm, with a dry sense of humour */
+  /** Calm, with a dry sense of humour. */
   leo: {
     race: 'caucasian',
     shape: {
@@ -246,7 +263,7 @@ export const people: Readonly<Record<string, Person>> = {
       open: { front: 0, back: 0.1, slope: 0.65, round: 0.65 },
     },
   },
-  /** Cheerful, and quick to react */
+  /** Cheerful and quick to react. */
   hana: {
     race: 'asian',
     shape: {
@@ -286,7 +303,7 @@ export const people: Readonly<Record<string, Person>> = {
     skin: {
       picture: 'skin-hana',
       tone: [236, 179, 148],
-      // One half of the photograph is darker beside the mouth, which makes a smile crooked.
+      // Low, because one half of the photo is darker beside the mouth. That would make a smile look crooked.
       contrast: 0.1,
       lips: [206, 92, 94],
       blush: 0.6,

@@ -1,12 +1,12 @@
 import type { Model } from '../studio/model.ts';
 import type { Pictures } from '../studio/shot.ts';
-import { bust } from './bust.ts';
+import { createBust } from './createBust.ts';
 import { people } from './people.ts';
 
-/** The people who can be the co-host. */
+/** The 3D models of the people who can be the co-host. */
 export const pictures: Pictures = Object.fromEntries(
   Object.entries(people).map(([name, person]): [string, Model] => [
     name,
-    { file: `src/renderer/public/puddle-hosts/${name}.glb`, model: () => bust(person) },
+    { file: `src/renderer/public/puddle-hosts/${name}.glb`, model: () => createBust(person) },
   ]),
 );

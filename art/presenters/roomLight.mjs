@@ -1,5 +1,6 @@
-// Makes the light in which the presenters stand: three.js's own room, ready for `roomLight.ts` of their page.
-//   node art/presenters/roomLight.mjs
+// Creates `roomLight.json`, the light of the room in which the presenters' page shows them. It is rendered
+// from three.js's example room.
+// node art/presenters/roomLight.mjs
 import { writeFileSync } from 'node:fs';
 import { join, resolve } from 'node:path';
 import { chromium } from 'playwright-core';
@@ -8,7 +9,10 @@ import { build } from 'vite';
 import { findBrowser } from '../../scripts/browser.mjs';
 
 const root = resolve(import.meta.dirname, '../..');
-/** Edges of the picture's levels: sharp, rough, matte, and a last one that three.js wants and never reads */
+/**
+ * The edge lengths of the light's versions in pixels: for smooth, rough and matt surfaces. three.js requires
+ * the last one, but never reads it.
+ */
 const SIZES = [32, 16, 8, 4];
 
 const code = `
@@ -57,7 +61,7 @@ await page.addScriptTag({ content: [result].flat()[0].output[0].code });
 const levels = await page.evaluate(() => globalThis.readRoom());
 await browser.close();
 
-/** A side in fewer pixels, and mirrored: what a renderer has drawn is seen from behind. */
+/** Shrinks one side of the room and mirrors it, because the renderer has drawn it from the other side. */
 function shrink(pixels, size) {
   const from = Math.sqrt(pixels.length);
   const by = from / size;
@@ -70,7 +74,7 @@ function shrink(pixels, size) {
 }
 
 const values = SIZES.flatMap((size, i) => {
-  // Between two levels of the whole picture lies the one that is as rough.
+  // Find the two rendered versions with the nearest roughness, and interpolate between them.
   const at = Math.min(1, i / (SIZES.length - 2)) * (levels.length - 1);
   const [one, other] = [levels[Math.floor(at)], levels[Math.ceil(at)]];
   return [1, 0, 2, 3, 4, 5].flatMap((side) => {

@@ -1,22 +1,23 @@
-import type { Face, Points } from './human.ts';
+import type { Quad, Points } from './human.ts';
 
 interface Edge {
   ends: readonly [number, number];
   faces: number[];
   at: number;
 }
-type Rule = Map<number, number>;
+/** A new point: which old points it is the average of, and their weights. */
+type PointWeights = Map<number, number>;
 
 /**
- * Rounds a mesh of quads: each becomes four (Catmull and Clark's way). `spread` carries any values of the old points
- * over to the new ones, `size` numbers a point.
+ * Makes a mesh finer and rounder: each face becomes four (Catmull-Clark subdivision). The returned `spread`
+ * computes the new points' values from those of the old points. `size` is how many values each point has.
  */
-export function subdivide<F extends Face>(faces: readonly F[]) {
+export function subdivide<F extends Quad>(faces: readonly F[]) {
   const edges = new Map<string, Edge>();
-  const near = new Map<number, { faces: number[]; edges: Edge[] }>();
+  const pointNeighbours = new Map<number, { faces: number[]; edges: Edge[] }>();
   const nearTo = (i: number) => {
-    const found = near.get(i) ?? { faces: [], edges: [] };
-    near.set(i, found);
+    const found = pointNeighbours.get(i) ?? { faces: [], edges: [] };
+    pointNeighbours.set(i, found);
     return found;
   };
   const idOf = (a: number, b: number) => (a < b ? `${a} ${b}` : `${b} ${a}`);
@@ -35,11 +36,11 @@ export function subdivide<F extends Face>(faces: readonly F[]) {
     }),
   );
 
-  const rules: Rule[] = [];
-  const add = (rule: Rule, at: number, weight: number) => rule.set(at, (rule.get(at) ?? 0) + weight);
+  const newPoints: PointWeights[] = [];
+  const add = (rule: PointWeights, at: number, weight: number) => rule.set(at, (rule.get(at) ?? 0) + weight);
   const corners = new Map<number, number>();
-  for (const [i, around] of near) {
-    const rule: Rule = new Map();
+  for (const [i, around] of pointNeighbours) {
+    const rule: PointWeights = new Map();
     const rim = around.edges.filter((edge) => edge.faces.length !== 2).slice(0, 2);
     if (rim.length > 0) {
       add(rule, i, 0.75);
@@ -51,21 +52,21 @@ export function subdivide<F extends Face>(faces: readonly F[]) {
       for (const { ends } of around.edges)
         for (const j of ends) add(rule, j, 1 / count / around.edges.length);
     }
-    corners.set(i, rules.push(rule) - 1);
+    corners.set(i, newPoints.push(rule) - 1);
   }
   for (const edge of edges.values()) {
-    const rule: Rule = new Map();
+    const rule: PointWeights = new Map();
     const isInner = edge.faces.length === 2;
     for (const i of edge.ends) add(rule, i, isInner ? 0.25 : 0.5);
     if (isInner) for (const face of edge.faces) for (const j of faces[face].at) add(rule, j, 0.0625);
-    edge.at = rules.push(rule) - 1;
+    edge.at = newPoints.push(rule) - 1;
   }
 
   const middle = (...all: (readonly [number, number])[]) =>
     [0, 1].map((k) => all.reduce((sum, one) => sum + one[k], 0) / all.length) as [number, number];
   const finer = faces.flatMap((face) => {
     const { at, uv } = face;
-    const centre = rules.push(new Map(at.map((i) => [i, at.filter((j) => j === i).length / 4]))) - 1;
+    const centre = newPoints.push(new Map(at.map((i) => [i, at.filter((j) => j === i).length / 4]))) - 1;
     return at.map((a, k): F => {
       const [next, before] = [(k + 1) % 4, (k + 3) % 4];
       const corner = corners.get(a) ?? 0;
@@ -78,7 +79,7 @@ export function subdivide<F extends Face>(faces: readonly F[]) {
     });
   });
 
-  const list = rules.map((rule) => {
+  const list = newPoints.map((rule) => {
     let sum = 0;
     for (const weight of rule.values()) sum += weight;
     return [...rule].map(([i, weight]) => [i, weight / sum] as const);

@@ -5,11 +5,11 @@ import { darker, gloss, glow, matte, metal } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, ring, type Where } from '../studio/solids.ts';
 
 /** Computers are 3.1 wide with all that belongs to them, and 1.6 deep: so they fit any desk. */
-const mat = (colour: string) => box(matte(colour), 3.1, 0.1, 1.56, { at: [0, 0.05, 0], round: 0.045 });
+const createMat = (colour: string) => box(matte(colour), 3.1, 0.1, 1.56, { at: [0, 0.05, 0], round: 0.045 });
 
-const mouse = (colour: string, where: Where) => group([ball(colour, [0.13, 0.12, 0.2])], where);
+const createMouse = (colour: string, where: Where) => group([ball(colour, [0.13, 0.12, 0.2])], where);
 
-const mug = (colour: string, where: Where) =>
+const createMug = (colour: string, where: Where) =>
   group(
     [
       lathe(
@@ -31,7 +31,7 @@ const mug = (colour: string, where: Where) =>
   );
 
 /** A lit screen with rounded corners; what it shows lies on z = 0 and one unit is its height. */
-const screen = (
+const createScreen = (
   wide: number,
   high: number,
   [frame, light]: readonly [string, string],
@@ -47,31 +47,31 @@ const screen = (
     where,
   );
 
-const line = (colour: string, x: number, y: number, long: number) =>
+const createTextLine = (colour: string, x: number, y: number, long: number) =>
   box(glow(colour, 0.7), long, 0.075, 0.04, { at: [x, y, 0], round: 0.018 });
 
 export const laptop = (): Group => {
   const body = '#fff3df';
   const host = group([ball('#ffb03a', [0.26, 0.26, 0.06])]);
   return group([
-    mat('#4fb7a6'),
+    createMat('#4fb7a6'),
     box(body, 1.66, 0.1, 1.05, { at: [-0.2, 0.16, 0.12], round: 0.045 }),
     box(matte('#7a6a9c'), 1.4, 0.04, 0.5, { at: [-0.2, 0.21, 0.02], round: 0.018 }),
     box(matte('#e9d3b4'), 0.5, 0.03, 0.24, { at: [-0.2, 0.21, 0.46], round: 0.012 }),
-    screen(
+    createScreen(
       1.66,
       1.12,
       [body, '#4d5fe0'],
       [
         group([host, face(host, { mood: 'glad', size: 0.3, cheeks: false })], { at: [-0.24, 0.02, 0] }),
-        line('#ffffff', 0.36, 0.2, 0.42),
-        line('#ffd34d', 0.3, 0.04, 0.3),
-        line('#ff8fc0', 0.36, -0.12, 0.42),
+        createTextLine('#ffffff', 0.36, 0.2, 0.42),
+        createTextLine('#ffd34d', 0.3, 0.04, 0.3),
+        createTextLine('#ff8fc0', 0.36, -0.12, 0.42),
       ] as Group[],
       { at: [-0.2, 0.74, -0.52], turn: [-14, 0, 0] },
     ),
-    mouse('#ff7a66', { at: [0.92, 0.16, 0.4], turn: [0, -10, 0] }),
-    mug('#ff7a66', { at: [1.15, 0.1, -0.32], turn: [0, -35, 0] }),
+    createMouse('#ff7a66', { at: [0.92, 0.16, 0.4], turn: [0, -10, 0] }),
+    createMug('#ff7a66', { at: [1.15, 0.1, -0.32], turn: [0, -35, 0] }),
   ]);
 };
 
@@ -88,9 +88,9 @@ export const rig = (): Group => {
     );
   const player = group([ball('#ffd34d', [0.2, 0.2, 0.06])]);
   return group([
-    mat('#8474d6'),
+    createMat('#8474d6'),
     foot({ at: [-0.2, 0, -0.42] }),
-    screen(
+    createScreen(
       1.6,
       1.02,
       [dark, '#36c3e8'],
@@ -102,13 +102,13 @@ export const rig = (): Group => {
       { at: [-0.2, 0.95, -0.34], turn: [0, 6, 0] },
     ),
     foot({ at: [1.08, 0, -0.36] }),
-    screen(
+    createScreen(
       0.78,
       1.12,
       [dark, '#7a4fe0'],
       [
         ...['#ffffff', '#ffd34d', '#ff8fc0', '#ffffff'].map((colour, i) =>
-          line(colour, i % 2 ? 0.02 : -0.06, 0.3 - i * 0.16, i % 2 ? 0.4 : 0.28),
+          createTextLine(colour, i % 2 ? 0.02 : -0.06, 0.3 - i * 0.16, i % 2 ? 0.4 : 0.28),
         ),
         group([heart(glow('#ff4d7b', 0.6), { size: 0.09 })], { at: [0.1, -0.33, 0] }),
       ] as Group[],
@@ -124,7 +124,7 @@ export const rig = (): Group => {
     ...keys.map((colour, i) =>
       box(glow(colour, 0.35), 0.2, 0.07, 0.32, { at: [-0.68 + i * 0.23, 0.19, 0.46], round: 0.03 }),
     ),
-    mouse('#f4f0ff', { at: [0.75, 0.17, 0.5] }),
+    createMouse('#f4f0ff', { at: [0.75, 0.17, 0.5] }),
     pill(metal('#8f86c9'), 0.03, 0.1, { at: [0.75, 0.27, 0.43], turn: [90, 0, 0] }),
   ]);
 };

@@ -17,14 +17,14 @@ import {
 } from '../studio/solids.ts';
 
 /** A printed sheet with a white edge; what is on it may reach over the edge of its picture, not of the sheet. */
-const sheet = (wide: number, high: number, ground: string, shows: readonly Object3D[]): Object3D[] => [
+const createSheet = (wide: number, high: number, ground: string, shows: readonly Object3D[]): Object3D[] => [
   box(matte('#fffaf0'), wide - 0.04, high - 0.04, 0.16, { at: [0, 0, -0.9], round: 0.07 }),
   box(matte(ground), wide - 0.36, high - 0.36, 0.1, { at: [0, 0, -0.8], round: 0.045 }),
   ...shows,
 ];
 
 /** Broad rays round a point, as far as an upright rectangle reaches. */
-const rays = (colour: string, wide: number, high: number, [x, y]: Flat, count: number): Object3D[] =>
+const createRays = (colour: string, wide: number, high: number, [x, y]: Flat, count: number): Object3D[] =>
   Array.from({ length: count }, (_, i) => {
     const edge = (share: number): Flat => {
       const angle = ((i + share) / count) * Math.PI * 2;
@@ -45,8 +45,8 @@ const rays = (colour: string, wide: number, high: number, [x, y]: Flat, count: n
 export const posterArcade = (): Object3D[] => {
   const body = '#ff5f8f';
   const ghost = group([ball('#ffd34d', [0.36, 0.36, 0.1])]);
-  return sheet(3.56, 5.12, '#4a2f9c', [
-    ...rays('#5b3cb8', 3.2, 4.76, [0, 0.5], 10),
+  return createSheet(3.56, 5.12, '#4a2f9c', [
+    ...createRays('#5b3cb8', 3.2, 4.76, [0, 0.5], 10),
     box('#8a6bf0', 3.16, 0.7, 0.06, { at: [0, -2.01, -0.72], round: 0.02 }),
     group(
       [
@@ -83,8 +83,8 @@ export const posterPuddle = (): Object3D[] => {
         at: [(2 * i + 1 - count) * radius * 0.985, y, z],
       });
     });
-  return sheet(3.93, 5.12, '#ffd877', [
-    ...rays('#ffbf5a', 3.57, 4.76, [0, 0.1], 11),
+  return createSheet(3.93, 5.12, '#ffd877', [
+    ...createRays('#ffbf5a', 3.57, 4.76, [0, 0.1], 11),
     ball(matte('#ff8a6a'), [1.5, 1.5, 0.04], { at: [0, 0.3, -0.7] }),
     ...wave(-1.36, -0.62, '#8fe9f2', 5),
     box(matte('#8fe9f2'), 3.56, 0.6, 0.1, { at: [0, -1.66, -0.62], round: 0.04 }),

@@ -1,25 +1,32 @@
 import { Box3, BufferAttribute, BufferGeometry, Color, Matrix3, Mesh, type Object3D, Vector3 } from 'three';
 import type { Pattern } from './paint.ts';
-import { VIEW } from './shot.ts';
-import { paintOf } from './solids.ts';
+import { DEFAULT_VIEW } from './shot.ts';
+import { getPaint } from './solids.ts';
 
 const PATTERNS: readonly Pattern[] = ['plain', 'rows', 'columns', 'layers', 'rays', 'dots', 'checks'];
 
-/** Floats per corner, in the order in which the G-buffer shader names them. */
-const LAYOUT = { position: 3, normal: 3, tone: 3, second: 3, stuff: 4, extra: 4, spot: 3 } as const;
-type Part = keyof typeof LAYOUT;
+/** How many numbers each vertex has of each attribute. The names are those that `shaders.ts` reads. */
+const ATTRIBUTE_SIZES = { position: 3, normal: 3, tone: 3, second: 3, stuff: 4, extra: 4, spot: 3 } as const;
+type VertexAttribute = keyof typeof ATTRIBUTE_SIZES;
 
-export interface Baked {
-  /** Everything that throws a shadow, in one mesh: one draw call, which is what a software renderer likes. */
-  solid: BufferGeometry;
-  /** Glass, water, mist, and what stands too far away for shadows. */
-  clear: BufferGeometry;
-  /** Around what throws shadows. */
-  box: Box3;
-  corners: Float32Array;
+export interface BakedScene {
+  /**
+   * All solids that throw a shadow, merged into one mesh. So the scene needs only one draw call, which is
+   * fastest when a browser renders without a graphics card.
+   */
+  opaqueMesh: BufferGeometry;
+  /** Glass, water, mist and everything marked with `far`. They throw no shadow. */
+  transparentMesh: BufferGeometry;
+  /** Encloses everything that throws a shadow. */
+  shadowBounds: Box3;
+  /** x, y and z of every vertex of both meshes. */
+  vertexPositions: Float32Array;
 }
 
-/** Things marked so are part of the backdrop: lit, but without a shadow of their own. */
+/**
+ * Marks a thing as part of the backdrop: it is lit, but throws no shadow. Use it for large things such as
+ * ground, water and mountains: the shadow map then covers less and stays sharp.
+ */
 export function far<T extends Object3D>(thing: T): T {
   thing.userData['far'] = true;
   return thing;
@@ -30,40 +37,50 @@ function isFar(thing: Object3D): boolean {
   return false;
 }
 
-/** `from` is the camera: near things are drawn first, which spares the work on what they hide. */
-export function bake(
+/**
+ * Merges all things of a scene into two meshes. `from` is the camera's position: near things come first, so
+ * that the graphics card skips the pixels that they hide.
+ */
+export function bakeScene(
   things: readonly Object3D[],
-  from: readonly [number, number, number] = VIEW.from,
-): Baked {
+  from: readonly [number, number, number] = DEFAULT_VIEW.from,
+): BakedScene {
   const meshes = { solid: [] as Mesh[], clear: [] as Mesh[] };
   for (const thing of things) {
     thing.updateMatrixWorld(true);
     thing.traverse((node) => {
       if (!(node instanceof Mesh)) return;
-      meshes[paintOf(node).solid < 1 || isFar(node) ? 'clear' : 'solid'].push(node);
+      meshes[getPaint(node).solid < 1 || isFar(node) ? 'clear' : 'solid'].push(node);
     });
   }
   const eye = new Vector3(...from);
-  const away = new Map([...meshes.solid, ...meshes.clear].map((mesh) => [mesh, distance(mesh, eye)]));
-  for (const list of Object.values(meshes)) list.sort((a, b) => (away.get(a) ?? 0) - (away.get(b) ?? 0));
-  const solid = merge(meshes.solid);
-  const clear = merge(meshes.clear);
+  const distances = new Map([...meshes.solid, ...meshes.clear].map((mesh) => [mesh, getDistance(mesh, eye)]));
+  for (const indices of Object.values(meshes))
+    indices.sort((a, b) => (distances.get(a) ?? 0) - (distances.get(b) ?? 0));
+  const solid = mergeGeometries(meshes.solid);
+  const clear = mergeGeometries(meshes.clear);
   solid.computeBoundingBox();
-  const corners = new Float32Array(places(solid).length + places(clear).length);
-  corners.set(places(solid));
-  corners.set(places(clear), places(solid).length);
-  return { solid, clear, box: solid.boundingBox ?? new Box3(), corners };
+  const corners = new Float32Array(getPositions(solid).length + getPositions(clear).length);
+  corners.set(getPositions(solid));
+  corners.set(getPositions(clear), getPositions(solid).length);
+  return {
+    opaqueMesh: solid,
+    transparentMesh: clear,
+    shadowBounds: solid.boundingBox ?? new Box3(),
+    vertexPositions: corners,
+  };
 }
 
-function distance(mesh: Mesh, eye: Vector3): number {
+function getDistance(mesh: Mesh, eye: Vector3): number {
   mesh.geometry.computeBoundingSphere();
   const ball = mesh.geometry.boundingSphere?.clone().applyMatrix4(mesh.matrixWorld);
   return ball ? ball.center.distanceTo(eye) - ball.radius : 0;
 }
 
-const places = (geometry: BufferGeometry) => (geometry.getAttribute('position') as BufferAttribute).array;
+const getPositions = (geometry: BufferGeometry) =>
+  (geometry.getAttribute('position') as BufferAttribute).array;
 
-function merge(meshes: readonly Mesh[]): BufferGeometry {
+function mergeGeometries(meshes: readonly Mesh[]): BufferGeometry {
   let corners = 0;
   let faces = 0;
   for (const { geometry } of meshes as readonly Mesh<BufferGeometry>[]) {
@@ -72,8 +89,8 @@ function merge(meshes: readonly Mesh[]): BufferGeometry {
     faces += geometry.index?.count ?? count;
   }
   const parts = Object.fromEntries(
-    Object.entries(LAYOUT).map(([part, size]) => [part, new Float32Array(corners * size)]),
-  ) as Record<Part, Float32Array>;
+    Object.entries(ATTRIBUTE_SIZES).map(([part, size]) => [part, new Float32Array(corners * size)]),
+  ) as Record<VertexAttribute, Float32Array>;
   const index = new Uint32Array(faces);
   const spot = new Vector3();
   const turn = new Matrix3();
@@ -81,14 +98,15 @@ function merge(meshes: readonly Mesh[]): BufferGeometry {
   let face = 0;
   meshes.forEach((mesh, number) => {
     const { geometry } = mesh as Mesh<BufferGeometry>;
-    const paint = paintOf(mesh);
+    const paint = getPaint(mesh);
     const position = geometry.getAttribute('position');
     const normal = geometry.getAttribute('normal');
     const tone = new Color(paint.color);
     const second = new Color(paint.second);
-    const stuff = [paint.rough, paint.coat, paint.metal, paint.fuzz];
-    // The whole part of `solid` numbers the mesh, so that two panes of glass don't hide the same pixels.
-    const extra = [
+    const material = [paint.rough, paint.coat, paint.metal, paint.fuzz];
+    // The whole part of this number identifies the mesh, its fraction is `1 - solid`. The shader uses the
+    // number to make each pane of glass cover different pixels.
+    const extraValues = [
       paint.glow,
       PATTERNS.indexOf(paint.pattern),
       paint.step,
@@ -105,38 +123,42 @@ function merge(meshes: readonly Mesh[]): BufferGeometry {
       parts.normal.set([spot.x, spot.y, spot.z], at * 3);
       parts.tone.set([tone.r, tone.g, tone.b], at * 3);
       parts.second.set([second.r, second.g, second.b], at * 3);
-      parts.stuff.set(stuff, at * 4);
-      parts.extra.set(extra, at * 4);
+      parts.stuff.set(material, at * 4);
+      parts.extra.set(extraValues, at * 4);
     }
-    const list = geometry.index;
-    const count = list?.count ?? position.count;
-    for (let i = 0; i < count; i++) index[face + i] = start + (list ? list.getX(i) : i);
+    const indices = geometry.index;
+    const count = indices?.count ?? position.count;
+    for (let i = 0; i < count; i++) index[face + i] = start + (indices ? indices.getX(i) : i);
     start += position.count;
     face += count;
   });
-  const whole = new BufferGeometry();
-  for (const [part, size] of Object.entries(LAYOUT)) {
-    whole.setAttribute(part, new BufferAttribute(parts[part as Part], size));
+  const merged = new BufferGeometry();
+  for (const [part, size] of Object.entries(ATTRIBUTE_SIZES)) {
+    merged.setAttribute(part, new BufferAttribute(parts[part as VertexAttribute], size));
   }
-  return whole.setIndex(new BufferAttribute(index, 1));
+  return merged.setIndex(new BufferAttribute(index, 1));
 }
 
-/** A short print of the whole scene: unchanged geometry, paints and settings give the same one. */
-export function fingerprint(baked: Baked, settings: unknown): string {
+/**
+ * Returns 16 hex digits that change with the scene's geometry, paints and settings. `art/prints` stores them,
+ * so that only changed pictures are rendered again. `settings` is written as JSON: renaming a field in it
+ * makes all pictures count as changed.
+ */
+export function computeFingerprint(baked: BakedScene, settings: unknown): string {
   let a = 0x811c9dc5;
   let b = 0x1b873593;
-  const eat = (word: number) => {
+  const addWord = (word: number) => {
     a = Math.imul(a ^ word, 0x01000193);
     b = Math.imul(b ^ word, 0x85ebca6b);
     b ^= b >>> 15;
   };
-  for (const geometry of [baked.solid, baked.clear]) {
-    for (const part of Object.keys(LAYOUT)) {
+  for (const geometry of [baked.opaqueMesh, baked.transparentMesh]) {
+    for (const part of Object.keys(ATTRIBUTE_SIZES)) {
       const { array } = geometry.getAttribute(part) as BufferAttribute;
-      // Rounded, because another machine's sine may differ in the last digit.
-      for (let i = 0; i < array.length; i++) eat(Math.round((array[i] ?? 0) * 4096));
+      // Round the values: `Math.sin` may return a different last digit on another computer.
+      for (let i = 0; i < array.length; i++) addWord(Math.round((array[i] ?? 0) * 4096));
     }
   }
-  for (const letter of JSON.stringify(settings)) eat(letter.charCodeAt(0));
+  for (const character of JSON.stringify(settings)) addWord(character.charCodeAt(0));
   return [a, b].map((word) => (word >>> 0).toString(16).padStart(8, '0')).join('');
 }

@@ -1,7 +1,11 @@
-/** Seeded chance, so that a picture can be made again: same seed, same picture. */
+/**
+ * A random generator with a seed: the same seed always gives the same numbers. So a picture looks the same
+ * each time it is drawn.
+ */
 export interface Chance {
-  /** A number from `low` up to `high`, by default 0 to 1. */
+  /** Returns a random number between `low` and `high`, by default between 0 and 1. */
   (low?: number, high?: number): number;
+  /** Returns a random item of the list. */
   pick<T>(list: readonly T[]): T;
 }
 

@@ -1,62 +1,65 @@
 import type { Object3D } from 'three';
-import type { Photo } from './encode.ts';
+import type { Photo } from './encodePicture.ts';
 import type { Flat, Point } from './solids.ts';
 
 /**
- * What a game shows flat over its scene: at the top what it counts, below it the viewer who has just done something.
- * All but the toy is plain data, so that the picture's print tells when it changes.
+ * What a game shows over its scene: the counter at the top, and below it a bubble with the viewer who has
+ * just triggered an action. Except for `toy`, all fields are plain data and part of the picture's
+ * fingerprint.
  */
 export interface Display {
   count: number;
-  /** What the viewer's action did to the count. */
+  /** By how much the viewer's action has changed the counter. */
   change?: number | undefined;
-  /** One of the things that are counted. */
+  /** Draws one of the counted things. It is shown beside the number. */
   toy: () => Object3D;
-  /** Files of the viewer's face and of the action's sticker, from the root of the project. */
+  /** Paths of the viewer's profile picture and of the action's sticker, from the project's root. */
   viewer: string;
   sticker: string;
+  /** The action has helped the player: the change and the bubble are green, otherwise red. */
   isGood: boolean;
+  /** The side of the picture on which the bubble is shown. */
   side: 'left' | 'right';
-  /** The place in the scene that the viewer's bubble points to. */
+  /** The point in the scene that the viewer's bubble points to. */
   strikes: Point;
-  /** In a film they pop up and go: 1 is how they rest, 0 isn't there. */
+  /** In a trailer, these parts appear and disappear. 1 is the usual size, 0 is hidden. */
   sizes?: { count: number; change: number; viewer: number };
 }
 
-const REST = { count: 1, change: 1, viewer: 1 };
+const RESTING_SIZES = { count: 1, change: 1, viewer: 1 };
 
-/** A file's content in base64, read by the script that opened this page. */
+/** Returns a file's content in base64. `scripts/art.mjs` adds this function to the page. */
 declare const readFile: (file: string) => Promise<string>;
 
-export interface DisplayPictures {
+export interface DisplayImages {
   viewer: HTMLImageElement;
   sticker: HTMLImageElement;
-  /** Changes with the pictures. */
-  print: string;
+  /** Part of the picture's fingerprint: it changes when one of the two files changes. */
+  fingerprint: string;
 }
 
 const FONT = 'src/overlays/fonts/fredoka-latin.woff2';
 const INK = '#2a1a4a';
 const GOOD = '#1fb45a';
 const BAD = '#f2304a';
-/** All measures below count in a picture of this width. */
-const WIDTH = 1200;
-/** Cards crop a picture to this part of it. */
-const MIDDLE = [330, 870] as const;
+/** All lengths below are for a picture of this width, in pixels. They are scaled for other widths. */
+const DESIGN_WIDTH = 1200;
+/** The horizontal range that the store's cards show. They crop the rest of the picture. */
+const CARD_RANGE = [330, 870] as const;
 
-async function pictureOf(base64: string, type: string): Promise<HTMLImageElement> {
+async function decodeImage(base64: string, type: string): Promise<HTMLImageElement> {
   const image = new Image();
   image.src = `data:${type};base64,${base64}`;
   await image.decode();
   return image;
 }
 
-export async function loadDisplay({ viewer, sticker }: Display): Promise<DisplayPictures> {
+export async function loadDisplayImages({ viewer, sticker }: Display): Promise<DisplayImages> {
   const [face, action] = await Promise.all([readFile(viewer), readFile(sticker)]);
   return {
-    viewer: await pictureOf(face, 'image/webp'),
-    sticker: await pictureOf(action, 'image/png'),
-    print: face + action,
+    viewer: await decodeImage(face, 'image/webp'),
+    sticker: await decodeImage(action, 'image/png'),
+    fingerprint: face + action,
   };
 }
 
@@ -75,8 +78,8 @@ function canvasOf({ pixels, width, height }: Photo) {
   return { canvas, pen };
 }
 
-/** Paper round shapes that touch, as round every sticker, and a soft shadow below. */
-function onPaper(pen: CanvasRenderingContext2D, fill: string, ...shapes: readonly Path2D[]) {
+/** Fills shapes that touch each other, with a common white rim like a sticker's and a soft shadow. */
+function fillWithPaperRim(pen: CanvasRenderingContext2D, fill: string, ...shapes: readonly Path2D[]) {
   const scale = pen.getTransform().a;
   pen.lineJoin = 'round';
   pen.lineWidth = 14;
@@ -90,14 +93,14 @@ function onPaper(pen: CanvasRenderingContext2D, fill: string, ...shapes: readonl
   for (const shape of shapes) pen.fill(shape);
 }
 
-function rounded(left: number, top: number, width: number, height: number): Path2D {
+function createPill(left: number, top: number, width: number, height: number): Path2D {
   const shape = new Path2D();
   shape.roundRect(left, top, width, height, height / 2);
   return shape;
 }
 
-/** Fits a picture into a square round that middle. */
-function put(
+/** Draws an image as large as it fits into a square. `[x, y]` is the square's centre. */
+function drawFitted(
   pen: CanvasRenderingContext2D,
   image: HTMLImageElement | HTMLCanvasElement,
   [x, y]: Flat,
@@ -108,35 +111,38 @@ function put(
   pen.drawImage(image, x - width / 2, y - height / 2, width, height);
 }
 
-/** The number, and behind its right end the change like a tab: where dirt is counted, less is good. */
+/**
+ * Draws the counter. The change, such as "+2", is shown on a tab behind its right end. Where a game counts
+ * dirt, a lower number is good: `isGood` decides about the colour, not the sign.
+ */
 function drawCount(
   pen: CanvasRenderingContext2D,
-  { count, change, isGood, sizes = REST }: Display,
+  { count, change, isGood, sizes = RESTING_SIZES }: Display,
   toy: HTMLCanvasElement,
 ) {
-  const [top, high, icon] = [32, 104, 124];
+  const [top, height, icon] = [32, 104, 124];
   const widthOf = (text: string, size: number) => {
     pen.font = `660 ${size}px Display`;
     return pen.measureText(text).width;
   };
   const text = count.toLocaleString('en');
   const sign = change ? `${change > 0 ? '+' : '−'}${Math.abs(change).toLocaleString('en')}` : '';
-  const wide = icon + widthOf(text, 96) + 36;
+  const width = icon + widthOf(text, 96) + 36;
   const tab = sign ? (widthOf(sign, 60) + 42) * sizes.change : 0;
-  const whole = wide + tab;
-  const left = -whole / 2;
+  const totalWidth = width + tab;
+  const left = -totalWidth / 2;
   pen.save();
-  pen.translate(WIDTH / 2, top + high / 2);
-  const scale = sizes.count * Math.min(1, (MIDDLE[1] - MIDDLE[0] - 50) / whole);
+  pen.translate(DESIGN_WIDTH / 2, top + height / 2);
+  const scale = sizes.count * Math.min(1, (CARD_RANGE[1] - CARD_RANGE[0] - 50) / totalWidth);
   pen.scale(scale, scale);
   if (tab > 0) {
-    onPaper(pen, isGood ? GOOD : BAD, rounded(left + wide - 60, -38, tab + 60, 76));
+    fillWithPaperRim(pen, isGood ? GOOD : BAD, createPill(left + width - 60, -38, tab + 60, 76));
     pen.fillStyle = '#ffffff';
-    // It comes out from behind the number.
-    pen.fillText(sign, left + wide + 16 + tab - tab / sizes.change, 21);
+    // While the tab grows, its text moves out from behind the counter.
+    pen.fillText(sign, left + width + 16 + tab - tab / sizes.change, 21);
   }
-  onPaper(pen, INK, rounded(left, -high / 2, wide, high));
-  put(pen, toy, [left + icon / 2, 0], icon - 8);
+  fillWithPaperRim(pen, INK, createPill(left, -height / 2, width, height));
+  drawFitted(pen, toy, [left + icon / 2, 0], icon - 8);
   pen.fillStyle = '#ffffff';
   pen.font = '660 96px Display';
   pen.fillText(text, left + icon + 4, 34);
@@ -145,57 +151,63 @@ function drawCount(
 
 function drawViewer(
   pen: CanvasRenderingContext2D,
-  { isGood, side, sizes = REST }: Display,
-  { viewer, sticker }: DisplayPictures,
+  { isGood, side, sizes = RESTING_SIZES }: Display,
+  { viewer, sticker }: DisplayImages,
   [x, y]: Flat,
 ) {
-  const [wide, high, top] = [226, 118, 174];
-  const left = side === 'left' ? MIDDLE[0] + 16 : MIDDLE[1] - 16 - wide;
-  const middle: Flat = [left + wide / 2, top + high / 2];
-  // The tail grows out of the bubble's middle and ends on the way to what it points to.
-  const away = Math.hypot(x - middle[0], y - middle[1]);
-  const along: Flat = [(x - middle[0]) / away, (y - middle[1]) / away];
-  const edge = Math.min(high / 2 / Math.abs(along[1] || 0.001), wide / 2 / Math.abs(along[0] || 0.001));
-  const reach = Math.min(edge + 44, away);
+  const [width, height, top] = [226, 118, 174];
+  const left = side === 'left' ? CARD_RANGE[0] + 16 : CARD_RANGE[1] - 16 - width;
+  const centre: Flat = [left + width / 2, top + height / 2];
+  // The bubble's tail starts in the bubble's centre and reaches 44 pixels beyond its edge.
+  const distance = Math.hypot(x - centre[0], y - centre[1]);
+  const direction: Flat = [(x - centre[0]) / distance, (y - centre[1]) / distance];
+  const edge = Math.min(
+    height / 2 / Math.abs(direction[1] || 0.001),
+    width / 2 / Math.abs(direction[0] || 0.001),
+  );
+  const tailLength = Math.min(edge + 44, distance);
   const tail = new Path2D();
-  tail.moveTo(middle[0] - along[1] * 34, middle[1] + along[0] * 34);
-  tail.lineTo(middle[0] + along[0] * reach, middle[1] + along[1] * reach);
-  tail.lineTo(middle[0] + along[1] * 34, middle[1] - along[0] * 34);
+  tail.moveTo(centre[0] - direction[1] * 34, centre[1] + direction[0] * 34);
+  tail.lineTo(centre[0] + direction[0] * tailLength, centre[1] + direction[1] * tailLength);
+  tail.lineTo(centre[0] + direction[1] * 34, centre[1] - direction[0] * 34);
   tail.closePath();
-  const bubble = rounded(left, top, wide, high);
+  const bubble = createPill(left, top, width, height);
   if (sizes.viewer <= 0) return;
   pen.save();
-  pen.translate(...middle);
+  pen.translate(...centre);
   pen.scale(sizes.viewer, sizes.viewer);
-  pen.translate(-middle[0], -middle[1]);
-  onPaper(pen, isGood ? GOOD : BAD, bubble, tail);
+  pen.translate(-centre[0], -centre[1]);
+  fillWithPaperRim(pen, isGood ? GOOD : BAD, bubble, tail);
   pen.fillStyle = '#ffffff';
-  pen.fill(rounded(left + 9, top + 9, wide - 18, high - 18));
-  const face: Flat = [left + 59, middle[1]];
+  pen.fill(createPill(left + 9, top + 9, width - 18, height - 18));
+  const face: Flat = [left + 59, centre[1]];
   const circle = new Path2D();
   circle.arc(...face, 50, 0, 7);
   pen.save();
   pen.clip(circle);
-  put(pen, viewer, face, 102);
+  drawFitted(pen, viewer, face, 102);
   pen.restore();
-  put(pen, sticker, [left + wide - 58, middle[1]], 122);
+  drawFitted(pen, sticker, [left + width - 58, centre[1]], 122);
   pen.restore();
 }
 
-/** The photo with the display over it; `strikes` is what the bubble points to, in shares of the picture. */
-export async function withDisplay(
+/**
+ * Draws the counter and the bubble over a photo. `strikes` is the point that the bubble points to, as shares
+ * of the photo's width and height.
+ */
+export async function drawDisplay(
   photo: Photo,
   display: Display,
-  pictures: DisplayPictures,
+  images: DisplayImages,
   toy: Photo,
   strikes: Flat,
 ): Promise<Photo> {
   await loadFont();
   const { width, height } = photo;
   const { pen } = canvasOf(photo);
-  pen.scale(width / WIDTH, width / WIDTH);
+  pen.scale(width / DESIGN_WIDTH, width / DESIGN_WIDTH);
   pen.imageSmoothingQuality = 'high';
-  drawViewer(pen, display, pictures, [strikes[0] * WIDTH, (strikes[1] * WIDTH * height) / width]);
+  drawViewer(pen, display, images, [strikes[0] * DESIGN_WIDTH, (strikes[1] * DESIGN_WIDTH * height) / width]);
   drawCount(pen, display, canvasOf(toy).canvas);
   return { pixels: pen.getImageData(0, 0, width, height).data as Photo['pixels'], width, height };
 }

@@ -1,6 +1,6 @@
 import { BufferGeometry, Float32BufferAttribute, Group, type Mesh, type Object3D, Vector3 } from 'three';
 import { type Colour, gloss, glow, matte, paint } from './paint.ts';
-import { type Skin, skinOf } from './skin.ts';
+import { type FrontSurface, createFrontSurface } from './frontSurface.ts';
 import { type Flat, solid } from './solids.ts';
 
 export type Mood =
@@ -33,23 +33,30 @@ export type Eyes =
 export type Mouth = 'smile' | 'open' | 'laugh' | 'round' | 'flat' | 'sad' | 'wavy' | 'teeth' | 'cat' | 'none';
 export type Brows = 'none' | 'up' | 'cross' | 'worried' | 'flat';
 
+/**
+ * How a toy's face looks. A `mood` chooses eyes, mouth and brows; each of them can be replaced. Example: `{
+ * mood: 'glad', eyes: 'big' }`.
+ */
 export interface Face {
   mood?: Mood;
   eyes?: Eyes;
   mouth?: Mouth;
   brows?: Brows;
-  /** Middle of the face on the toy, as seen from the front, in the toy's own units. */
+  /** The centre between the eyes, as x and y in the toy's own coordinates. */
   at?: Flat;
-  /** Width of the face; 1 suits a head of radius 1. */
+  /** The size of the whole face. 1 suits a head with a radius of 1. */
   size?: number;
-  /** How far the eyes stand apart and how large they are, 1 by default. */
+  /** The distance between the eyes, as a multiple of the usual one. */
   gap?: number;
+  /** The size of the eyes, as a multiple of the usual one. */
   eyeSize?: number;
-  /** How far below the eyes the mouth is, 1 by default. */
+  /** The distance from the eyes down to the mouth, as a multiple of the usual one. */
   drop?: number;
+  /** The colour of the cheeks; `false` leaves them out. */
   cheeks?: Colour | false;
+  /** The colour of pupils, lines and brows. */
   ink?: Colour;
-  /** Where the eyes look, -1 to 1 each way. */
+  /** The direction in which the eyes look: x and y from -1 to 1. */
   look?: Flat;
 }
 
@@ -70,9 +77,12 @@ const MOODS: Record<Mood, readonly [Eyes, Mouth, Brows]> = {
   proud: ['smile', 'smile', 'up'],
 };
 
-/** A flat round shape laid on the skin like a pillow of that height. */
-function patch(
-  skin: Skin,
+/**
+ * Creates a flat shape that follows the toy's surface and bulges by `height`. `lift` is its distance from the
+ * surface at the edge.
+ */
+function createPatch(
+  surface: FrontSurface,
   colour: Colour,
   outline: readonly Flat[],
   middle: Flat,
@@ -83,19 +93,23 @@ function patch(
   const count = outline.length;
   const places: number[] = [];
   const faces: number[] = [];
-  const put = (x: number, y: number, share: number) => {
-    const found = skin(x, y);
+  const addPoint = (x: number, y: number, share: number) => {
+    const surfacePoint = surface(x, y);
     const pillow = lift + height * Math.sqrt(Math.max(0, 1 - share * share));
-    const spot = found
-      ? found.spot.addScaledVector(found.normal, share >= 1 ? -0.01 : pillow)
+    const spot = surfacePoint
+      ? surfacePoint.position.addScaledVector(surfacePoint.normal, share >= 1 ? -0.01 : pillow)
       : new Vector3(x, y, places.at(-1) ?? 0);
     places.push(spot.x, spot.y, spot.z);
   };
-  put(...middle, 0);
+  addPoint(...middle, 0);
   for (let r = 1; r <= rings; r++) {
     const share = Math.sin((r / rings) * (Math.PI / 2));
     for (const [x, y] of outline) {
-      put(middle[0] + (x - middle[0]) * share, middle[1] + (y - middle[1]) * share, r === rings ? 1 : share);
+      addPoint(
+        middle[0] + (x - middle[0]) * share,
+        middle[1] + (y - middle[1]) * share,
+        r === rings ? 1 : share,
+      );
     }
     for (let i = 0; i < count; i++) {
       const next = (i + 1) % count;
@@ -112,16 +126,19 @@ function patch(
   return solid(colour, geometry);
 }
 
-const oval = (x: number, y: number, wide: number, high: number, tilt = 0): Flat[] =>
+const createOval = (x: number, y: number, wide: number, high: number, tilt = 0): Flat[] =>
   Array.from({ length: 28 }, (_, i) => {
     const angle = (i / 28) * Math.PI * 2;
     const [a, b] = [Math.cos(angle) * wide, Math.sin(angle) * high];
     return [x + a * Math.cos(tilt) - b * Math.sin(tilt), y + a * Math.sin(tilt) + b * Math.cos(tilt)];
   });
 
-/** A drawn line as thick as a crayon's, round at both ends. */
-function line(skin: Skin, colour: Colour, points: readonly Flat[], thick: number): Group {
-  const whole = new Group();
+/**
+ * Creates a curved line on the toy's surface, with round ends. It starts at the first point and ends at the
+ * last one. The middle point bends it.
+ */
+function createLine(surface: FrontSurface, colour: Colour, points: readonly Flat[], thick: number): Group {
+  const result = new Group();
   const steps = 22;
   const [a = [0, 0], b = a, c = b] = points;
   const along = (t: number): Flat => [
@@ -140,7 +157,8 @@ function line(skin: Skin, colour: Colour, points: readonly Flat[], thick: number
     upper.push([here[0] + side[0] * half, here[1] + side[1] * half]);
     lower.push([here[0] - side[0] * half, here[1] - side[1] * half]);
   }
-  // Bands instead of one patch, because a curved line has no middle that sees all of its outline.
+  // Build the line from narrow bands. `createPatch` would need a centre from which a straight line reaches
+  // every point of the outline, and a curve has none.
   const places: number[] = [];
   const faces: number[] = [];
   const across = 6;
@@ -149,10 +167,10 @@ function line(skin: Skin, colour: Colour, points: readonly Flat[], thick: number
       const t = j / across;
       const [u = [0, 0], l = u] = [upper[i], lower[i]];
       const [x, y] = [l[0] + (u[0] - l[0]) * t, l[1] + (u[1] - l[1]) * t];
-      const found = skin(x, y);
+      const surfacePoint = surface(x, y);
       const lift = 0.012 + thick * 0.75 * Math.sqrt(Math.max(0, 1 - (2 * t - 1) ** 2));
-      const spot = found
-        ? found.spot.addScaledVector(found.normal, lift)
+      const spot = surfacePoint
+        ? surfacePoint.position.addScaledVector(surfacePoint.normal, lift)
         : new Vector3(x, y, places.at(-1) ?? 0);
       places.push(spot.x, spot.y, spot.z);
       if (i > 0 && j > 0) {
@@ -166,18 +184,18 @@ function line(skin: Skin, colour: Colour, points: readonly Flat[], thick: number
   geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
   geometry.setIndex(faces);
   geometry.computeVertexNormals();
-  whole.add(solid(colour, geometry));
-  return whole;
+  result.add(solid(colour, geometry));
+  return result;
 }
 
-const HEART: readonly Flat[] = Array.from({ length: 36 }, (_, i) => {
+const HEART_OUTLINE: readonly Flat[] = Array.from({ length: 36 }, (_, i) => {
   const t = (i / 36) * Math.PI * 2;
   const x = Math.sin(t) ** 3;
   const y = (13 * Math.cos(t) - 5 * Math.cos(2 * t) - 2 * Math.cos(3 * t) - Math.cos(4 * t)) / 16;
   return [x, y + 0.1] as const;
 });
 
-/** A flat oval of another colour that follows the front of a toy: bellies, badges, spots. */
+/** Creates a flat oval that follows the front of a toy: for bellies, badges and spots. */
 export function badge(
   toy: Object3D,
   colour: Colour,
@@ -186,32 +204,36 @@ export function badge(
   high: number,
   rise = 0.03,
 ): Mesh {
-  return patch(skinOf(toy), colour, oval(...at, wide, high), at, rise);
+  return createPatch(createFrontSurface(toy), colour, createOval(...at, wide, high), at, rise);
 }
 
-/** Draws a face on the front (+z) of a toy and returns it; add it beside the toy's own parts. */
+/**
+ * Draws a face on the front of a toy, the side towards +z. Returns only the face: add it to a group together
+ * with the toy. If the toy has been moved by `at`, wrap it in a `group` first, because the face is placed in
+ * the toy's own coordinates.
+ */
 export function face(toy: Object3D, traits: Face = {}): Group {
   const [moodEyes, moodMouth, moodBrows] = MOODS[traits.mood ?? 'happy'];
   const { eyes = moodEyes, mouth = moodMouth, brows = moodBrows, at = [0, 0], look = [0, 0] } = traits;
   const size = traits.size ?? 1;
-  const skin = skinOf(toy);
+  const surface = createFrontSurface(toy);
   const ink = traits.ink ?? '#1c1426';
-  const whole = new Group();
-  whole.userData['face'] = true;
+  const result = new Group();
+  result.userData['face'] = true;
   const gap = 0.36 * size * (traits.gap ?? 1);
   const scale = size * (traits.eyeSize ?? 1);
   const sides = eyes === 'one' ? [0] : [-1, 1];
   for (const side of sides) {
     const eye: Flat = [at[0] + side * gap, at[1]];
-    whole.add(...drawEye(skin, eyes, eye, side, scale * (eyes === 'one' ? 1.7 : 1), ink, look));
+    result.add(...drawEye(surface, eyes, eye, side, scale * (eyes === 'one' ? 1.7 : 1), ink, look));
     if (brows !== 'none') {
       const slant = { up: -0.03, cross: 0.13, worried: -0.12, flat: 0 }[brows] * size * side;
       const y = at[1] + (brows === 'cross' ? 0.26 : 0.33) * scale;
       const [inner, outer] = [eye[0] - 0.15 * size, eye[0] + 0.15 * size];
       const bend = brows === 'up' ? 0.1 * size : 0.02 * size;
-      whole.add(
-        line(
-          skin,
+      result.add(
+        createLine(
+          surface,
           ink,
           [
             [inner, y - slant],
@@ -223,21 +245,27 @@ export function face(toy: Object3D, traits: Face = {}): Group {
       );
     }
   }
-  const low = at[1] - 0.33 * size * (traits.drop ?? 1);
-  for (const part of drawMouth(skin, mouth, [at[0], low], size, ink)) whole.add(part);
+  const mouthHeight = at[1] - 0.33 * size * (traits.drop ?? 1);
+  for (const part of drawMouth(surface, mouth, [at[0], mouthHeight], size, ink)) result.add(part);
   if (traits.cheeks !== false) {
     for (const side of [-1, 1]) {
       const spot: Flat = [at[0] + side * gap * 1.62, at[1] - 0.2 * size];
-      whole.add(
-        patch(skin, matte(traits.cheeks ?? '#ff8f9a'), oval(...spot, 0.11 * size, 0.075 * size), spot, 0.004),
+      result.add(
+        createPatch(
+          surface,
+          matte(traits.cheeks ?? '#ff8f9a'),
+          createOval(...spot, 0.11 * size, 0.075 * size),
+          spot,
+          0.004,
+        ),
       );
     }
   }
-  return whole;
+  return result;
 }
 
 function drawEye(
-  skin: Skin,
+  surface: FrontSurface,
   kind: Eyes,
   [x, y]: Flat,
   side: number,
@@ -246,13 +274,13 @@ function drawEye(
   look: Flat,
 ): Object3D[] {
   const shine = glow('#ffffff', 0.5);
-  // No lacquer: the white dots are the eye's only reflections.
+  // No lacquer: the white dots should be the eye's only reflections.
   const black = paint(ink, { rough: 0.7, coat: 0 });
   const [lx, ly] = [look[0] * 0.05 * size, look[1] * 0.05 * size];
   const dot = (wide: number, high: number): Object3D[] => [
-    patch(skin, black, oval(x + lx, y + ly, wide, high), [x + lx, y + ly], 0.05 * size),
-    spot(skin, shine, [x + lx + wide * 0.3, y + ly + high * 0.42], wide * 0.33, 0.055 * size),
-    spot(skin, shine, [x + lx - wide * 0.32, y + ly - high * 0.4], wide * 0.16, 0.05 * size),
+    createPatch(surface, black, createOval(x + lx, y + ly, wide, high), [x + lx, y + ly], 0.05 * size),
+    createDot(surface, shine, [x + lx + wide * 0.3, y + ly + high * 0.42], wide * 0.33, 0.055 * size),
+    createDot(surface, shine, [x + lx - wide * 0.32, y + ly - high * 0.4], wide * 0.16, 0.05 * size),
   ];
   switch (kind) {
     case 'dots':
@@ -266,15 +294,15 @@ function drawEye(
       const pupil = radius * (kind === 'wide' ? 0.48 : 0.62);
       const [px, py] = [x + look[0] * radius * 0.35, y + look[1] * radius * 0.35];
       return [
-        patch(skin, gloss('#ffffff'), oval(x, y, radius, radius * 1.12), [x, y], 0.05 * size),
-        spot(skin, black, [px, py], pupil, 0.058 * size),
-        spot(skin, shine, [px + pupil * 0.35, py + pupil * 0.4], pupil * 0.32, 0.09 * size),
+        createPatch(surface, gloss('#ffffff'), createOval(x, y, radius, radius * 1.12), [x, y], 0.05 * size),
+        createDot(surface, black, [px, py], pupil, 0.058 * size),
+        createDot(surface, shine, [px + pupil * 0.35, py + pupil * 0.4], pupil * 0.32, 0.09 * size),
       ];
     }
     case 'shut':
       return [
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x - 0.15 * size, y],
@@ -286,8 +314,8 @@ function drawEye(
       ];
     case 'smile':
       return [
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x - 0.15 * size, y - 0.05 * size],
@@ -300,8 +328,8 @@ function drawEye(
     case 'sleepy':
       return [
         ...dot(0.12 * size, 0.1 * size),
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x - 0.16 * size, y + 0.09 * size],
@@ -314,8 +342,8 @@ function drawEye(
     case 'cross': {
       const r = 0.11 * size;
       return [
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x - r, y - r],
@@ -324,8 +352,8 @@ function drawEye(
           ],
           0.036 * size,
         ),
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x - r, y + r],
@@ -337,24 +365,24 @@ function drawEye(
       ];
     }
     case 'hearts': {
-      const heart = HEART.map(([a, b]): Flat => [x + a * 0.2 * size, y + b * 0.2 * size]);
-      return [patch(skin, gloss('#ff3b6b'), heart, [x, y], 0.05 * size)];
+      const heart = HEART_OUTLINE.map(([a, b]): Flat => [x + a * 0.2 * size, y + b * 0.2 * size]);
+      return [createPatch(surface, gloss('#ff3b6b'), heart, [x, y], 0.05 * size)];
     }
   }
   return side ? [] : [];
 }
 
-/** A round dot with its own height above the skin, for pupils and shines. */
-function spot(skin: Skin, colour: Colour, middle: Flat, radius: number, lift: number): Mesh {
-  return patch(skin, colour, oval(...middle, radius, radius), middle, 0.004, lift);
+/** Creates a round dot with a given distance from the surface: for pupils and reflections. */
+function createDot(surface: FrontSurface, colour: Colour, middle: Flat, radius: number, lift: number): Mesh {
+  return createPatch(surface, colour, createOval(...middle, radius, radius), middle, 0.004, lift);
 }
 
-function drawMouth(skin: Skin, kind: Mouth, [x, y]: Flat, size: number, ink: Colour): Object3D[] {
+function drawMouth(surface: FrontSurface, kind: Mouth, [x, y]: Flat, size: number, ink: Colour): Object3D[] {
   const s = size;
   const thick = 0.034 * s;
   const curve = (wide: number, ends: number, deep: number) =>
-    line(
-      skin,
+    createLine(
+      surface,
       ink,
       [
         [x - wide * s, y + ends * s],
@@ -382,8 +410,8 @@ function drawMouth(skin: Skin, kind: Mouth, [x, y]: Flat, size: number, ink: Col
       return [curve(0.13, -0.07, 0.1)];
     case 'cat':
       return [-1, 1].map((side) =>
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x, y + 0.04 * s],
@@ -395,8 +423,8 @@ function drawMouth(skin: Skin, kind: Mouth, [x, y]: Flat, size: number, ink: Col
       );
     case 'wavy':
       return [
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x - 0.16 * s, y - 0.03 * s],
@@ -405,8 +433,8 @@ function drawMouth(skin: Skin, kind: Mouth, [x, y]: Flat, size: number, ink: Col
           ],
           thick,
         ),
-        line(
-          skin,
+        createLine(
+          surface,
           ink,
           [
             [x, y],
@@ -417,13 +445,13 @@ function drawMouth(skin: Skin, kind: Mouth, [x, y]: Flat, size: number, ink: Col
         ),
       ];
     case 'round':
-      return [patch(skin, inside, oval(x, y, 0.08 * s, 0.1 * s), [x, y], 0.008)];
+      return [createPatch(surface, inside, createOval(x, y, 0.08 * s, 0.1 * s), [x, y], 0.008)];
     case 'teeth':
       return [
-        patch(skin, ink, oval(x, y, 0.19 * s, 0.1 * s), [x, y], 0.006),
-        patch(skin, gloss('#ffffff'), oval(x, y, 0.16 * s, 0.07 * s), [x, y], 0.02, 0.012),
-        line(
-          skin,
+        createPatch(surface, ink, createOval(x, y, 0.19 * s, 0.1 * s), [x, y], 0.006),
+        createPatch(surface, gloss('#ffffff'), createOval(x, y, 0.16 * s, 0.07 * s), [x, y], 0.02, 0.012),
+        createLine(
+          surface,
           ink,
           [
             [x - 0.15 * s, y],
@@ -436,10 +464,17 @@ function drawMouth(skin: Skin, kind: Mouth, [x, y]: Flat, size: number, ink: Col
     case 'open':
     case 'laugh': {
       const [wide, high] = kind === 'open' ? [0.15, 0.16] : [0.22, 0.25];
-      const low: Flat = [x, y + 0.05 * s - high * s * 0.62];
+      const tongueCentre: Flat = [x, y + 0.05 * s - high * s * 0.62];
       return [
-        patch(skin, inside, bowl(wide, high), [x, y], 0.008),
-        patch(skin, tongue, oval(...low, wide * s * 0.55, high * s * 0.27), low, 0.012, 0.013),
+        createPatch(surface, inside, bowl(wide, high), [x, y], 0.008),
+        createPatch(
+          surface,
+          tongue,
+          createOval(...tongueCentre, wide * s * 0.55, high * s * 0.27),
+          tongueCentre,
+          0.012,
+          0.013,
+        ),
       ];
     }
   }

@@ -9,18 +9,19 @@ import {
   SRGBColorSpace,
 } from 'three';
 import { GLTFExporter } from 'three/addons/exporters/GLTFExporter.js';
-import { type Moulded, mould } from './mould.ts';
+import { type MergedMesh, mergeMeshes } from './mergeMeshes.ts';
 import { isToyPart } from './solids.ts';
 
-/** A thing that pages draw themselves, from any side. */
+/** A 3D model that a page of the app shows from any side. It is written to a `.glb` file. */
 export interface Model {
-  /** Where the result is committed: a `.glb` file. */
+  /** The path of the `.glb` file, from the project's root. */
   file: string;
-  /** Most triangles of what is made of solids; 6,000 by default. */
+  /** The maximum number of triangles, 6,000 by default. Meshes with a material of their own don't count. */
   triangles?: number;
   /**
-   * Solids become one mesh, or one for each bone that they hang on. A mesh with a material of its own goes out as it
-   * is, with its bones and morphs. Or the finished file's bytes.
+   * Creates the model. Its solids are merged into one mesh, or into one for each bone that they are attached
+   * to. A mesh with a material of its own stays as it is, with its bones and morph targets. A finished file's
+   * bytes are written unchanged.
    */
   model: () => Object3D | Promise<Uint8Array<ArrayBuffer>>;
 }
@@ -34,36 +35,36 @@ export async function encodeModel({ model, triangles = 6000 }: Model): Promise<U
   let count = 0;
   whole.traverse((node) => {
     if (!(node instanceof Mesh) || !isToyPart(node)) return;
-    const holder = holderOf(node, whole);
+    const holder = findBone(node, whole);
     parts.set(holder, [...(parts.get(holder) ?? []), node]);
     count += node.geometry.getAttribute('position').count;
   });
   for (const [holder, meshes] of parts) {
     const share = meshes.reduce((sum, mesh) => sum + mesh.geometry.getAttribute('position').count, 0) / count;
-    const moulded = await mould(meshes, holder.matrixWorld, Math.floor(triangles * share));
+    const merged = await mergeMeshes(meshes, holder.matrixWorld, Math.floor(triangles * share));
     for (const mesh of meshes) mesh.removeFromParent();
-    holder.add(meshOf(moulded));
+    holder.add(createMesh(merged));
   }
-  dropEmpty(whole);
+  removeEmptyGroups(whole);
   const file = await new GLTFExporter().parseAsync(whole, { binary: true });
   if (!(file instanceof ArrayBuffer)) throw new Error('The model was written as text');
   return new Uint8Array(file);
 }
 
-/** What moves with a bone stays with it. */
-function holderOf(mesh: Mesh, whole: Object3D): Object3D {
+/** Returns the bone that moves this mesh, or the whole model if none does. */
+function findBone(mesh: Mesh, whole: Object3D): Object3D {
   for (let node = mesh.parent; node; node = node.parent) if (node instanceof Bone) return node;
   return whole;
 }
 
-function dropEmpty(node: Object3D): void {
-  for (const child of node.children.slice()) dropEmpty(child);
+function removeEmptyGroups(node: Object3D): void {
+  for (const child of node.children.slice()) removeEmptyGroups(child);
   if (node instanceof Group && node.children.length === 0) node.removeFromParent();
 }
 
-function meshOf({ geometry, scale, palette }: Moulded): Mesh {
+function createMesh({ geometry, scale, palette }: MergedMesh): Mesh {
   const colours = new DataTexture(new Uint8Array(palette.colours), palette.width, palette.height);
-  // Smaller copies of a palette would mix neighbours.
+  // No mipmaps: they would mix neighbouring colours of the palette.
   Object.assign(colours, { magFilter: LinearFilter, minFilter: LinearFilter, colorSpace: SRGBColorSpace });
   const glow = colours.clone();
   glow.offset.y = 0.5;

@@ -16,7 +16,10 @@ import { GLTFLoader } from 'three/addons/loaders/GLTFLoader.js';
 
 let renderer: WebGLRenderer | undefined;
 
-/** A finished model from two sides, in the plain light of a page: for contact sheets. */
+/**
+ * Renders a finished model from two sides, in plain light as on the app's pages. Returns a PNG for contact
+ * sheets.
+ */
 export async function photographModel(bytes: Uint8Array<ArrayBuffer>, width: number): Promise<Uint8Array> {
   renderer ??= new WebGLRenderer({ antialias: true, alpha: true, preserveDrawingBuffer: true });
   const { scene: model } = await new GLTFLoader().parseAsync(bytes.buffer, '');

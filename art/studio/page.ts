@@ -1,122 +1,132 @@
-import { bake, type Baked, fingerprint } from './bake.ts';
-import { ownShape, seenAt } from './camera.ts';
-import { darkroom, programsFor } from './develop.ts';
-import { loadDisplay, withDisplay } from './display.ts';
-import { encode, fullPng, type Photo } from './encode.ts';
+import { bakeScene, type BakedScene, computeFingerprint } from './bake.ts';
+import { getNaturalSize, projectToPicture } from './camera.ts';
+import { createRenderer, getShaderSources } from './renderer.ts';
+import { loadDisplayImages, drawDisplay } from './display.ts';
+import { encodePicture, encodeFullPng, type Photo } from './encodePicture.ts';
 import { encodeIcon, type IconLayer } from './encodeIcon.ts';
 import { encodeModel } from './model.ts';
 import { photographModel } from './modelPhoto.ts';
-import { onPaper } from './paper.ts';
-import { openScreen } from './screen.ts';
+import { addPaperRim } from './paperRim.ts';
+import { createWebGl } from './webgl.ts';
 import type { Picture, Pictures, Shot } from './shot.ts';
 
-export interface Order {
-  /** Group and name: `puddle/wave`, `covers/pony-derby/wide`. */
+/** What `scripts/art.mjs` sends to the page. */
+export interface RenderRequest {
+  /** The picture's group and name, such as `puddle/wave` or `covers/pony-derby/wide`. */
   id: string;
-  /** How many renders are averaged, where it isn't the usual number. */
+  /** How many renders are averaged. By default, the picture decides. */
   turns?: number;
-  /** Draws it no wider than this: a quick look. */
+  /** The maximum width in pixels, for drafts. */
   widest?: number;
-  /** Skips the render when the scene still has this print. */
+  /** The stored fingerprint. If the scene still has the same one, it isn't rendered. */
   known?: string;
-  /** Only takes the print. */
+  /** Returns only the fingerprint, without rendering. */
   accept?: boolean;
 }
 
-export interface Delivery {
+/** What the page returns to `scripts/art.mjs`. */
+export interface RenderResult {
   file: string;
+  /** The scene's fingerprint, see `computeFingerprint`. Empty for models. */
   print: string;
-  /** Base64; absent when nothing changed. */
+  /** The finished file in base64. Missing if nothing has changed. */
   bytes?: string;
-  /** What a model looks like: base64 of a PNG. */
+  /** For models: a PNG that shows the model, in base64. */
   photo?: string;
   seconds: number;
 }
 
-const widthOf = ({ size }: Picture) => (typeof size === 'number' ? size : size[0]);
+const getWidth = ({ size }: Picture) => (typeof size === 'number' ? size : size[0]);
 
-function narrowed(size: Picture['size'], widest = Infinity): Picture['size'] {
+function limitWidth(size: Picture['size'], widest = Infinity): Picture['size'] {
   if (typeof size === 'number') return Math.min(size, widest);
-  const share = Math.min(1, widest / size[0]);
-  return [Math.round(size[0] * share), Math.round(size[1] * share)];
+  const scale = Math.min(1, widest / size[0]);
+  return [Math.round(size[0] * scale), Math.round(size[1] * scale)];
 }
 
-/** Large pictures need fewer renders: nobody looks at their single pixels. */
-const usualTurns = ({ size, turns }: Picture) => turns ?? (Math.max(...[size].flat()) > 700 ? 16 : 44);
+/** How many renders are averaged. Large pictures need fewer, because noise in single pixels isn't visible. */
+const getRenderCount = ({ size, turns }: Picture) => turns ?? (Math.max(...[size].flat()) > 700 ? 16 : 44);
 
-interface Scene {
+interface DrawnScene {
   shot: Shot;
-  baked: Baked;
+  baked: BakedScene;
 }
 
-function base64(bytes: Uint8Array): string {
+function encodeBase64(bytes: Uint8Array): string {
   let text = '';
   for (let i = 0; i < bytes.length; i += 32768) text += String.fromCharCode(...bytes.subarray(i, i + 32768));
   return btoa(text);
 }
 
-/** What scripts/art.mjs calls in the headless browser. */
+/**
+ * Creates the object that `scripts/art.mjs` calls in a headless browser: it lists the pictures and renders
+ * them.
+ */
 export function openStudio(groups: Record<string, Pictures>) {
-  let develop: ReturnType<typeof darkroom> | undefined;
+  let renderPicture: ReturnType<typeof createRenderer> | undefined;
 
-  /** Drawing a scene can take longer than photographing it: it is done once for the print and the picture. */
-  const scene = (picture: Picture, width: number) => {
+  /**
+   * Draws the scene once, for both the fingerprint and the picture: drawing can take longer than rendering.
+   */
+  const drawScene = (picture: Picture, width: number) => {
     const shot = picture.draw(width);
-    return { shot, baked: bake(shot.things, shot.view?.from) };
+    return { shot, baked: bakeScene(shot.things, shot.view?.from) };
   };
 
   const photograph = (
-    { shot, baked }: Scene,
+    { shot, baked }: DrawnScene,
     { paper = 0 }: Pick<Picture, 'paper'>,
     size: Picture['size'],
     turns: number,
   ): Photo => {
-    develop ??= darkroom(openScreen());
-    const [width, height] = typeof size === 'number' ? ownShape(shot, baked.corners, size) : size;
-    // Smooth edges reach a pixel further than the thing.
-    const whole = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paper + 3) / size }) };
-    const pixels = develop(whole, baked, { width, height, turns });
-    return { pixels: paper ? onPaper(pixels, width, height, paper) : pixels, width, height };
+    renderPicture ??= createRenderer(createWebGl());
+    const [width, height] =
+      typeof size === 'number' ? getNaturalSize(shot, baked.vertexPositions, size) : size;
+    // Leave room for the paper rim, and one more pixel on each side for smooth edges.
+    const framedShot = { ...shot, ...(typeof size === 'number' && { fill: 1 - (2 * paper + 3) / size }) };
+    const pixels = renderPicture(framedShot, baked, { width, height, turns });
+    return { pixels: paper ? addPaperRim(pixels, width, height, paper) : pixels, width, height };
   };
 
-  /** What lies flat over a photo. The counted toy is photographed by itself, like a sticker. */
-  const displayOf = async ({ shot }: Scene) => {
+  /** Loads what is shown over the photo. The counted toy gets a photo of its own, like a sticker. */
+  const prepareDisplay = async ({ shot }: DrawnScene) => {
     const { display } = shot;
     if (!display) return;
     const things = [display.toy()];
-    const toy = { shot: { things, view: { from: [0, 1, 16], lens: 16 } as const }, baked: bake(things) };
-    const pictures = await loadDisplay(display);
+    const toy = { shot: { things, view: { from: [0, 1, 16], lens: 16 } as const }, baked: bakeScene(things) };
+    const images = await loadDisplayImages(display);
     return {
-      print: fingerprint(toy.baked, pictures.print),
+      print: computeFingerprint(toy.baked, images.fingerprint),
       over: (photo: Photo, turns: number) => {
         const size = Math.ceil(photo.width / 8);
         const small = photograph(toy, { paper: size / 36 }, size, turns);
-        const strikes = seenAt(shot, display.strikes, photo.width / photo.height);
-        return withDisplay(photo, display, pictures, small, strikes);
+        const strikes = projectToPicture(shot, display.strikes, photo.width / photo.height);
+        return drawDisplay(photo, display, images, small, strikes);
       },
     };
   };
 
-  const icon = async (picture: Picture, scenes: readonly Scene[], turns: number) => {
+  const renderIcon = async (picture: Picture, scenes: readonly DrawnScene[], turns: number) => {
     const layers: IconLayer[] = [];
     for (const [i, size] of (picture.sizes ?? []).entries()) {
-      const drawn = scenes[i];
-      if (!drawn) continue;
-      const { pixels } = photograph(drawn, picture, [size, size], turns);
-      layers.push({ size, pixels, ...(size >= 64 && { png: await fullPng(pixels, size, size) }) });
+      const scene = scenes[i];
+      if (!scene) continue;
+      const { pixels } = photograph(scene, picture, [size, size], turns);
+      layers.push({ size, pixels, ...(size >= 64 && { png: await encodeFullPng(pixels, size, size) }) });
     }
     return encodeIcon(layers);
   };
 
-  const printOf = (picture: Picture, scenes: readonly Scene[]) =>
+  const computePrint = (picture: Picture, scenes: readonly DrawnScene[]) =>
     scenes
       .map(({ shot, baked }) =>
-        // Neither functions nor what is undefined get into the print.
-        fingerprint(baked, {
+        // Functions and undefined fields are left out of the fingerprint, because JSON can't contain them.
+        // The names of all other fields are part of it.
+        computeFingerprint(baked, {
           settings: { ...shot, things: undefined },
           frame: picture,
-          turns: usualTurns(picture),
-          with: programsFor(shot, baked),
+          turns: getRenderCount(picture),
+          with: getShaderSources(shot, baked),
         }),
       )
       .join('');
@@ -126,7 +136,7 @@ export function openStudio(groups: Record<string, Pictures>) {
       Object.entries(groups).flatMap(([group, all]) =>
         Object.entries(all).map(([name, { file }]) => ({ id: `${group}/${name}`, file })),
       ),
-    async render({ id, turns: asked, widest, known, accept }: Order): Promise<Delivery> {
+    async render({ id, turns: requestedTurns, widest, known, accept }: RenderRequest): Promise<RenderResult> {
       const start = performance.now();
       const group = id.slice(0, id.indexOf('/'));
       const picture = groups[group]?.[id.slice(group.length + 1)];
@@ -138,23 +148,23 @@ export function openStudio(groups: Record<string, Pictures>) {
         return {
           file: picture.file,
           print: '',
-          bytes: base64(bytes),
-          photo: base64(photo),
+          bytes: encodeBase64(bytes),
+          photo: encodeBase64(photo),
           seconds: seconds(),
         };
       }
-      const scenes = (picture.sizes ?? [widthOf(picture)]).map((width) => scene(picture, width));
-      const [drawn] = scenes;
-      if (!drawn) throw new Error(`${id} has no size`);
-      const display = await displayOf(drawn);
-      const print = printOf(picture, scenes) + (display?.print ?? '');
+      const scenes = (picture.sizes ?? [getWidth(picture)]).map((width) => drawScene(picture, width));
+      const [firstScene] = scenes;
+      if (!firstScene) throw new Error(`${id} has no size`);
+      const display = await prepareDisplay(firstScene);
+      const print = computePrint(picture, scenes) + (display?.print ?? '');
       if (accept || print === known) return { file: picture.file, print, seconds: seconds() };
-      const turns = asked ?? usualTurns(picture);
-      const photo = () => photograph(drawn, picture, narrowed(picture.size, widest), turns);
+      const turns = requestedTurns ?? getRenderCount(picture);
+      const photo = () => photograph(firstScene, picture, limitWidth(picture.size, widest), turns);
       const bytes = picture.sizes
-        ? await icon(picture, scenes, turns)
-        : await encode(display ? await display.over(photo(), turns) : photo(), picture);
-      return { file: picture.file, print, bytes: base64(bytes), seconds: seconds() };
+        ? await renderIcon(picture, scenes, turns)
+        : await encodePicture(display ? await display.over(photo(), turns) : photo(), picture);
+      return { file: picture.file, print, bytes: encodeBase64(bytes), seconds: seconds() };
     },
   };
 }

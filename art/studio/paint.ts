@@ -2,26 +2,30 @@ import { Color } from 'three';
 
 export type Pattern = 'plain' | 'rows' | 'columns' | 'layers' | 'rays' | 'dots' | 'checks';
 
-/** What a surface is made of. Everything but the colour is 0 to 1, except `glow` (1 is as bright as paper in the sun). */
+/**
+ * What a surface looks like. The numbers range from 0 to 1, except `glow` and `step`. For `glow`, 1 is as
+ * bright as white paper in the sun.
+ */
 export interface Paint {
   color: string;
   /** 0 is a mirror, 1 is chalk. */
   rough: number;
-  /** A thin layer of clear lacquer. */
+  /** How much clear lacquer covers the surface. */
   coat: number;
   metal: number;
-  /** Short fur or felt: light caught on the outline. */
+  /** Short fur or felt: light shines through at the outline. */
   fuzz: number;
   glow: number;
-  /** Below 1 the surface is glass, water or mist, and throws no shadow. */
+  /** 1 is opaque. Lower values are transparent, like glass, water or mist, and throw no shadow. */
   solid: number;
   pattern: Pattern;
+  /** The pattern's second colour. */
   second: string;
-  /** Width of one stripe or check in units; for rays, how many pairs go round. */
+  /** The width of a stripe or check, in units. For `rays`, the number of stripe pairs around the axis. */
   step: number;
 }
 
-/** Wherever a paint is asked for, a plain CSS colour gives lacquered vinyl. */
+/** A CSS colour or a paint. A CSS colour stands for lacquered vinyl in that colour. */
 export type Colour = string | Paint;
 
 const VINYL: Omit<Paint, 'color'> = {
@@ -50,11 +54,14 @@ export const glow = (color: Colour, strength = 1) => paint(color, { glow: streng
 export const glass = (color: Colour = '#dff6ff', solid = 0.35) =>
   paint(color, { solid, rough: 0.1, coat: 1 });
 
-/** Two colours in turn: `columns` along x, `rows` along y, `layers` along z, `rays` round the y axis. */
+/**
+ * A pattern of two colours: stripes along x (`columns`), y (`rows`) or z (`layers`), or around the y axis
+ * (`rays`).
+ */
 export const striped = (color: Colour, second: string, pattern: Pattern = 'rows', step = 0.2) =>
   paint(color, { pattern, second, step });
 
-/** A colour between two others; 0 gives the first. */
+/** Mixes two colours. A `share` of 0 returns the first one, 1 the second. */
 export function mix(a: string, b: string, share: number): string {
   return `#${new Color(a).lerp(new Color(b), share).getHexString()}`;
 }

@@ -1,4 +1,10 @@
-/** First pass: what is seen at each pixel, without light. One corner layout for the whole scene (see bake.ts). */
+/**
+ * First pass: finds out what is visible at each pixel, without light. It writes colours, normals and
+ * positions into three textures. All vertices have the attributes of `bake.ts`.
+ *
+ * The source of these shaders is part of every picture's fingerprint, including the comments in them. After a
+ * change, all pictures count as changed.
+ */
 export const SURFACE_VERTEX = /* glsl */ `
 precision highp float;
 uniform mat4 eye;
@@ -14,9 +20,13 @@ void main() {
 }`;
 
 /**
- * Glass needs `discard`, and a program that may discard is never spared hidden pixels: solid things have their own.
+ * There are two versions of this shader. Only the one for transparent things contains `discard`, because
+ * graphics cards can't skip hidden pixels for a shader that may discard some.
+ *
+ * A pane of glass with `solid: 0.35` is drawn at 35 % of its pixels, and at other pixels in each render. The
+ * average of all renders looks transparent, without sorting.
  */
-export const surfaceFragment = (clear: boolean) => /* glsl */ `
+export const createSurfaceFragment = (clear: boolean) => /* glsl */ `
 #define CLEAR ${clear ? 1 : 0}
 precision highp float;
 uniform vec3 camera;
@@ -79,7 +89,11 @@ in vec3 position;
 out vec2 vAt;
 void main() { vAt = position.xy * 0.5 + 0.5; gl_Position = vec4(position.xy, 0.0, 1.0); }`;
 
-/** Second pass: lights one render; two lights with hard shadows each, different ones every time. */
+/**
+ * Second pass: adds the light of two lamps with hard shadows. Each render has the lamps at other positions,
+ * so that the average has soft shadows. The result's alpha tells the third pass how much the lens blurs each
+ * pixel.
+ */
 export const LIGHT_FRAGMENT = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
@@ -186,8 +200,9 @@ void main() {
 }`;
 
 /**
- * A lens seen from a few dozen spots leaves as many ghosts of what is out of focus. Each point is spread by the gap
- * between two of them: what is sharp stays as it is and gives nothing to its neighbours.
+ * Third pass: smooths the blur of the lens. The average of a few dozen renders shows as many separate copies
+ * of everything that is out of focus. This pass blurs each pixel by the distance between two copies. Sharp
+ * pixels stay unchanged.
  */
 export const LENS_FRAGMENT = /* glsl */ `
 precision highp float;
@@ -219,7 +234,10 @@ void main() {
   outColour = vec4(total / weights * (1.0 - 0.42 * dot(side, side)), count);
 }`;
 
-/** Last pass: the average, a bloom round whatever is brighter than paper, and the tone curve of product photos. */
+/**
+ * Last pass: divides the sum of all renders by their number, adds a glow around very bright places, and
+ * applies the tone curve.
+ */
 export const PRINT_FRAGMENT = /* glsl */ `
 precision highp float;
 precision highp sampler2D;
@@ -266,6 +284,10 @@ void main() {
   outColour = vec4(mix(tone * 12.92, 1.055 * pow(max(tone, vec3(0.0031308)), vec3(1.0 / 2.4)) - 0.055, step(0.0031308, tone)), alpha);
 }`;
 
+/**
+ * Blurs the bright places of the picture, first horizontally, then vertically. The last pass adds the result
+ * as a glow.
+ */
 export const BLOOM_FRAGMENT = /* glsl */ `
 precision highp float;
 precision highp sampler2D;

@@ -3,28 +3,37 @@ import type { Display } from './display.ts';
 import type { Model } from './model.ts';
 import type { Point } from './solids.ts';
 
+/** The camera. */
 export interface View {
+  /** The camera's position. */
   from: Point;
+  /** The point that the camera looks at. */
   at: Point;
-  /** Field of view from top to bottom, in degrees. Small is calm and toy-like. */
+  /**
+   * The vertical field of view in degrees. Small values flatten the perspective, which looks like a photo of
+   * a toy.
+   */
   lens?: number;
-  /** Tilts the picture, in degrees. */
+  /** Rotates the picture, in degrees. */
   roll?: number;
-  /** A sharp distance with a soft near and far: what lies at `on` stays sharp. */
+  /** Depth of field: things as far away as the point `on` are sharp. `blur` is the lens's radius in units. */
   focus?: { on: Point; blur: number };
 }
 
+/**
+ * The light of a scene: the sun, the sky, light reflected by the ground, and a coloured light from behind.
+ */
 export interface Light {
-  /** Where the sun stands, seen from the middle of the scene. */
+  /** The direction of the sun, seen from the middle of the scene. */
   sun: Point;
   sunColour: string;
   sunPower: number;
-  /** How far the sun's edge wanders: soft shadows. */
+  /** How soft the shadows are: the sun's radius, for a distance of 1. */
   softness: number;
   sky: string;
   ground: string;
   skyPower: number;
-  /** The coloured light from behind. */
+  /** The colour of the light from behind. It gives things a bright edge. */
   rim: string;
   rimFrom: Point;
   rimPower: number;
@@ -32,58 +41,81 @@ export interface Light {
 
 export interface Haze {
   colour: string;
-  /** Distances from the camera at which the haze begins and is complete. */
+  /** The haze begins at the distance `from` and is complete at `to`, measured from the camera. */
   from: number;
   to: number;
+  /** The haze's maximum opacity from 0 to 1, by default 1. */
   most?: number;
 }
 
+/**
+ * A scene and how it is photographed. All field names are part of the pictures' fingerprints: renaming one
+ * makes all pictures count as changed.
+ */
 export interface Shot {
+  /** Everything in the scene: what `solids.ts`, `figure.ts`, `props/` and `places/` return. */
   things: readonly Object3D[];
-  /** Colours of the painted ground from top to bottom. Without it the ground is transparent. */
+  /** The colours of the background from top to bottom. Without them, the background is transparent. */
   sky?: readonly string[];
-  /** A glow painted on the sky: its place as shares of the picture from the lower left. */
+  /**
+   * A glow on the background. `at` is its position as shares of the picture's width and height, counted from
+   * the lower left.
+   */
   halo?: { at: readonly [number, number]; colour: string; size: number };
   view?: Partial<View>;
-  /** Crops to what is there, so that it fills this share of the frame. A picture of its own shape does so anyway. */
+  /**
+   * Crops the picture to the things, so that they fill this share of it. Not needed if the picture's `size`
+   * is a single number.
+   */
   fill?: number;
-  /** Or stretches it to exactly this part of the frame: left, top, right and bottom as shares of the frame. */
+  /**
+   * Stretches the picture so that the things fill exactly this part of it: left, top, right and bottom, as
+   * shares of the picture. Replaces `fill`.
+   */
   box?: readonly [number, number, number, number];
-  /** Or shows exactly this window on the plane z = 0, seen from straight ahead: for parts that are put together. */
+  /**
+   * Shows exactly this rectangle of the plane z = 0, from its lower left to its upper right corner. Use it
+   * for parts that a page puts together, with a camera that looks straight ahead. Replaces `fill` and `box`.
+   */
   frame?: { from: readonly [number, number]; to: readonly [number, number] };
   light?: Partial<Light>;
   haze?: Haze;
+  /** A counter and a viewer's bubble, drawn over the photo. */
   display?: Display;
 }
 
+/** A picture file: where it is saved, how large it is, and what it shows. */
 export interface Picture {
   /**
-   * Where the result is committed, from the root of the project. The ending picks the format; `page.html#name` puts
-   * a WebP into the page itself, at the image with that id.
+   * The path from the project's root. Its ending decides the format. `page.html#name` writes the picture as
+   * WebP into the HTML page, as the source of the image with the id `name`.
    */
   file: string;
-  /** Width and height in pixels. One number is the longest edge of a picture cropped to the shape of the thing itself. */
+  /**
+   * Width and height in pixels. A single number is the longer edge of a picture that is cropped to what it
+   * shows.
+   */
   size: readonly [number, number] | number;
-  /** Pixels of white paper left round a thing on transparent ground: a sticker stands out on any stream. */
+  /** The width of the white rim around a sticker, in pixels. */
   paper?: number;
-  /** Called with the width, for icons that leave details out when they are small. */
+  /** Returns the scene. `width` is the picture's width in pixels: small icons leave out details. */
   draw: (width: number) => Shot;
-  /** Every size in an .ico file. */
+  /** For an .ico file: the edge length of each picture in it, in pixels. */
   sizes?: readonly number[];
-  /** Most colours of a PNG's palette; 256 by default. */
+  /** The maximum number of colours in a PNG's palette, 256 by default. */
   colours?: number;
-  /** WebP or JPG quality from 0 to 1; 0.82 by default. */
+  /** The quality of a WebP or JPG from 0 to 1, 0.82 by default. */
   quality?: number;
-  /** Bytes: a busy picture gives up quality until it fits. */
+  /** The maximum file size in bytes. The quality is reduced until the file is small enough. */
   atMost?: number;
-  /** How many renders are averaged, where it isn't the usual number. */
+  /** How many renders are averaged. By default 16 for large pictures and 44 for small ones. */
   turns?: number;
 }
 
-/** What a `*.pictures.ts` file exports as `pictures`, by name. */
+/** The pictures of a `*.pictures.ts` file by name. Each of these files exports them as `pictures`. */
 export type Pictures = Record<string, Picture | Model>;
 
-export const DAY: Light = {
+export const DEFAULT_LIGHT: Light = {
   sun: [0.6, 0.9, 0.95],
   sunColour: '#fff8ec',
   sunPower: 1.22,
@@ -96,4 +128,4 @@ export const DAY: Light = {
   rimPower: 0.9,
 };
 
-export const VIEW: View = { from: [0, 0.9, 9], at: [0, 0, 0], lens: 24 };
+export const DEFAULT_VIEW: View = { from: [0, 0.9, 9], at: [0, 0, 0], lens: 24 };

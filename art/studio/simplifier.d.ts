@@ -1,4 +1,4 @@
-/** Travels with three.js, which has no types for it. */
+/** Types for a module that three.js includes without types. */
 declare module 'three/addons/libs/meshopt_simplifier.module.js' {
   export const MeshoptSimplifier: {
     ready: Promise<void>;

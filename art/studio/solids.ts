@@ -16,87 +16,109 @@ import {
 } from 'three';
 import { toCreasedNormals } from 'three/addons/utils/BufferGeometryUtils.js';
 import { RoundedBoxGeometry } from 'three/addons/geometries/RoundedBoxGeometry.js';
-import { pillow } from './pillow.ts';
+import { createPillowGeometry } from './pillowGeometry.ts';
 import { paint, type Colour, type Paint } from './paint.ts';
 
+/** x (to the right), y (up) and z (towards the camera). One unit is about the radius of a figure's head. */
 export type Point = readonly [number, number, number];
+/** x and y of a point in a plane. */
 export type Flat = readonly [number, number];
 
-/** Where a thing stands: `turn` in degrees about x, y and z; `size` scales it, all round or by axis. */
+/**
+ * Position, rotation and size of a thing: the last parameter of nearly everything that is drawn. `at` is the
+ * position, `turn` the rotation about x, y and z in degrees, `size` the scale: one number, or one for each
+ * axis.
+ */
 export interface Where {
   at?: Point;
   turn?: Point;
   size?: number | Point;
 }
 
-const RADIANS = Math.PI / 180;
-const paints = new WeakMap<Mesh, Paint>();
+const RADIANS_PER_DEGREE = Math.PI / 180;
+const paintByMesh = new WeakMap<Mesh, Paint>();
 
-let detail = 1;
-/** Whatever is made meanwhile has fewer corners round: for films, whose pictures are small and many. */
-export function coarsely<T>(share: number, make: () => T): T {
-  detail = share;
+let detailShare = 1;
+/**
+ * Everything that `make` creates has fewer triangles: `share` of the usual segments. Trailers use it, because
+ * they have many small pictures.
+ */
+export function withReducedDetail<T>(share: number, make: () => T): T {
+  detailShare = share;
   try {
     return make();
   } finally {
-    detail = 1;
+    detailShare = 1;
   }
 }
-const many = (corners: number) => Math.max(5, Math.round(corners * detail));
+const getSegmentCount = (corners: number) => Math.max(5, Math.round(corners * detailShare));
 
-export function paintOf(mesh: Mesh): Paint {
-  return paints.get(mesh) ?? paint('#ff00ff');
+export function getPaint(mesh: Mesh): Paint {
+  return paintByMesh.get(mesh) ?? paint('#ff00ff');
 }
 
-/** Whether it comes from one of the solids below, and not with a material of its own. */
-export const isToyPart = (mesh: Mesh) => paints.has(mesh);
+/**
+ * Whether the mesh was created by `solid` and has a paint. Other meshes have a three.js material of their
+ * own.
+ */
+export const isToyPart = (mesh: Mesh) => paintByMesh.has(mesh);
 
+/** Sets position, rotation and size of a thing, and returns it. */
 export function place<T extends Object3D>(thing: T, where: Where): T {
   if (where.at) thing.position.set(...where.at);
   if (where.turn) {
-    thing.rotation.set(where.turn[0] * RADIANS, where.turn[1] * RADIANS, where.turn[2] * RADIANS);
+    thing.rotation.set(
+      where.turn[0] * RADIANS_PER_DEGREE,
+      where.turn[1] * RADIANS_PER_DEGREE,
+      where.turn[2] * RADIANS_PER_DEGREE,
+    );
   }
   if (typeof where.size === 'number') thing.scale.setScalar(where.size);
   else if (where.size) thing.scale.set(...where.size);
   return thing;
 }
 
+/** Puts things together into one, which can be placed as a whole. Undefined things are skipped. */
 export function group(things: readonly (Object3D | undefined)[], where: Where = {}): Group {
-  const whole = new Group();
-  for (const thing of things) if (thing) whole.add(thing);
-  return place(whole, where);
+  const result = new Group();
+  for (const thing of things) if (thing) result.add(thing);
+  return place(result, where);
 }
 
-/** Any three.js geometry as a toy part, for shapes that the solids below don't give. */
+/**
+ * Creates a toy part from any three.js geometry. All other solids use it. Call it directly for shapes that
+ * they don't offer.
+ */
 export function solid(colour: Colour, geometry: BufferGeometry, where: Where = {}): Mesh {
   const mesh = new Mesh(geometry);
-  paints.set(mesh, paint(colour));
+  paintByMesh.set(mesh, paint(colour));
   return place(mesh, where);
 }
 
-/** A ball, or an egg when three radii are given. */
+/** A ball. With three radii, an ellipsoid. */
 export function ball(colour: Colour, radius: number | Point, where: Where = {}): Mesh {
   const [x, y, z] = typeof radius === 'number' ? [radius, radius, radius] : radius;
   const largest = Math.max(x, y, z);
-  const sides = many(largest > 0.7 ? 48 : largest > 0.25 ? 32 : 20);
+  const sides = getSegmentCount(largest > 0.7 ? 48 : largest > 0.25 ? 32 : 20);
   const geometry = new SphereGeometry(1, sides, (sides * 2) / 3);
   return solid(colour, geometry.scale(x, y, z), where);
 }
 
-/** An upright rod with round ends; `length` counts the ends. */
+/** An upright rod with round ends. `length` includes the ends. */
 export function pill(colour: Colour, radius: number, length: number, where: Where = {}): Mesh {
   return solid(
     colour,
     new CapsuleGeometry(
       radius,
       Math.max(0.001, length - 2 * radius),
-      many(radius > 0.2 ? 10 : 5),
-      many(radius > 0.2 ? 28 : 16),
+      getSegmentCount(radius > 0.2 ? 10 : 5),
+      getSegmentCount(radius > 0.2 ? 28 : 16),
     ),
     where,
   );
 }
 
+/** A box with rounded edges. `round` is their radius. */
 export function box(
   colour: Colour,
   width: number,
@@ -106,24 +128,30 @@ export function box(
 ): Mesh {
   const least = Math.min(width, height, depth);
   const round = Math.min(where.round ?? least * 0.22, least / 2 - 0.0001);
-  const steps = Math.ceil((round > 0.25 ? 5 : round > 0.1 ? 3 : round > 0.05 ? 2 : 1) * detail);
+  const steps = Math.ceil((round > 0.25 ? 5 : round > 0.1 ? 3 : round > 0.05 ? 2 : 1) * detailShare);
   return solid(colour, new RoundedBoxGeometry(width, height, depth, steps, round), where);
 }
 
-/** Turned on a lathe: the outline from bottom to top as [radius, height], smooth unless `sharp`. */
+/**
+ * A shape turned on a lathe, such as a vase. `outline` lists radius and height from bottom to top. The
+ * outline is smoothed unless `sharp` is set.
+ */
 export function lathe(
   colour: Colour,
   outline: readonly Flat[],
   where: Where & { sharp?: boolean; sides?: number } = {},
 ): Mesh {
   const corners = outline.map(([radius, height]) => new Vector3(radius, height, 0));
-  const points = where.sharp ? corners : roundOver(corners);
+  const points = where.sharp ? corners : smoothProfile(corners);
   const profile = points.map((point) => new Vector2(Math.max(0, point.x), point.y));
-  return solid(colour, new LatheGeometry(profile, where.sides ?? many(44)), where);
+  return solid(colour, new LatheGeometry(profile, where.sides ?? getSegmentCount(44)), where);
 }
 
-/** A smooth line through the corners that crosses the axis level, so that a turned top has no tip. */
-function roundOver(corners: readonly Vector3[]): Vector3[] {
+/**
+ * Smooths the outline of a turned shape. Where the outline reaches the axis, it becomes horizontal: otherwise
+ * the shape would have a pointed tip.
+ */
+function smoothProfile(corners: readonly Vector3[]): Vector3[] {
   const mirrored = (corner?: Vector3) => (corner ? [new Vector3(-corner.x, corner.y, 0)] : []);
   const before = corners[0]?.x === 0 ? mirrored(corners[1]) : [];
   const after = corners.at(-1)?.x === 0 ? mirrored(corners.at(-2)) : [];
@@ -135,7 +163,10 @@ function roundOver(corners: readonly Vector3[]): Vector3[] {
   );
 }
 
-/** A rounded post, cup or cone standing on its base at height 0; `top` 0 gives a cone with a soft tip. */
+/**
+ * An upright cylinder or cone with rounded edges. Its base is at height 0. `bottom` and `top` are radii: a
+ * `top` of 0 gives a cone with a rounded tip.
+ */
 export function post(
   colour: Colour,
   bottom: number,
@@ -160,12 +191,13 @@ export function post(
     colour,
     new LatheGeometry(
       outline.map(([x, y]) => new Vector2(x, y)),
-      where.sides ?? many(44),
+      where.sides ?? getSegmentCount(44),
     ),
     where,
   );
 }
 
+/** A ring around the z axis. `thick` is the tube's radius, `arc` limits the ring to this many degrees. */
 export function ring(
   colour: Colour,
   radius: number,
@@ -174,14 +206,20 @@ export function ring(
 ): Mesh {
   return solid(
     colour,
-    new TorusGeometry(radius, thick, many(18), many(56), (where.arc ?? 360) * RADIANS),
+    new TorusGeometry(
+      radius,
+      thick,
+      getSegmentCount(18),
+      getSegmentCount(56),
+      (where.arc ?? 360) * RADIANS_PER_DEGREE,
+    ),
     where,
   );
 }
 
 /**
- * A soft tube through the points. `thick` is one radius, or several from start to end; as many as there are points,
- * and each belongs to its point. Ends are round.
+ * A smooth tube with round ends through the points. `thick` is one radius, or several from start to end. With
+ * as many radii as points, each radius belongs to its point.
  */
 export function tube(
   colour: Colour,
@@ -195,33 +233,35 @@ export function tube(
     where.closed ?? false,
     'centripetal',
   );
-  const rings = many(Math.min(120, 10 + points.length * 9));
-  const sides = many(Math.max(...radii) > 0.15 ? 20 : 12);
+  const rings = getSegmentCount(Math.min(120, 10 + points.length * 9));
+  const sides = getSegmentCount(Math.max(...radii) > 0.15 ? 20 : 12);
   const frames = curve.computeFrenetFrames(rings, where.closed ?? false);
-  const own = radii.length > 2 && radii.length === points.length && !where.closed;
-  const swell = new CatmullRomCurve3(
+  const hasRadiusPerPoint = radii.length > 2 && radii.length === points.length && !where.closed;
+  const radiusCurve = new CatmullRomCurve3(
     radii.map((radius, i) => new Vector3(i, radius, 0)),
     false,
     'catmullrom',
     0.5,
   );
-  const radiusAt = (share: number) =>
-    radii.length > 1 ? Math.max(0.001, swell.getPoint(share).y) : (radii[0] ?? 0);
-  const spotAt = (share: number) => (own ? curve.getPoint(share) : curve.getPointAt(share));
+  const getRadiusAt = (share: number) =>
+    radii.length > 1 ? Math.max(0.001, radiusCurve.getPoint(share).y) : (radii[0] ?? 0);
+  const getPointAt = (share: number) => (hasRadiusPerPoint ? curve.getPoint(share) : curve.getPointAt(share));
   const places: number[] = [];
   const faces: number[] = [];
   const spot = new Vector3();
   let count = 0;
-  // Frames lie evenly along the length, points that bring their own radius don't.
+  // The curve's frames are spaced evenly along its length. Points with a radius of their own aren't, so find
+  // the frame at the same length.
   const lengths = curve.getLengths(rings);
-  const frameOf = (i: number) => (own ? ((lengths[i] ?? 0) / (lengths.at(-1) || 1)) * rings : i);
-  const between = (list: readonly Vector3[], at: number) => {
+  const getFrameIndex = (i: number) =>
+    hasRadiusPerPoint ? ((lengths[i] ?? 0) / (lengths.at(-1) || 1)) * rings : i;
+  const interpolate = (list: readonly Vector3[], at: number) => {
     const low = list[Math.floor(at)] ?? new Vector3(1, 0, 0);
     return low.clone().lerp(list[Math.ceil(at)] ?? low, at % 1);
   };
   const addRing = (centre: Vector3, frame: number, radius: number) => {
-    const normal = between(frames.normals, frameOf(frame));
-    const across = between(frames.binormals, frameOf(frame));
+    const normal = interpolate(frames.normals, getFrameIndex(frame));
+    const across = interpolate(frames.binormals, getFrameIndex(frame));
     for (let side = 0; side < sides; side++) {
       const angle = (side / sides) * Math.PI * 2;
       spot.copy(centre);
@@ -239,21 +279,21 @@ export function tube(
     }
     count++;
   };
-  const cap = (end: 0 | 1) => {
+  const addCap = (end: 0 | 1) => {
     const centre = curve.getPointAt(end);
     const along = curve.getTangentAt(end).multiplyScalar(end === 0 ? -1 : 1);
-    const radius = radiusAt(end);
+    const radius = getRadiusAt(end);
     for (let i = 0; i <= 5; i++) {
       const angle = ((end === 0 ? 5 - i : i) / 5) * (Math.PI / 2);
       const lift = centre.clone().addScaledVector(along, Math.sin(angle) * radius);
       addRing(lift, end * rings, Math.max(0.0004, Math.cos(angle) * radius));
     }
   };
-  if (!where.closed) cap(0);
+  if (!where.closed) addCap(0);
   for (let i = where.closed ? 0 : 1; i < rings + (where.closed ? 1 : 0); i++) {
-    addRing(spotAt(i / rings), i, radiusAt(i / rings));
+    addRing(getPointAt(i / rings), i, getRadiusAt(i / rings));
   }
-  if (!where.closed) cap(1);
+  if (!where.closed) addCap(1);
   const geometry = new BufferGeometry();
   geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
   geometry.setIndex(faces);
@@ -262,8 +302,9 @@ export function tube(
 }
 
 /**
- * A flat outline made thick and pillowed: hearts, stars, arrows, signs. Centred on its own depth. `round` up to half
- * of `thick` makes it plump; outlines whose middle doesn't see every corner get a small bevel instead.
+ * A flat outline with a thickness, such as a heart, star or arrow. Its front and back bulge like a cushion.
+ * `round` is the radius of the edges: half of `thick` is completely round. Outlines that
+ * `createPillowGeometry` can't inflate get only a small bevel.
  */
 export function slab(
   colour: Colour,
@@ -274,9 +315,9 @@ export function slab(
   const shape = outline instanceof Shape ? outline : outlineShape(outline, where.smooth ?? false);
   const round = Math.min(where.round ?? thick * 0.45, thick / 2);
   const points = shape.getPoints(20).map((point): Flat => [point.x, point.y]);
-  const soft = shape.holes.length ? undefined : pillow(points, thick, round);
+  const soft = shape.holes.length ? undefined : createPillowGeometry(points, thick, round);
   if (soft) return solid(colour, soft, where);
-  // Wider bevels than this cross each other in the corners.
+  // Wider bevels would overlap in the corners.
   const bevel = Math.min(round, 0.1);
   const geometry = new ExtrudeGeometry(shape, {
     depth: thick - 2 * bevel,
@@ -286,11 +327,11 @@ export function slab(
     bevelSegments: 7,
     curveSegments: 20,
   });
-  // An extrusion comes with one normal a face; the pillow look needs them joined wherever it bends softly.
+  // An extruded shape has sharp edges between all its faces. Smooth those where the angle is small.
   return solid(colour, toCreasedNormals(geometry.translate(0, 0, bevel - thick / 2), 0.7), where);
 }
 
-/** A closed outline through the points: straight lines, or one smooth line. */
+/** Returns a closed outline through the points: with straight lines, or as one smooth curve. */
 export function outlineShape(points: readonly Flat[], smooth = false): Shape {
   const corners = points.map(([x, y]) => new Vector3(x, y, 0));
   const line = smooth

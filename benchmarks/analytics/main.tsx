@@ -67,10 +67,10 @@ const drawReport = (root: Root) =>
 const waitForFrame = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
 
 /** How long it takes to draw something on the empty page, in ms. */
-async function measureTime(drawReport: () => void): Promise<number> {
+async function measureTime(draw: () => void): Promise<number> {
   await waitForFrame();
   const startedAt = performance.now();
-  drawReport();
+  draw();
   // Force the layout now, so that it is part of the measured time.
   container.getBoundingClientRect();
   await waitForFrame();
@@ -103,7 +103,7 @@ Object.assign(window, {
     container.innerHTML = markup;
   },
   /** Returns the duration of each frame, in ms. */
-  async frames(count: number) {
+  async measureFrames(count: number) {
     const durations: number[] = [];
     let lastAt = await new Promise<number>(requestAnimationFrame);
     while (durations.length < count) {

@@ -39,7 +39,11 @@ async function measureMessages(count: number, part: number): Promise<number[]> {
   for (let id = 1; id <= count; id += part) {
     const startedAt = performance.now();
     for (let messageId = id; messageId < id + part; messageId++) {
-      sendMessage('chat:activity', { channel: `c${messageId % CHANNELS}`, id: String(messageId), userId: `u${messageId % 50}` });
+      sendMessage('chat:activity', {
+        channel: `c${messageId % CHANNELS}`,
+        id: String(messageId),
+        userId: `u${messageId % 50}`,
+      });
     }
     times.push(performance.now() - startedAt);
     await new Promise((done) => setTimeout(done));

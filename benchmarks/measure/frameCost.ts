@@ -17,5 +17,8 @@ export async function measureThreadTime(page: Page, run: () => Promise<unknown>)
 }
 
 /** The same, divided by the number of frames that `run` draws in the page. */
-export const measureFrameTime = async (page: Page, run: (frames: number) => void, frames: number): Promise<number> =>
-  (await measureThreadTime(page, () => page.evaluate(run, frames))) / frames;
+export const measureFrameTime = async (
+  page: Page,
+  run: (frames: number) => void,
+  frames: number,
+): Promise<number> => (await measureThreadTime(page, () => page.evaluate(run, frames))) / frames;

@@ -3,7 +3,7 @@ import { measureInBuiltPage, getMedian } from './builtPage.ts';
 type Times = Record<'keyPressTimes' | 'baselineTimes', number[]>;
 
 /**
- * Builds and opens the page in the folder, and calls the page's global function `timeKeys`, which measures
+ * Builds and opens the page in the folder, and calls the page's global function `measureKeyPresses`, which measures
  * its search field.
  */
 export const measureTyping = (root: string) =>
@@ -12,5 +12,9 @@ export const measureTyping = (root: string) =>
     const { keyPressTimes, baselineTimes } = await page.evaluate(() =>
       (window as unknown as { measureKeyPresses: () => Promise<Times> }).measureKeyPresses(),
     );
-    return { median: getMedian(keyPressTimes), slowest: Math.max(...keyPressTimes), baseline: getMedian(baselineTimes) };
+    return {
+      median: getMedian(keyPressTimes),
+      slowest: Math.max(...keyPressTimes),
+      baseline: getMedian(baselineTimes),
+    };
   });

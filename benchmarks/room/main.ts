@@ -43,7 +43,7 @@ async function createBaselineScene(): Promise<(renderer: WebGLRenderer) => void>
   return (renderer) => renderer.render(scene, camera);
 }
 
-/** Adds the global functions `drawRoom` and `drawBare`, which draw a number of frames. */
+/** Adds the global functions `drawRoom` and `drawBaseline`, which draw a number of frames. */
 async function prepareRoom() {
   const sharedRenderer = modelRenderer!;
   const { show: showView } = sharedRenderer;

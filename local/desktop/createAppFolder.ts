@@ -49,17 +49,23 @@ const createLink = (target: string, path: string) => {
  * the built files. Returns the executable's path.
  */
 export const createAppFolder = (options: AppFolderOptions): string => {
-  const { project, electron, folder, isPackaged: packaged = false, executableName = 'Zanderloop' } = options;
+  const { project, electron, folder, isPackaged = false, executableName = 'Zanderloop' } = options;
   // Don't copy Electron's executable: under another file name, it reports that the app is packaged.
-  if (electron && !packaged) return electron;
+  if (electron && !isPackaged) return electron;
   const resources = join(folder, 'resources');
   mkdirSync(resources, { recursive: true });
   if (electron) {
     const electronFolder = dirname(electron);
-    const siblings = readdirSync(electronFolder).filter((file) => ![basename(electron), 'resources'].includes(file));
+    const siblings = readdirSync(electronFolder).filter(
+      (file) => ![basename(electron), 'resources'].includes(file),
+    );
     for (const file of siblings) createLink(join(electronFolder, file), join(folder, file));
-  } else createLink(options.replacementFolder ?? join(project, 'out', 'local', 'desktop'), join(resources, 'host'));
-  if (packaged) {
+  } else
+    createLink(
+      options.replacementFolder ?? join(project, 'out', 'local', 'desktop'),
+      join(resources, 'host'),
+    );
+  if (isPackaged) {
     const app = join(resources, 'app');
     mkdirSync(app, { recursive: true });
     const packageFile = readFileSync(join(project, 'package.json'), 'utf8');
@@ -75,7 +81,7 @@ export const createAppFolder = (options: AppFolderOptions): string => {
     else writeFileSync(executable, EXECUTABLE_SCRIPT, { mode: 0o755 });
     return executable;
   };
-  if (packaged) writeExecutable('ZanderloopCapture.exe');
+  if (isPackaged) writeExecutable('ZanderloopCapture.exe');
   return writeExecutable(executableName);
 };
 
@@ -86,7 +92,7 @@ export const createAppFolder = (options: AppFolderOptions): string => {
 if (process.argv[1] && import.meta.url === pathToFileURL(process.argv[1]).href) {
   const folder = process.argv[2];
   if (!folder) {
-    console.error('Which folder? node out/local/desktop/layout.js FOLDER');
+    console.error('Name the folder to create: node out/local/desktop/createAppFolder.js FOLDER');
     process.exit(2);
   }
   const project = join(dirname(fileURLToPath(import.meta.url)), '..', '..', '..');

@@ -56,7 +56,8 @@ const addCertificateFunctions = () => {
         ? readCertificates(process.env['SSL_CERT_FILE'])
         : [...rootCertificates, ...readCertificates(process.env['NODE_EXTRA_CA_CERTS'])],
     setDefaultCACertificates: (ca: string[]) => void (trustedCertificates = { ca }),
-    createSecureContext: (options: SecureContextOptions) => createSecureContext({ ...trustedCertificates, ...options }),
+    createSecureContext: (options: SecureContextOptions) =>
+      createSecureContext({ ...trustedCertificates, ...options }),
   });
 };
 
@@ -66,7 +67,9 @@ const addCertificateFunctions = () => {
  */
 const hasElectronPackage = () => {
   const buildFolder = join(appFolder, 'out');
-  return existsSync(buildFolder) && realpathSync(buildFolder) === realpathSync(new URL('../..', import.meta.url));
+  return (
+    existsSync(buildFolder) && realpathSync(buildFolder) === realpathSync(new URL('../..', import.meta.url))
+  );
 };
 
 /** Makes `import 'electron'` and `require('electron')` return this replacement. */
@@ -122,7 +125,9 @@ try {
   await startDesktop();
 } catch (error) {
   if (error instanceof BrowserStartError) {
-    console.error(`${error.message}\nThe setting ZANDERLOOP_BROWSER names the browser to use.`);
+    console.error(
+      `${error.message}\nTo use another browser, set the environment variable ZANDERLOOP_BROWSER to its path.`,
+    );
   } else console.error(error);
   process.exit(1);
 }

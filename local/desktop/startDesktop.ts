@@ -23,22 +23,22 @@ const NO_SANDBOX_ERROR = /No usable sandbox|without --no-sandbox/;
  */
 const TITLE_BAR_HEIGHT = 40;
 
-const startBrowser = async (headless: boolean, schemePort: number): Promise<Browser> => {
+const startBrowser = async (isHeadless: boolean, schemePort: number): Promise<Browser> => {
   const executable = process.env['ZANDERLOOP_BROWSER'];
-  if (!executable) throw new BrowserStartError('There is no browser to draw the windows in.');
+  if (!executable) throw new BrowserStartError('No browser was found that can draw the windows.');
   const profile = findFreeProfile(app.getPath('sessionData'));
   // Electron uses the same variable. The game processes inherit it.
   const hasSandbox = process.env['ELECTRON_DISABLE_SANDBOX'] !== '1';
   const args = createBrowserArguments(commandLine.switches, {
     profile,
-    isHeadless: headless,
+    isHeadless,
     schemePort,
     screenInfo: getScreenSwitch(),
     hasSandbox,
     // Node trusts the certificates in this file. Make pages trust them, too.
     trustedKeys: hashCertificateKeys(process.env['NODE_EXTRA_CA_CERTS']),
   });
-  const browser = new Browser({ executable, profile, isHeadless: headless, args });
+  const browser = new Browser({ executable, profile, isHeadless, args });
   try {
     await browser.start();
     return browser;
@@ -47,7 +47,7 @@ const startBrowser = async (headless: boolean, schemePort: number): Promise<Brow
     // installed as a package. Start it without one.
     if (!hasSandbox || !NO_SANDBOX_ERROR.test((error as Error).message)) throw error;
     process.env['ELECTRON_DISABLE_SANDBOX'] = '1';
-    return startBrowser(headless, schemePort);
+    return startBrowser(isHeadless, schemePort);
   }
 };
 
@@ -90,7 +90,7 @@ export const startDesktop = async (): Promise<void> => {
   processState.browser = browser;
   void browser.exited.then((reason) => {
     if (browser.isClosing) return;
-    console.error(`The browser that draws the windows has gone: ${reason}.`);
+    console.error(`The browser that draws the windows has ended: ${reason}.`);
     process.exit(BROWSER_ENDED_EXIT_CODE);
   });
   browser.onPopup = closePopup;
@@ -100,7 +100,9 @@ export const startDesktop = async (): Promise<void> => {
   if (needsViewer) {
     const { startViewer } = await import('./viewer/startViewer.ts');
     recorded.viewerAddress = await startViewer();
-    console.log(`See and use the windows in any browser on this machine: ${recorded.viewerAddress}`);
+    console.log(
+      `Open this address in a browser on this computer to use the launcher’s windows: ${recorded.viewerAddress}`,
+    );
   }
   if (!browser.isHeadless) {
     recorded.on('opened', (target: string) =>

@@ -19,7 +19,10 @@ import { findActionForGift, applyBindings } from './page/giftMatching.ts';
 const CHOSEN_GIFT_ID = 424_242;
 const TRIGGER_TYPES = ['gift', 'likes', 'likesUser', 'follow', 'followGoal'] as const;
 
-/** Starts a game with these settings, and the part of the launcher that counts likes and follows for it. */
+/**
+ * Starts a game with these settings, and the part of the launcher that counts likes and follows for it. Returns
+ * a function that tests one action.
+ */
 function createFaultFinder(gameId: string, bindings: GiftBindings, customs: CustomAction[]) {
   const record = { customs, overrides: {} };
   const game = createRunningGame();
@@ -43,8 +46,8 @@ function createFaultFinder(gameId: string, bindings: GiftBindings, customs: Cust
   } as never as GameHandle);
   const actions = applyBindings(createGameConfig(gameId).actions, toGameBindings(bindings), record);
   const audience = {
-    gift: (giftId: number) => findActionForGift(actions, gift({ giftId }))?.id,
-    likes: (count: number, sender = 'mia') => live.countLike({ count, sender, totalLikeCount: 0 }, false),
+    sendGift: (giftId: number) => findActionForGift(actions, gift({ giftId }))?.id,
+    sendLikes: (count: number, sender = 'mia') => live.countLike({ count, sender, totalLikeCount: 0 }, false),
     follow: () => live.countFollow({ sender: 'mia', nickname: '', profilePicture: '' }, false),
   };
 
@@ -54,22 +57,22 @@ function createFaultFinder(gameId: string, bindings: GiftBindings, customs: Cust
    */
   return (actionId: string, { type, giftId, threshold }: ActionTrigger): string | undefined => {
     if (type === 'gift') {
-      const playedId = giftId ? audience.gift(giftId) : actionId;
+      const playedId = giftId ? audience.sendGift(giftId) : actionId;
       const isShared =
         actions.find(({ id }) => id === playedId)?.gift === giftId && giftId !== CHOSEN_GIFT_ID;
       return playedId === actionId || isShared ? undefined : `plays ${playedId} for gift ${giftId}`;
     }
     const countPlays = () => fired.splice(0).filter((id) => id === actionId).length;
-    const doOnce = () => (type.startsWith('likes') ? audience.likes(1) : audience.follow());
-    if (type === 'likesUser') audience.likes(threshold - 1, 'leo');
-    for (let count = 1; count < threshold; count++) doOnce();
-    const playsBefore = countPlays();
-    doOnce();
-    return playsBefore === 0 && countPlays() === 1 ? undefined : `doesn't play at ${threshold} ${type}`;
+    const sendOne = () => (type.startsWith('likes') ? audience.sendLikes(1) : audience.follow());
+    if (type === 'likesUser') audience.sendLikes(threshold - 1, 'leo');
+    for (let count = 1; count < threshold; count++) sendOne();
+    const earlyPlays = countPlays();
+    sendOne();
+    return earlyPlays === 0 && countPlays() === 1 ? undefined : `doesn't play at ${threshold} ${type}`;
   };
 }
 
-test('in every game, each action plays for what its card says, however it is set', () => {
+test('in every game, each action runs for exactly the trigger that Studio shows, whatever the streamer chooses', () => {
   const faults: string[] = [];
   const addFault = (name: string, fault: string | false | undefined) => {
     if (fault) faults.push(`${name} ${fault}`);
@@ -93,11 +96,14 @@ test('in every game, each action plays for what its card says, however it is set
           addFault(name, shownTrigger.type !== type && `shows ${shownTrigger.type} for ${type}`);
           addFault(name, findFault(id, shownTrigger));
         }
-        const firesStill =
+        const firesByOldTrigger =
           firesByDefault &&
           (type === 'gift' || type !== defaultActionTrigger.type) &&
           findFault(id, defaultActionTrigger) === undefined;
-        addFault(name, firesStill && `still plays for its ${defaultActionTrigger.type} when set to ${type}`);
+        addFault(
+          name,
+          firesByOldTrigger && `still plays for its ${defaultActionTrigger.type} when set to ${type}`,
+        );
       }
     }
     for (const { id: anim, effect } of customAnimations.get(gameId) ?? []) {
@@ -114,12 +120,12 @@ test('in every game, each action plays for what its card says, however it is set
           dynamic: false,
         };
         // In SNIP!, some custom actions run as the built-in action of the same name.
-        const playsBuiltInId =
+        const runsBuiltInAction =
           gameId === 'wire-snip' && type !== 'gift' && ['slime', 'slap', 'scissors'].includes(anim);
         addFault(
           `${gameId} ${anim}`,
           createFaultFinder(gameId, {}, [customAction])(
-            playsBuiltInId ? anim : customAction.id,
+            runsBuiltInAction ? anim : customAction.id,
             resolveBinding(customAction.trigger, CHOSEN_GIFT_ID),
           ),
         );

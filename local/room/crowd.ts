@@ -46,9 +46,9 @@ export function createCrowd(options: {
     ROOM_GIFTS.filter(({ coins }) => coins <= maxCoins);
 
   function chooseCommand(pace: Pace): RoomCommand {
-    const chances = Object.entries(pace.weights) as [CrowdAction, number][];
-    let remaining = random.next() * chances.reduce((sum, [, weight]) => sum + weight, 0);
-    const [kind] = chances.find(([, weight]) => (remaining -= weight) < 0) ?? ['like'];
+    const weights = Object.entries(pace.weights) as [CrowdAction, number][];
+    let remaining = random.next() * weights.reduce((sum, [, weight]) => sum + weight, 0);
+    const [kind] = weights.find(([, weight]) => (remaining -= weight) < 0) ?? ['like'];
     switch (kind) {
       case 'gift': {
         // Choose the cheaper one of two random gifts. Real viewers send cheap gifts much more often, too.

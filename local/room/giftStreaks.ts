@@ -11,7 +11,7 @@ const CLOSE_MS = 2500;
  * The most events for gifts that are sent at once. The count of longer streaks rises in larger steps, as with
  * TikTok.
  */
-const MAX_COPIES = 24;
+const MAX_EVENTS = 24;
 /** The time between two large gifts, in ms. They can't be sent as a streak. */
 const LARGE_GIFT_MS = 1500;
 
@@ -24,6 +24,7 @@ interface Streak {
   targetCount: number;
   /** By how much the count rises in each event. */
   countStep: number;
+  /** Cancels the timer of the next event. */
   stop: () => void;
 }
 
@@ -65,10 +66,10 @@ export function createGiftStreaks(options: {
         stop: () => {},
       };
       streak.targetCount += count;
-      streak.countStep = Math.max(1, Math.ceil((streak.targetCount - streak.sentCount) / MAX_COPIES));
+      streak.countStep = Math.max(1, Math.ceil((streak.targetCount - streak.sentCount) / MAX_EVENTS));
       streaks.set(key, streak);
 
-      const sendCopy = (closing: boolean) =>
+      const sendEvent = (closing: boolean) =>
         emit({
           type: 'gift',
           msgId: nextId(),
@@ -78,21 +79,21 @@ export function createGiftStreaks(options: {
           count: streak.sentCount,
           closing,
         });
-      const sendNextCopy = () => {
+      const sendNextEvent = () => {
         streak.sentCount = Math.min(streak.targetCount, streak.sentCount + streak.countStep);
-        sendCopy(false);
+        sendEvent(false);
         streak.stop =
           streak.sentCount < streak.targetCount
-            ? clock.after(COUNT_INTERVAL_MS, sendNextCopy)
+            ? clock.after(COUNT_INTERVAL_MS, sendNextEvent)
             : clock.after(CLOSE_MS, () => {
                 streaks.delete(key);
-                sendCopy(true);
+                sendEvent(true);
               });
       };
       const isStillCounting = streak.sentCount < streak.targetCount - count;
       if (isStillCounting) return;
       streak.stop();
-      sendNextCopy();
+      sendNextEvent();
     },
     stop() {
       for (const { stop } of streaks.values()) stop();

@@ -26,7 +26,7 @@ afterAll(async () => {
 
 const newConnection = () => new RoomConnection(services.environment.ZANDERLOOP_ROOM_URL ?? '', 'mia.plays');
 
-test('brings records as TikTok sends them, and the list of gifts', async () => {
+test('receives messages in the form in which TikTok sends them, and the gift list', async () => {
   const connection = newConnection();
   const gift = new Promise((resolve) => connection.on('gift', resolve));
   expect(await connection.connect()).toEqual({ roomId: expect.stringMatching(/^\d+$/) as string });
@@ -45,7 +45,7 @@ test('brings records as TikTok sends them, and the list of gifts', async () => {
   connection.disconnect();
 });
 
-test('tells the end of the stream before the connection closes, and a drop by the closing alone', async () => {
+test('reports the end of the stream before the connection closes, but a lost connection only as closed', async () => {
   for (const [command, expectedEvents] of [
     ['drop', ['disconnected']],
     ['end', ['streamEnd', 'disconnected']],
@@ -67,7 +67,7 @@ test('tells the end of the stream before the connection closes, and a drop by th
   await expect(newConnection().connect()).rejects.toThrow("isn't online");
 });
 
-test('fails with the errors of the real client, which the launcher tells apart', async () => {
+test('throws the same errors as the real client, so that the launcher recognizes each', async () => {
   for (const failure of CONNECT_FAILURES) {
     services.control.actInRoom({ do: 'fail', failure, times: 1 });
     const error: unknown = await newConnection()

@@ -64,5 +64,5 @@ export class RoomConnection implements LiveConnection {
  */
 function getConnectFailure(error: Error): ConnectFailure {
   const { failure } = (error as Error & { data?: { failure?: unknown } }).data ?? {};
-  return CONNECT_FAILURES.find((known) => known === failure) ?? 'network';
+  return CONNECT_FAILURES.find((kind) => kind === failure) ?? 'network';
 }

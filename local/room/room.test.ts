@@ -11,13 +11,13 @@ function openRoom() {
   room.onEvent((event) => events.push(event));
   const getGifts = () => events.filter((event): event is RoomGiftEvent => event.type === 'gift');
   const getGiftCounts = () => getGifts().map(({ count, closing }) => (closing ? `${count}.` : String(count)));
-  return { room, run: advance, events, gifts: getGifts, copies: getGiftCounts };
+  return { room, advance, events, getGifts, getGiftCounts };
 }
 
 const sendRoses = (count = 1): RoomCommand => ({ do: 'gift', gift: 5655, from: 'mia.plays', count });
 
-test('a streak counts up under one group id and is closed by a copy of its last count', () => {
-  const { room, run: advance, gifts: getGifts, copies: getGiftCounts } = openRoom();
+test('the events of a streak have one group id and a growing count, and the last one repeats the count', () => {
+  const { room, advance, getGifts, getGiftCounts } = openRoom();
   room.act(sendRoses(3));
   advance(2000);
   expect(getGiftCounts()).toEqual(['1', '2', '3']);
@@ -33,8 +33,8 @@ test('a streak counts up under one group id and is closed by a copy of its last 
   expect(room.state().coins).toBe(5);
 });
 
-test('streaks of two viewers run side by side, and a long one jumps to its exact end', () => {
-  const { room, run: advance, gifts: getGifts } = openRoom();
+test('two viewers can have streaks at the same time, and the count of a long streak rises in steps', () => {
+  const { room, advance, getGifts } = openRoom();
   room.act(sendRoses(500));
   room.act({ ...sendRoses(2), from: 'leonthefox' } as RoomCommand);
   advance(20_000);
@@ -44,16 +44,16 @@ test('streaks of two viewers run side by side, and a long one jumps to its exact
   expect(getGiftsFrom('mia.plays').at(-1)).toMatchObject({ count: 500, closing: true });
 });
 
-test('a large gift comes alone and is never closed', () => {
-  const { room, run: advance, copies: getGiftCounts } = openRoom();
+test('large gifts are sent one by one, without a closing event', () => {
+  const { room, advance, getGiftCounts } = openRoom();
   room.act({ do: 'gift', gift: 6369, count: 2 });
   advance(20_000);
   expect(getGiftCounts()).toEqual(['1', '1']);
 });
 
-test('a calm crowd keeps the room alive, the same way for the same seed, until the stream ends', () => {
+test('simulated viewers act until the stream ends, and do the same for the same seed', () => {
   const simulateStream = () => {
-    const { room, run: advance, events } = openRoom();
+    const { room, advance, events } = openRoom();
     room.act({ do: 'mood', mood: 'calm' });
     advance(180_000);
     room.act({ do: 'end' });

@@ -53,6 +53,7 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
   const random = seededRandom(seed);
   const listeners = new Set<(event: RoomEvent) => void>();
   const changeListeners = new Set<() => void>();
+  /** Functions that cancel the commands which are still to come. */
   const scheduledCommands = new Set<() => void>();
   const state: RoomState = {
     live: true,
@@ -145,10 +146,10 @@ export function createRoom(options: { clock?: Clock; seed?: number } = {}): Room
         if (state.live) crowd.setMood(command.mood);
         return notifyChange();
       case 'big-moment':
-        for (const [afterMs, step] of BIG_MOMENT) {
+        for (const [afterMs, delayedCommand] of BIG_MOMENT) {
           const stop = clock.after(afterMs, () => {
             scheduledCommands.delete(stop);
-            act(step);
+            act(delayedCommand);
           });
           scheduledCommands.add(stop);
         }

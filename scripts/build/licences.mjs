@@ -28,8 +28,10 @@ const readMatchingFile = (folder, pattern) => {
  */
 function createPackageNotice(folder) {
   const packageFile = JSON.parse(readFileSync(join(folder, 'package.json'), 'utf8'));
-  const getReadmeLicence = () => /^#* *licen[cs]e\n.*/ims.exec(readMatchingFile(folder, /^readme/i) ?? '')?.[0];
-  const getLicenceName = () => [packageFile.license, packageFile.author, packageFile.homepage ?? packageFile.repository?.url].join(' ');
+  const getReadmeLicence = () =>
+    /^#* *licen[cs]e\n.*/ims.exec(readMatchingFile(folder, /^readme/i) ?? '')?.[0];
+  const getLicenceName = () =>
+    [packageFile.license, packageFile.author, packageFile.homepage ?? packageFile.repository?.url].join(' ');
   return {
     name: `${packageFile.name} ${packageFile.version}`,
     text: readMatchingFile(folder, /^(licen[cs]e|copying)/i) ?? getReadmeLicence() ?? getLicenceName(),

@@ -42,7 +42,7 @@ const unitFamilies = [
 ].flatMap(([family, units]) => (isNew(types.length[family]) ? units : []));
 
 writeFileSync(
-  new URL('youngNames.json', import.meta.url),
+  new URL('newFeatures.json', import.meta.url),
   `${JSON.stringify(
     {
       css: {

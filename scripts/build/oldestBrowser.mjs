@@ -11,8 +11,10 @@ export const OLDEST_CHROME = 103;
  * The CSS features that Chrome has learned since that version. `node scripts/build/newFeatures.mjs` creates
  * the list.
  */
-const newFeatureNames = JSON.parse(readFileSync(new URL('youngNames.json', import.meta.url), 'utf8')).css;
-const NEW_FEATURES = Object.fromEntries(Object.entries(newFeatureNames).map(([group, names]) => [group, new Set(names)]));
+const newFeatureNames = JSON.parse(readFileSync(new URL('newFeatures.json', import.meta.url), 'utf8')).css;
+const NEW_FEATURES = Object.fromEntries(
+  Object.entries(newFeatureNames).map(([group, names]) => [group, new Set(names)]),
+);
 
 /**
  * New properties that are allowed without an alternative: a widget still works if the browser ignores them.
@@ -55,7 +57,11 @@ const findNewFeatures = (property, value, earlierProperties) => {
   const newFeatures = [...value.matchAll(/([a-z-]+)\(|\d([a-z]+)\b/g)].flatMap(([, name, unit]) =>
     NEW_FEATURES.functions.has(name) || NEW_FEATURES.units.has(unit) ? [name ?? unit] : [],
   );
-  if (NEW_FEATURES.properties.has(property) && !OPTIONAL_PROPERTIES.has(property) && !earlierProperties.has(`-webkit-${property}`))
+  if (
+    NEW_FEATURES.properties.has(property) &&
+    !OPTIONAL_PROPERTIES.has(property) &&
+    !earlierProperties.has(`-webkit-${property}`)
+  )
     newFeatures.push(property);
   // An earlier value of the same property is enough for old browsers: they ignore the new one. This doesn't
   // work for values with a variable, because the browser only notices the unknown part when it applies them.
@@ -82,7 +88,9 @@ export const convertForOldestBrowser = (css, filename) => {
         const [, atRule] = /^@([a-z-]+)/.exec(text) ?? [];
         const selectors = atRule ? [] : [...text.matchAll(/:([a-z-]+)/g)].map(([, name]) => name);
         if (!isInSupports && NEW_FEATURES.atRules.has(atRule)) unsupportedNames.add(`@${atRule}`);
-        if (!isInSupports) for (const name of selectors) if (NEW_FEATURES.selectors.has(name)) unsupportedNames.add(`:${name}`);
+        if (!isInSupports)
+          for (const name of selectors)
+            if (NEW_FEATURES.selectors.has(name)) unsupportedNames.add(`:${name}`);
         return [line];
       }
       if (text.endsWith('}')) {
@@ -97,7 +105,8 @@ export const convertForOldestBrowser = (css, filename) => {
       const rule = rules.at(-1);
       const plainValue = replaceColorMix(value);
       if (plainValue !== value) rule.mixed.push(`${property}: ${plainValue}`);
-      if (!isInSupports) for (const name of findNewFeatures(property, plainValue, rule.known)) unsupportedNames.add(name);
+      if (!isInSupports)
+        for (const name of findNewFeatures(property, plainValue, rule.known)) unsupportedNames.add(name);
       rule.known.add(property);
       return [line];
     });

@@ -1,9 +1,10 @@
 import { expect, test } from 'vitest';
 import { convertForOldestBrowser } from './oldestBrowser.mjs';
 
-const convert = (css: string): string => convertForOldestBrowser(css, 'page.css').replaceAll(/\s+/g, ' ').trim();
+const convert = (css: string): string =>
+  convertForOldestBrowser(css, 'page.css').replaceAll(/\s+/g, ' ').trim();
 
-test('what an old browser can be told in its own words is rewritten', () => {
+test('new CSS features are converted to older ones where possible', () => {
   expect(convert('.a { .b { color: red } }')).toBe('.a .b { color: red; }');
   expect(convert('.a { mask-image: url(a.png) }')).toContain('-webkit-mask-image');
   expect(convert('.a { height: 9vh; height: 9dvh }')).toContain('9vh; height: 9dvh');
@@ -16,7 +17,7 @@ test.each([
     'linear-gradient(\n  color-mix(in srgb, var(--c), transparent),\n  color-mix(in srgb, var(--d) 9%, #fff)\n)',
     'linear-gradient(var(--c), #fff)',
   ],
-])('beside the mixed color %s stands %s', (mixed, plain) => {
+])('the mixed color %s gets the alternative %s', (mixed, plain) => {
   const css = convert(`@media print { .a { top: 0; background: ${mixed} } } .b { top: 1px }`);
   expect(css).toContain(
     `@supports not (color: color-mix(in srgb, red, red)) { .a { background: ${plain}; } }`,
@@ -31,7 +32,7 @@ test.each([
   ['.a:has(b) { top: 0 }', ':has'],
   ['@container (width > 3px) { .a { top: 0 } }', '@container'],
   ['.a { transition: top 1s linear(0, 1) }', 'linear'],
-])('%s is refused', (css, name) => {
+])('the new CSS feature in “%s” is refused outside of @supports', (css, name) => {
   expect(() => convert(css)).toThrow(`page.css: Chrome 103 doesn't know ${name}.`);
   expect(convert(`@supports (translate: 1px) { ${css} }`)).toContain('@supports');
 });

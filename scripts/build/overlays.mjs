@@ -76,7 +76,9 @@ const IMPORT = /^@import '(.+)';$/gm;
 const readStyles = (path) => {
   const text = readFileSync(path, 'utf8');
   const imported = [...text.matchAll(IMPORT)].map(([, file]) => readStyles(join(dirname(path), file)));
-  return [...imported, convertForOldestBrowser(text.replaceAll(IMPORT, ''), relative('.', path))].join('\n').trim();
+  return [...imported, convertForOldestBrowser(text.replaceAll(IMPORT, ''), relative('.', path))]
+    .join('\n')
+    .trim();
 };
 
 /**

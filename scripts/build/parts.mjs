@@ -40,7 +40,10 @@ export async function buildParts(names) {
   const buildStart = Date.now() - CLOCK_LAG_MS;
   await Promise.all(names.map((name) => BUILD_FUNCTIONS[name]()));
   for (const name of names) removeOldFiles(OUTPUT_FOLDERS[name], buildStart);
-  const builtHashes = { ...readBuiltHashes(), ...Object.fromEntries(names.map((name) => [name, sourceHashes[name]])) };
+  const builtHashes = {
+    ...readBuiltHashes(),
+    ...Object.fromEntries(names.map((name) => [name, sourceHashes[name]])),
+  };
   mkdirSync(dirname(HASHES_FILE), { recursive: true });
   writeFileSync(HASHES_FILE, JSON.stringify(builtHashes));
 }

@@ -41,7 +41,8 @@ function hashFiles(paths) {
   const hash = createHash('sha1');
   const add = (path, entry) => {
     if (entry.isDirectory()) {
-      for (const innerEntry of readdirSync(path, { withFileTypes: true })) add(join(path, innerEntry.name), innerEntry);
+      for (const innerEntry of readdirSync(path, { withFileTypes: true }))
+        add(join(path, innerEntry.name), innerEntry);
     } else {
       const { size, mtimeMs } = statSync(path, { throwIfNoEntry: false }) ?? {};
       hash.update(`${path} ${size} ${mtimeMs}\n`);

@@ -45,7 +45,9 @@ export function parseMergedJson(text, ...path) {
   try {
     return JSON.parse(text);
   } catch {
-    const correctedText = text.replaceAll(/(["}\]])(\s*\n\s*["{[])/g, '$1,$2').replaceAll(/,(\s*\n\s*[}\]])/g, '$1');
+    const correctedText = text
+      .replaceAll(/(["}\]])(\s*\n\s*["{[])/g, '$1,$2')
+      .replaceAll(/,(\s*\n\s*[}\]])/g, '$1');
     try {
       return JSON.parse(correctedText);
     } catch {

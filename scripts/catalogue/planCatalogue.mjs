@@ -1,7 +1,14 @@
 import { createHash } from 'node:crypto';
 import { join } from 'node:path';
 import { createMistakeFinder } from './translationMistakes.mjs';
-import { listLocales, listNamespaces, parseJson, parseMergedJson, readText, SOURCE_LOCALE } from './catalogueFiles.mjs';
+import {
+  listLocales,
+  listNamespaces,
+  parseJson,
+  parseMergedJson,
+  readText,
+  SOURCE_LOCALE,
+} from './catalogueFiles.mjs';
 
 const PENDING_README =
   'The keys listed here still show the English text in this locale. Translate them in the namespace file of the same name, then run `npm run catalogue` again: it brings this file up to date.';
@@ -44,15 +51,15 @@ const hashText = (unit) => {
 const listPlaceholders = (text) =>
   text.includes('{') ? (text.match(/\{\w+\}/g) ?? []).toSorted().join(' ') : '';
 
-const hasSamePlaceholders = (english, own) =>
+const hasSamePlaceholders = (english, translation) =>
   isText(english)
-    ? listPlaceholders(english) === listPlaceholders(own)
-    : own.every((text, index) => listPlaceholders(text) === listPlaceholders(english[index] ?? ''));
+    ? listPlaceholders(english) === listPlaceholders(translation)
+    : translation.every((text, index) => listPlaceholders(text) === listPlaceholders(english[index] ?? ''));
 
 /** Returns the keys of the texts that are the same as in English. */
-function findEnglishTexts(english, own, key) {
-  if (isText(english)) return english === own ? [key] : [];
-  return english.flatMap((text, index) => (text === own[index] ? [`${key}.${index}`] : []));
+function findEnglishTexts(english, translation, key) {
+  if (isText(english)) return english === translation ? [key] : [];
+  return english.flatMap((text, index) => (text === translation[index] ? [`${key}.${index}`] : []));
 }
 
 /**
@@ -62,38 +69,40 @@ function findEnglishTexts(english, own, key) {
 const isNamed = (key, names) => names.some((name) => key === name || key.startsWith(`${name}.`));
 
 /**
- * Decides what a locale shows for one English text. Returns the text, and the hash of the English that it was
- * translated from (`from`), or no hash if it isn't translated. `noted` is the last saved translation. Its
- * text is the English one if somebody has approved that both languages say the same.
+ * Decides what a locale shows for one English text. Returns this text, and the hash of the English text that
+ * it was translated from, or no hash if it isn't translated. `translation` is the text in the locale's file,
+ * and `saved` the one in `_translated.json`. The saved text is English if somebody has approved that both
+ * languages use the same word.
  */
-function decideTranslation({ english, own, known, noted, isApproved }) {
+function decideTranslation({ english, translation, earlierHashes, saved, isApproved }) {
   const englishHash = hashText(english);
-  const hasTranslation = isText(english) ? isText(own) : isTextList(own);
-  if (isApproved) return { text: hasTranslation ? own : english, from: englishHash };
-  const translationHash = hasTranslation ? hashText(own) : englishHash;
+  const hasTranslation = isText(english) ? isText(translation) : isTextList(translation);
+  if (isApproved) return { text: hasTranslation ? translation : english, sourceHash: englishHash };
+  const translationHash = hasTranslation ? hashText(translation) : englishHash;
   // True if the file shows the English text: it was never translated, or it is missing, or a merge has
   // replaced the translation.
-  const isEnglish = translationHash === englishHash || known.has(translationHash);
-  if (!isEnglish && (!noted || translationHash !== hashText(noted.text))) return { text: own, from: englishHash };
-  if (!noted) return { text: english };
-  const { text, from } = noted;
-  if (from === englishHash) return { text, from };
-  if (hashText(text) === from) return { text: english };
+  const isEnglish = translationHash === englishHash || earlierHashes.has(translationHash);
+  if (!isEnglish && (!saved || translationHash !== hashText(saved.text)))
+    return { text: translation, sourceHash: englishHash };
+  if (!saved) return { text: english };
+  const { text, sourceHash } = saved;
+  if (sourceHash === englishHash) return { text, sourceHash };
+  if (hashText(text) === sourceHash) return { text: english };
   // Don't use a translation with other placeholders: it would show a placeholder that is no longer filled in,
   // or omit the value.
   if (!hasSamePlaceholders(english, text)) return { text: english };
-  return { text, from, isOutdated: true };
+  return { text, sourceHash, isOutdated: true };
 }
 
-function checkEnglish(value, key, faults) {
+function checkEnglish(value, key, problems) {
   if (isTranslatable(value)) return;
-  if (value === '') faults.push(`${SOURCE_LOCALE}/${key}: an empty text`);
+  if (value === '') problems.push(`${SOURCE_LOCALE}/${key}: an empty text`);
   else if (value === null || typeof value !== 'object') {
-    faults.push(`${SOURCE_LOCALE}/${key}: neither a text nor a group`);
+    problems.push(`${SOURCE_LOCALE}/${key}: neither a text nor a group`);
   } else {
     for (const [name, inner] of Object.entries(value)) {
-      if (name.includes('.')) faults.push(`${SOURCE_LOCALE}/${key}: "${name}" holds a dot`);
-      checkEnglish(inner, `${key}.${name}`, faults);
+      if (name.includes('.')) problems.push(`${SOURCE_LOCALE}/${key}: the name "${name}" contains a dot`);
+      checkEnglish(inner, `${key}.${name}`, problems);
     }
   }
 }
@@ -111,7 +120,9 @@ const readFlatFile = (root, locale, name) =>
 /** After a merge, a text can have two lines: one from each branch. */
 function readKnownHashes(root) {
   const knownHashes = new Map();
-  for (const [, key, hashes] of (readText(root, SOURCE_LOCALE, KNOWN_FILE) ?? '').matchAll(/^ {2}"(.+)": "(.+)",$/gm)) {
+  for (const [, key, hashes] of (readText(root, SOURCE_LOCALE, KNOWN_FILE) ?? '').matchAll(
+    /^ {2}"(.+)": "(.+)",$/gm,
+  )) {
     knownHashes.set(key, new Set([...(knownHashes.get(key) ?? []), ...hashes.split(' ')]));
   }
   return knownHashes;
@@ -120,7 +131,10 @@ function readKnownHashes(root) {
 const createTypes = (namespaces) => `/** Written by \`npm run catalogue\`, from the files it finds. */
 export interface EnglishTexts {
 ${namespaces
-  .map((name) => `  ${/^\w+$/.test(name) ? name : `'${name}'`}: typeof import('./${SOURCE_LOCALE}/${name}.json');\n`)
+  .map(
+    (name) =>
+      `  ${/^\w+$/.test(name) ? name : `'${name}'`}: typeof import('./${SOURCE_LOCALE}/${name}.json');\n`,
+  )
   .join('')}}
 `;
 
@@ -131,7 +145,7 @@ ${namespaces
  * and keys.
  */
 export function planCatalogue(root, approved = { locale: '', keys: [] }) {
-  const faults = [];
+  const problems = [];
   const writes = new Map();
   const reports = [];
   const write = (oldText, text, ...path) => {
@@ -145,8 +159,8 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
       return [name, parseJson(readText(...path), ...path)];
     }),
   );
-  for (const [name, document] of english) checkEnglish(document, name, faults);
-  if (faults.length > 0) return { faults, writes, reports };
+  for (const [name, document] of english) checkEnglish(document, name, problems);
+  if (problems.length > 0) return { problems, writes, reports };
 
   const allHashes = new Map();
   const collectHashes = (value, key) => {
@@ -157,7 +171,7 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
   };
   for (const [name, document] of english) collectHashes(document, name);
 
-  const findSlips = createMistakeFinder(english);
+  const findMistakes = createMistakeFinder(english);
   for (const locale of listLocales(root).filter((code) => code !== SOURCE_LOCALE)) {
     const savedTranslations = readFlatFile(root, locale, TRANSLATED_FILE);
     const translated = new Map();
@@ -166,32 +180,37 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
     const untranslated = [];
     const pending = {};
 
-    const translateNode = (value, own, namespace, path) => {
+    const translateNode = (value, translation, namespace, path) => {
       const key = path ? `${namespace}.${path}` : namespace;
       if (isTranslatable(value)) {
         const isApproved = locale === approved.locale && isNamed(key, approved.keys);
-        const [noted] = [savedTranslations.get(key)].filter(Boolean).map(([from, text]) => ({ from, text }));
-        const { text, from, isOutdated } = decideTranslation({
+        const [saved] = [savedTranslations.get(key)]
+          .filter(Boolean)
+          .map(([sourceHash, text]) => ({ sourceHash, text }));
+        const { text, sourceHash, isOutdated } = decideTranslation({
           english: value,
-          own,
-          known: knownHashes.get(key) ?? new Set(),
-          noted,
+          translation,
+          earlierHashes: knownHashes.get(key) ?? new Set(),
+          saved,
           isApproved,
         });
-        if (from) translated.set(key, [from, text]);
-        if (isOutdated) outdated.push({ key, english: joinTexts(value), own: joinTexts(text) });
-        if (from) translations.set(key, { english: value, own: text, isOutdated });
+        if (sourceHash) translated.set(key, [sourceHash, text]);
+        if (isOutdated) outdated.push({ key, english: joinTexts(value), translation: joinTexts(text) });
+        if (sourceHash) translations.set(key, { english: value, translation: text, isOutdated });
         if (!hasSamePlaceholders(value, text)) {
-          faults.push(`${locale}/${key}: other placeholders than “${joinTexts(value)}”`);
+          problems.push(`${locale}/${key}: the placeholders differ from “${joinTexts(value)}”`);
         }
         const englishKeys = findEnglishTexts(value, text, path);
         if (englishKeys.length > 0) (pending[namespace] ??= []).push(...englishKeys);
-        if (!from) untranslated.push({ key, english: joinTexts(value) });
+        if (!sourceHash) untranslated.push({ key, english: joinTexts(value) });
         return text;
       }
       const getChild = (name) =>
-        typeof own === 'object' && own && Object.hasOwn(own, name) ? own[name] : undefined;
-      const translateChild = (name) => translateNode(value[name], getChild(name), namespace, path ? `${path}.${name}` : name);
+        typeof translation === 'object' && translation && Object.hasOwn(translation, name)
+          ? translation[name]
+          : undefined;
+      const translateChild = (name) =>
+        translateNode(value[name], getChild(name), namespace, path ? `${path}.${name}` : name);
       return isGroup(value)
         ? Object.fromEntries(Object.keys(value).map((name) => [name, translateChild(name)]))
         : value.map((_, index) => translateChild(String(index)));
@@ -200,17 +219,17 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
     for (const [namespace, document] of english) {
       const path = [locale, `${namespace}.json`];
       const oldText = readText(root, ...path);
-      const own = translateNode(
+      const translation = translateNode(
         document,
         oldText === undefined ? {} : parseMergedJson(oldText, root, ...path),
         namespace,
         '',
       );
-      write(oldText, `${JSON.stringify(own, null, 2)}\n`, ...path);
+      write(oldText, `${JSON.stringify(translation, null, 2)}\n`, ...path);
     }
     const exceptions = readFlatFile(root, locale, EXCEPTIONS_FILE);
-    for (const { key, slip } of findSlips(locale, translations)) {
-      if (!exceptions.has(key)) faults.push(`${locale}/${key}: ${slip}`);
+    for (const { key, mistake } of findMistakes(locale, translations)) {
+      if (!exceptions.has(key)) problems.push(`${locale}/${key}: ${mistake}`);
     }
     const total = Object.values(pending).reduce((sum, keys) => sum + keys.length, 0);
     const pendingText = `${JSON.stringify({ _readme: PENDING_README, locale, total, namespaces: pending }, null, 2)}\n`;
@@ -220,5 +239,5 @@ export function planCatalogue(root, approved = { locale: '', keys: [] }) {
   }
   write(readText(root, SOURCE_LOCALE, KNOWN_FILE), formatFlatFile(allHashes), SOURCE_LOCALE, KNOWN_FILE);
   write(readText(root, TYPES_FILE), createTypes([...english.keys()]), TYPES_FILE);
-  return { faults, writes, reports };
+  return { problems, writes, reports };
 }

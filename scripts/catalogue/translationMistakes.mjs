@@ -17,7 +17,8 @@ const ANY_QUOTE = /[“”„‟«»「」『』‹›‚‘’]/g;
 
 /** Words that are always written in capitals. They don't count as emphasis. */
 const UPPERCASE_WORDS = new Set('AI DJ HP HTTP ID LIVE MCP OK PC SWAT TNT UFO URL VIP VS XP'.split(' '));
-const listEmphasized = (text) => (text.match(/\p{Lu}{2,}/gu) ?? []).filter((word) => !UPPERCASE_WORDS.has(word));
+const listEmphasized = (text) =>
+  (text.match(/\p{Lu}{2,}/gu) ?? []).filter((word) => !UPPERCASE_WORDS.has(word));
 const hasCapitals = (locale) => locale !== 'ja' && locale !== 'zh';
 
 /**
@@ -45,18 +46,19 @@ const findTwin = (key) =>
   )[0];
 
 /** Finds mistakes in things that are the same in every language, and in punctuation. */
-function* findTextMistakes(locale, english, own) {
-  if (getOuterSpaces(own) !== getOuterSpaces(english)) yield 'other blanks at its ends than in English';
-  if (own.includes('...')) yield '"..." in place of "…"';
-  if (listNumbers(own) !== listNumbers(english)) yield `other numbers than “${english}”`;
-  if (listSigns(own) !== listSigns(english)) yield `other signs than “${english}”`;
-  if (hasCapitals(locale) && listEmphasized(english).length > 0 && listEmphasized(own).length === 0) {
-    yield `no capitals, unlike “${english}”`;
+function* findTextMistakes(locale, english, translation) {
+  if (getOuterSpaces(translation) !== getOuterSpaces(english))
+    yield 'the spaces at its start or end differ from English';
+  if (translation.includes('...')) yield 'use "…" instead of "..."';
+  if (listNumbers(translation) !== listNumbers(english)) yield `the numbers differ from “${english}”`;
+  if (listSigns(translation) !== listSigns(english)) yield `the signs differ from “${english}”`;
+  if (hasCapitals(locale) && listEmphasized(english).length > 0 && listEmphasized(translation).length === 0) {
+    yield `no word is in capitals, unlike “${english}”`;
   }
-  const foreignQuote = (own.match(ANY_QUOTE) ?? []).find((sign) => !QUOTES[locale]?.includes(sign));
-  if (foreignQuote) yield `${foreignQuote} is another language’s quotation mark or apostrophe`;
-  if (locale === 'fr' && MISSING_SPACE.test(own)) {
-    yield 'no no-break space (U+00A0) before ! ? : ; or inside « »';
+  const foreignQuote = (translation.match(ANY_QUOTE) ?? []).find((sign) => !QUOTES[locale]?.includes(sign));
+  if (foreignQuote) yield `${foreignQuote} is a quotation mark or apostrophe of another language`;
+  if (locale === 'fr' && MISSING_SPACE.test(translation)) {
+    yield 'a no-break space (U+00A0) is missing before ! ? : ; or inside « »';
   }
 }
 
@@ -70,15 +72,16 @@ const COUNTED_WORD =
   /\{(?:n|count|coins|need|days|weeks|total|reports|waiting|likes|plays)\}[ \u00A0]\p{L}{4,}(?![\p{L}.])/u;
 
 /** Finds a number with the wrong form of its noun. */
-function* findCountMistakes(locale, key, english, own, said) {
+function* findCountMistakes(locale, key, english, translation, translations) {
   const [start, form] = /^(.*)(One|Other|Many)$/.exec(key)?.slice(1) ?? [key];
   // In Russian, the noun has different forms after 2, 5 and 21. No single text is right for all numbers.
-  if (locale === 'ru' && form !== 'One' && COUNTED_WORD.test(own)) {
-    yield 'a number before a whole word: write it behind, as in “Подарков: {n}”';
+  if (locale === 'ru' && form !== 'One' && COUNTED_WORD.test(translation)) {
+    yield 'write the number after the word, as in “Подарков: {n}”';
   }
   if (form === 'One' || !form || !INFLECTED_LANGUAGES.has(locale)) return;
-  const singular = said.get(`${start}One`);
-  if (singular && singular.english !== english && singular.own === own) yield `says the same as ${start}One`;
+  const singular = translations.get(`${start}One`);
+  if (singular && singular.english !== english && singular.translation === translation)
+    yield `is the same as ${start}One, but needs the plural`;
 }
 
 const toList = (unit) => (Array.isArray(unit) ? unit : [unit]);
@@ -103,11 +106,12 @@ export function createMistakeFinder(documents) {
   const findKeys = (words) => (keysByText ??= mapKeysByText(documents)).get(words) ?? [];
 
   /** Finds buttons, tabs and pages that a text quotes by another name than they have in this language. */
-  function* findMisnamedButtons(locale, english, own, said) {
+  function* findMisnamedButtons(locale, english, translation, translations) {
     const [open, close] = QUOTES[locale] ?? QUOTES.en;
     for (const [, name] of english.matchAll(/“([^”{}]+)”/g)) {
-      const names = findKeys(name).map((key) => said.get(key)?.own ?? name);
-      const isQuoted = (each) => own.replaceAll(/[\u00A0\u202F]/g, '').includes(`${open}${each}${close}`);
+      const names = findKeys(name).map((key) => translations.get(key)?.translation ?? name);
+      const isQuoted = (each) =>
+        translation.replaceAll(/[\u00A0\u202F]/g, '').includes(`${open}${each}${close}`);
       const namesWithoutSpaces = names.map((each) => String(each).replaceAll(/[\u00A0\u202F]/g, ''));
       if (names.length > 0 && !namesWithoutSpaces.some(isQuoted)) {
         yield `“${name}” is called ${[...new Set(names)].map((each) => `${open}${each}${close}`).join(' or ')}`;
@@ -115,24 +119,26 @@ export function createMistakeFinder(documents) {
     }
   }
 
-  return function* findMistakes(locale, said) {
-    for (const [key, { english, own, isOutdated }] of said) {
+  return function* findMistakes(locale, translations) {
+    for (const [key, { english, translation, isOutdated }] of translations) {
       if (isOutdated) continue;
-      const texts = toList(own);
-      if (texts.length < toList(english).length) yield { key, slip: 'fewer items than in English' };
+      const texts = toList(translation);
+      if (texts.length < toList(english).length) yield { key, mistake: 'fewer items than in English' };
       for (const [index, text] of toList(english).entries()) {
         const translatedText = texts[index];
         if (translatedText === undefined || translatedText === text) continue;
-        for (const slip of findTextMistakes(locale, text, translatedText)) yield { key, slip };
-        for (const slip of findMisnamedButtons(locale, text, translatedText, said)) yield { key, slip };
-        for (const slip of findCountMistakes(locale, key, text, translatedText, said)) yield { key, slip };
+        for (const mistake of findTextMistakes(locale, text, translatedText)) yield { key, mistake };
+        for (const mistake of findMisnamedButtons(locale, text, translatedText, translations))
+          yield { key, mistake };
+        for (const mistake of findCountMistakes(locale, key, text, translatedText, translations))
+          yield { key, mistake };
       }
-      const twinText = said.get(findTwin(key));
-      if (twinText && !twinText.isOutdated && twinText.own !== own)
-        yield { key, slip: `says “${own}”, but ${findTwin(key)} says “${twinText.own}”` };
+      const twinText = translations.get(findTwin(key));
+      if (twinText && !twinText.isOutdated && twinText.translation !== translation)
+        yield { key, mistake: `says “${translation}”, but ${findTwin(key)} says “${twinText.translation}”` };
       if (key.endsWith('.keywords')) {
-        const missing = english.split(' ').filter((word) => !own.split(/[\s,]+/).includes(word));
-        if (missing.length > 0) yield { key, slip: `lacks the English words ${missing.join(' ')}` };
+        const missing = english.split(' ').filter((word) => !translation.split(/[\s,]+/).includes(word));
+        if (missing.length > 0) yield { key, mistake: `lacks the English words ${missing.join(' ')}` };
       }
     }
   };

@@ -19,9 +19,9 @@ const FILES: Record<string, string> = {
   'src/overlays/widgets/race/page.html': '',
   'src/overlays/widgets/race/page.ts': `import '../../kit/kit.ts'; import '../cars/car.ts'; import './track.ts';`,
   'src/overlays/widgets/race/track.ts': `import '../../../shared/gift.ts';`,
-  'src/overlays/widgets/race/deaf.ts': `import '../../kit/stream/events.ts'; // widget-imports`,
-  'src/overlays/widgets/race/deaf.test.ts': `import '../../kit/stream/events.ts';`,
-  'src/overlays/widgets/race/loud.ts': `export * from '../../sounds/pack.ts'; // widget-imports`,
+  'src/overlays/widgets/race/secondKit.ts': `import '../../kit/stream/events.ts'; // widget-imports`,
+  'src/overlays/widgets/race/secondKit.test.ts': `import '../../kit/stream/events.ts';`,
+  'src/overlays/widgets/race/soundPack.ts': `export * from '../../sounds/pack.ts'; // widget-imports`,
   'src/overlays/widgets/duel/page.ts': `import '../race/track.ts'; // widget-imports`,
   'src/overlays/widgets/cars/car.ts': `import '../../kit/kit.ts'; import '../../../models/modelRenderer.ts';`,
   'src/models/modelRenderer.ts': `import 'three'; import '../main/main.ts'; // no-restricted-imports`,
@@ -34,7 +34,7 @@ const FILES: Record<string, string> = {
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-lint-'));
 afterAll(() => rmSync(folder, { recursive: true, force: true }));
 
-test('imports that cross a border, go round in circles, wake a second kit or bring a library too early are refused', () => {
+test('the linter reports forbidden imports between folders, circular imports, second copies of the kit, and libraries that are loaded too early', () => {
   for (const [file, text] of Object.entries(FILES)) {
     mkdirSync(dirname(join(folder, file)), { recursive: true });
     writeFileSync(join(folder, file), text);

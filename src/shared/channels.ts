@@ -19,11 +19,11 @@ import type {
   GiftImagesMessage,
   LightningMode,
 } from './records/bindings.ts';
-import type { CoachAnswer, EncoreCue } from './records/coach.ts';
+import type { CoachCueResponse, EncoreCue } from './records/coach.ts';
 import type {
   HostAck,
-  HostDone,
-  HostHello,
+  HostLinePlayed,
+  HostSurfaceReady,
   HostLine,
   HostState,
   HostStatus,
@@ -39,13 +39,13 @@ import type {
   GiftUiRequest,
   LaunchBlocked,
   LaunchGameRequest,
-  PlaygroundOpen,
+  PlaygroundOpenRequest,
   RunningStatus,
   RunningStatusResult,
 } from './records/games.ts';
 import type {
-  ChatNotice,
-  ChatNoticeClick,
+  ChatNotification,
+  ChatNotificationClick,
   CloudLocalChange,
   GoogleSignInResult,
   GoogleStartResult,
@@ -55,7 +55,7 @@ import type {
   SettingKey,
   SettingRow,
   SettingsMergeResult,
-  StreakNotice,
+  StreakReminder,
   UpdateCheckResult,
   UpdateDownloadResult,
 } from './records/launcher.ts';
@@ -82,23 +82,23 @@ import type {
 } from './records/playground.ts';
 import type {
   BridgeWin,
-  DuelNuked,
-  DuelSave,
-  DuelSaveOff,
-  DuelSaved,
+  DuelTowerDestroyed,
+  DuelRescueRequest,
+  DuelRescueExpired,
+  DuelRescueResult,
   PrincipalState,
-  TowerTimer,
+  TowerTimerState,
 } from './records/gameMessages.ts';
 import type { SoundConfig, SoundPlayRequest, SoundRule, StoredSounds } from './records/sounds.ts';
 import type {
   AssetLibraryEntry,
   DroppedElement,
-  Framing,
+  FramingState,
   InGameOverlayStatus,
-  InGameRequest,
-  InGameStartReply,
+  InGameOverlayRequest,
+  InGameOverlayStartReply,
   LaunchStudioRequest,
-  LayoutKey,
+  SceneKey,
   LayoutSaveRequest,
   LinkStartReply,
   LinkStartRequest,
@@ -144,19 +144,19 @@ export interface GameMessages {
    * The round timer has started or stopped. While it runs, the win counters don't count the tower's goal as a
    * win: the timer decides.
    */
-  'tower:timer': [timer: TowerTimer];
+  'tower:timer': [timer: TowerTimerState];
   /** The game has been won. The win counters add one. */
   'tower:win': [empty: Record<string, unknown>];
   /** The game must begin with a new tower. */
   'tower:reset': [empty: Record<string, unknown>];
   /** One of two towers was destroyed. Viewers can now restore it with a gift. */
-  'duel:nuked': [nuked: DuelNuked];
+  'duel:nuked': [nuked: DuelTowerDestroyed];
   /** A viewer has sent that gift: the game must restore the tower. */
-  'duel:save': [save: DuelSave];
+  'duel:save': [save: DuelRescueRequest];
   /** The game's response to `duel:save`. */
-  'duel:saved': [saved: DuelSaved];
+  'duel:saved': [saved: DuelRescueResult];
   /** The tower can no longer be restored, for instance because the round has ended. */
-  'duel:saveOff': [off: DuelSaveOff];
+  'duel:saveOff': [off: DuelRescueExpired];
   /** A team has won a round. */
   'bridge:win': [win: BridgeWin];
   /** The pictures of the gifts that fire the game's built-in actions. */
@@ -171,9 +171,9 @@ export interface SendArgs extends GameMessages {
   /** Does nothing. */
   ping: [];
   /** Shows a desktop notification for a chat message. A click on it opens the chat. */
-  'chat:notify': [notice: ChatNotice];
+  'chat:notify': [notice: ChatNotification];
   /** Shows a desktop notification that reminds the streamer of their weekly streak. */
-  'streak:notify': [notice: StreakNotice];
+  'streak:notify': [notice: StreakReminder];
   /** Minimizes the sender's window. */
   'minimize-window': [];
   /** Maximizes the sender's window, or restores its size. */
@@ -258,7 +258,7 @@ export interface SendArgs extends GameMessages {
    */
   'studio:keep-totals': [elementId: string, totals: unknown];
   'studio:save-overlay-layout': [request: LayoutSaveRequest];
-  'studio:reset-overlay-layout': [request: LayoutKey];
+  'studio:reset-overlay-layout': [request: SceneKey];
   /** Switches off the link that web sources open. */
   'studio:link-stop': [];
   /** Switches off the in-game overlay. */
@@ -273,9 +273,9 @@ export interface SendArgs extends GameMessages {
    */
   'puddle:page-alive': [];
   /** A page that shows the co-host has opened. */
-  'host:hello': [hello: HostHello];
+  'host:hello': [hello: HostSurfaceReady];
   /** A page has played a line of the co-host to its end. */
-  'host:done': [done: HostDone];
+  'host:done': [done: HostLinePlayed];
 
   // Playground bridge
   /** The launcher page's response to `mcp:renderer-call`. */
@@ -290,7 +290,7 @@ export interface SendArgs extends GameMessages {
 
   // Streamer progress and rewards
   /** The streamer has followed or dismissed a hint of the coach. */
-  'coach:answer': [answer: CoachAnswer];
+  'coach:answer': [answer: CoachCueResponse];
   /** Whether the coach may show hints. */
   'coach:set-cues': [on: boolean];
 }
@@ -415,13 +415,13 @@ export interface InvokeTypes {
    * Returns null if the saved scene could not be read. An empty scene would be wrong then: Studio would save
    * it over the streamer's.
    */
-  'studio:get-overlays': { args: [scene: string | LayoutKey]; result: StudioOverlaysReply | null };
+  'studio:get-overlays': { args: [scene: string | SceneKey]; result: StudioOverlaysReply | null };
   'studio:get-asset-library': { args: []; result: AssetLibraryEntry[] };
   'studio:link-start': { args: [request: LinkStartRequest]; result: LinkStartReply };
   'studio:link-status': { args: []; result: LinkStatus };
   /** Switches on the in-game overlay. */
-  'studio:ingame-start': { args: [request: InGameRequest]; result: InGameStartReply };
-  'studio:ingame-status': { args: [request: InGameRequest]; result: InGameOverlayStatus };
+  'studio:ingame-start': { args: [request: InGameOverlayRequest]; result: InGameOverlayStartReply };
+  'studio:ingame-status': { args: [request: InGameOverlayRequest]; result: InGameOverlayStatus };
 
   // AI co-host
   'puddle:get': { args: []; result: PuddlePageState | null };
@@ -448,7 +448,7 @@ export interface InvokeTypes {
 export interface EventArgs extends GameMessages {
   // Process, windows and small services
   /** The streamer has clicked a desktop notification. */
-  'chat:notify-click': [click: ChatNoticeClick];
+  'chat:notify-click': [click: ChatNotificationClick];
   'streak:notify-click': [];
   /** Never sent, although the bridge offers it. */
   'gift-ui:running-status': [];
@@ -504,7 +504,7 @@ export interface EventArgs extends GameMessages {
   'game:launch-blocked': [blocked: LaunchBlocked];
   /** The game has closed by itself. */
   'game:crashed': [gameId: string];
-  'playground:open': [document: PlaygroundOpen];
+  'playground:open': [document: PlaygroundOpenRequest];
 
   // Gift actions and sound alerts
   /** The bindings of a game were changed by another page. */
@@ -533,7 +533,7 @@ export interface EventArgs extends GameMessages {
   'studio:ingame-status': [status: InGameOverlayStatus];
   /** True while another window covers Studio. */
   'studio:behind': [isBehind: boolean];
-  'overlay:framing': [framing: Framing];
+  'overlay:framing': [framing: FramingState];
   /** The sound rules of the running game. */
   'sounds:config': [config: SoundConfig];
   /** Plays a sound at once, without the rules' cool-downs: for a test, or because an action runs. */

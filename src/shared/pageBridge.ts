@@ -7,9 +7,9 @@ import type {
   SendChannel,
   SendArgs,
 } from './channels.ts';
-import type { HostDone } from './records/cohost.ts';
+import type { HostLinePlayed } from './records/cohost.ts';
 import type { SessionAuth } from './records/launcher.ts';
-import type { InGameRequest } from './records/studio.ts';
+import type { InGameOverlayRequest } from './records/studio.ts';
 
 /** A method that a page can call, and the channel that it uses. */
 export interface BridgeMethod<Call extends (...args: never[]) => unknown> {
@@ -144,7 +144,7 @@ export const API_METHODS = {
   linkOverlayStatus: invoke('studio:link-status'),
   inGameOverlayStart: invoke('studio:ingame-start'),
   inGameOverlayStop: send('studio:ingame-stop'),
-  inGameOverlayStatus: invoke('studio:ingame-status', (request: InGameRequest = {}) => [request]),
+  inGameOverlayStatus: invoke('studio:ingame-status', (request: InGameOverlayRequest = {}) => [request]),
   onInGameOverlayStatus: subscribe('studio:ingame-status'),
   onLinkRelayStatus: subscribe('studio:link-relay-status'),
   onLinkDropped: subscribe('studio:link-dropped', (dropped) => [dropped ?? []]),
@@ -264,7 +264,7 @@ export const GAME_API_METHODS = {
 
   // Co-host surfaces
   hostHello: send('host:hello'),
-  hostDone: send('host:done', (id: HostDone['id']) => [{ id }]),
+  hostDone: send('host:done', (id: HostLinePlayed['id']) => [{ id }]),
   onHostLine: replaceListener('host:line'),
   onHostState: replaceListener('host:state'),
 
@@ -305,7 +305,7 @@ export interface PageServices {
  * The object `window.desktop`. The launcher's own pages can use all channels with it, other pages only
  * `WINDOW_CONTROL_CHANNELS`.
  */
-export interface Desktop {
+export interface DesktopApi {
   readonly ipc: {
     send<C extends SendChannel>(channel: C, ...args: SendArgs[C]): void;
     invoke<C extends InvokeChannel>(channel: C, ...args: InvokeTypes[C]['args']): Promise<InvokeResult<C>>;
@@ -336,6 +336,6 @@ declare global {
     /** Missing in games, in widgets and in a normal browser. */
     readonly api?: PageApi;
     readonly gameAPI?: GameApi;
-    readonly desktop?: Desktop;
+    readonly desktop?: DesktopApi;
   }
 }

@@ -47,7 +47,13 @@ export const openApp = async (options: OpenOptions = {}): Promise<OpenedApp> => 
   const electron = IS_ELECTRON ? findElectron() : null;
   if (IS_ELECTRON && !electron) throw new Error('Electron has to be fetched first: npm run electron');
   const folder = mkdtempSync(join(tmpdir(), 'zanderloop-'));
-  const executable = createAppFolder({ project, replacementFolder: REPLACEMENT_FOLDER, electron, folder, isPackaged });
+  const executable = createAppFolder({
+    project,
+    replacementFolder: REPLACEMENT_FOLDER,
+    electron,
+    folder,
+    isPackaged,
+  });
   if (isPackaged && !hasSplash) removeSplash(join(folder, 'resources/resources'));
   return startApp({ folder, executable }, isPackaged ? args : [project, ...args], env);
 };

@@ -5,8 +5,8 @@ import type * as Kit from '../../src/overlays/kit/kit.ts';
 import { createStreakCloser } from '../../src/main/live/streakCloser.ts';
 import { createTestClock } from '../../src/main/testClock.ts';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
-import { badNight } from '../overlays/gifts.ts';
-import { openOverlays } from '../overlays/openOverlays.ts';
+import { createIncompleteStreaks } from '../overlays/gifts.ts';
+import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
 import { startJourney, type Journey } from '../startJourney.ts';
 
 declare const WKFX: typeof Kit;
@@ -17,7 +17,7 @@ afterEach(async () => {
   journey = undefined;
 });
 
-const brokenStream = badNight(1000);
+const brokenStream = createIncompleteStreaks(1000);
 
 type TestGlobals = typeof globalThis & {
   happen(event: string, record: unknown): void;
@@ -100,9 +100,9 @@ test('after 1000 incomplete streaks, each gift is in the account once', async ()
       .flatMap(({ body }) => (body as { events: { count: number }[] }).events)
       .reduce((sum, { count }) => sum + count, 0);
   };
-  await expect.poll(countReportedGifts).toBe(brokenStream.gifts);
+  await expect.poll(countReportedGifts).toBe(brokenStream.giftCount);
   for (let repetition = 0; repetition < 5; repetition++)
-    expect(await countReportedGifts()).toBe(brokenStream.gifts);
+    expect(await countReportedGifts()).toBe(brokenStream.giftCount);
 });
 
 test('after the same 1000 streaks, a widget has counted each gift once', async () => {
@@ -112,9 +112,9 @@ test('after the same 1000 streaks, a widget has counted each gift once', async (
   for (const { at, gift } of brokenStream.events) clock.after(at, () => addGift(gift));
   clock.advance(3_600_000);
 
-  const overlays = await openOverlays('text_label');
+  const widgetBrowser = await openWidgetBrowser('text_label');
   try {
-    const { page } = await overlays.open('text_label');
+    const { page } = await widgetBrowser.open('text_label');
     const widgetCount = await page.evaluate((gifts) => {
       const { delta } = WKFX.combo();
       let sum = 0;
@@ -123,8 +123,8 @@ test('after the same 1000 streaks, a widget has counted each gift once', async (
       for (const gift of gifts) heard.onTiktokGift(gift);
       return sum;
     }, closedGifts);
-    expect(widgetCount).toBe(brokenStream.gifts);
+    expect(widgetCount).toBe(brokenStream.giftCount);
   } finally {
-    await overlays.close();
+    await widgetBrowser.close();
   }
 });

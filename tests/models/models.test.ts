@@ -3,7 +3,7 @@ import { basename, join, resolve } from 'node:path';
 import { afterAll, expect, test } from 'vitest';
 import { closeContexts } from '../browser.ts';
 import { type OpenedApp, openApp } from '../desktop/openApp.ts';
-import { openOverlays } from '../overlays/openOverlays.ts';
+import { openWidgetBrowser } from '../overlays/openWidgetBrowser.ts';
 import { measureBlueShare } from '../ui/measureBlueShare.ts';
 import { openGallery } from '../ui/openGallery.ts';
 
@@ -45,11 +45,11 @@ test('a 3D model appears on a launcher page, and a dialog can show another one a
 });
 
 test('a widget page on the web shows a 3D model, even in the oldest supported browser', async () => {
-  const overlays = await openOverlays('_model');
-  const { page, pass, errors } = await overlays.open('_model', { bridge: false, isSeen: true });
+  const widgetBrowser = await openWidgetBrowser('_model');
+  const { page, advanceTime, errors } = await widgetBrowser.open('_model', { hasBridge: false, isRendered: true });
   await expect
     .poll(async () => {
-      await pass(50);
+      await advanceTime(50);
       return measureBlueShare(page, page.locator('main'));
     })
     .toBeGreaterThan(0.02);

@@ -1,15 +1,15 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('action_board');
+  widgetBrowser = await openWidgetBrowser('action_board');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const LONG = 'A caption that a streamer has typed without a thought for the frame';
-const card = (n: number, giftId: number, text = `Action ${n}`) => ({
+const LONG_CAPTION = 'A caption that a streamer has typed without a thought for the frame';
+const createCardSettings = (n: number, giftId: number, text = `Action ${n}`) => ({
   [`s${n}`]: 'stickers/ollies-stack/tnt.png',
   [`g${n}`]: 'art/gifts/rose.png',
   [`t${n}`]: text,
@@ -18,10 +18,10 @@ const card = (n: number, giftId: number, text = `Action ${n}`) => ({
   [`c${n}`]: n % 2,
 });
 
-const words = ({ page }: WidgetPage) =>
-  page.locator('.card').evaluateAll((all) => all.map((one) => one.textContent));
+const readCards = ({ page }: WidgetPage) =>
+  page.locator('.card').evaluateAll((cards) => cards.map((card) => card.textContent));
 
-const popped = ({ page }: WidgetPage) => page.locator('.card.hit').allTextContents();
+const readPoppedCards = ({ page }: WidgetPage) => page.locator('.card.hit').allTextContents();
 
 test.each([
   ['sticker', 'column'],
@@ -30,11 +30,11 @@ test.each([
   ['chip', 'teams'],
   ['text', 'column'],
 ])('in the look %s and the layout %s everything stays inside the frame', async (look, layout) => {
-  const frame = { width: 300, height: 420 };
-  const query = { ...card(1, 1, LONG), ...card(2, 2), ...card(3, 3), look, layout, align: 'end' };
-  const widget = await overlays.open('action_board', { ...frame, query });
+  const frameSize = { width: 300, height: 420 };
+  const query = { ...createCardSettings(1, 1, LONG_CAPTION), ...createCardSettings(2, 2), ...createCardSettings(3, 3), look, layout, align: 'end' };
+  const widget = await widgetBrowser.open('action_board', { ...frameSize, query });
   await widget.page.waitForLoadState('networkidle');
-  await widget.pass(500);
+  await widget.advanceTime(500);
   const boxes = await widget.page.locator('.card, .card *').evaluateAll((parts) =>
     parts.map((part) => {
       const { left, top, right, bottom } = part.getBoundingClientRect();
@@ -42,34 +42,34 @@ test.each([
     }),
   );
   expect(Math.min(...boxes.flatMap(({ left, top }) => [left, top]))).toBeGreaterThanOrEqual(0);
-  expect(Math.max(...boxes.map(({ right }) => right))).toBeLessThanOrEqual(frame.width);
-  expect(Math.max(...boxes.map(({ bottom }) => bottom))).toBeLessThanOrEqual(frame.height);
+  expect(Math.max(...boxes.map(({ right }) => right))).toBeLessThanOrEqual(frameSize.width);
+  expect(Math.max(...boxes.map(({ bottom }) => bottom))).toBeLessThanOrEqual(frameSize.height);
   expect(widget.errors).toEqual([]);
 });
 
 test('pictures that were lost with the line are there once the line is back', async () => {
-  const first = await overlays.open('action_board', { query: card(1, 1) });
-  const { page } = first;
-  const pictures = /\.png$/;
-  await page.route(pictures, (route) => route.abort());
-  await first.reload();
-  const shown = () =>
+  const widget = await widgetBrowser.open('action_board', { query: createCardSettings(1, 1) });
+  const { page } = widget;
+  const pictureUrls = /\.png$/;
+  await page.route(pictureUrls, (route) => route.abort());
+  await widget.reload();
+  const getPictureVisibility = () =>
     page
       .locator('.card img')
-      .evaluateAll((all) =>
-        all.map((one) => getComputedStyle(one).visibility === 'visible' && one.clientWidth > 0),
+      .evaluateAll((pictures) =>
+        pictures.map((picture) => getComputedStyle(picture).visibility === 'visible' && picture.clientWidth > 0),
       );
-  await expect.poll(shown).toEqual([false, false, false, false]);
-  await page.unroute(pictures);
-  await expect.poll(() => first.pass(1000).then(shown)).toEqual([true, true, true, true]);
+  await expect.poll(getPictureVisibility).toEqual([false, false, false, false]);
+  await page.unroute(pictureUrls);
+  await expect.poll(() => widget.advanceTime(1000).then(getPictureVisibility)).toEqual([true, true, true, true]);
 });
 
 test('a long word gets smaller letters, and neither it nor a third line is cut', async () => {
   const texts = ['Überraschungsflasche', 'Bonde tirée (remise à zéro)', 'Accélération'];
-  const query = Object.assign({ n: 3 }, ...texts.map((text, index) => card(index + 1, index, text)));
-  const { page } = await overlays.open('action_board', { width: 300, height: 800, query });
+  const query = Object.assign({ n: 3 }, ...texts.map((text, index) => createCardSettings(index + 1, index, text)));
+  const { page } = await widgetBrowser.open('action_board', { width: 300, height: 800, query });
   await page.waitForLoadState('networkidle');
-  const linesOf = () =>
+  const countLines = () =>
     page.locator('.caption .words').evaluateAll((captions) =>
       captions.map((caption) => {
         const range = document.createRange();
@@ -78,52 +78,52 @@ test('a long word gets smaller letters, and neither it nor a third line is cut',
         return isWhole && new Set([...range.getClientRects()].map(({ top }) => Math.round(top))).size;
       }),
     );
-  await expect.poll(linesOf).toEqual([1, 2, 1]);
+  await expect.poll(countLines).toEqual([1, 2, 1]);
 });
 
 test('a gift pops every card that it is bound to, also when it comes under another of its ids', async () => {
-  const widget = await overlays.open('action_board', {
-    query: { ...card(1, 7), ...card(2, 8), ...card(3, 7) },
+  const widget = await widgetBrowser.open('action_board', {
+    query: { ...createCardSettings(1, 7), ...createCardSettings(2, 8), ...createCardSettings(3, 7) },
   });
-  await widget.say('onTiktokGift', gift({ giftId: 9 }));
-  expect(await popped(widget)).toEqual([]);
-  await widget.say('onTiktokGift', gift({ giftId: 9, giftFamily: [7, 9] }));
-  expect(await popped(widget)).toEqual(['Action 1', 'Action 3']);
-  await widget.pass(800);
-  expect(await popped(widget)).toEqual([]);
+  await widget.sendEvent('onTiktokGift', gift({ giftId: 9 }));
+  expect(await readPoppedCards(widget)).toEqual([]);
+  await widget.sendEvent('onTiktokGift', gift({ giftId: 9, giftFamily: [7, 9] }));
+  expect(await readPoppedCards(widget)).toEqual(['Action 1', 'Action 3']);
+  await widget.advanceTime(800);
+  expect(await readPoppedCards(widget)).toEqual([]);
 });
 
 test('a carousel turns its pages without an end, and an emptied caption stays empty', async () => {
-  const widget = await overlays.open('action_board', {
+  const widget = await widgetBrowser.open('action_board', {
     width: 600,
     height: 200,
-    query: { n: 4, t2: '', ...card(4, 1), layout: 'carousel', show: 3, secs: 2 },
+    query: { n: 4, t2: '', ...createCardSettings(4, 1), layout: 'carousel', show: 3, secs: 2 },
   });
-  expect(await words(widget)).toEqual(['Hammer', '', 'Heal', 'Action 4', 'Hammer', '', 'Heal']);
-  const shift = () =>
+  expect(await readCards(widget)).toEqual(['Hammer', '', 'Heal', 'Action 4', 'Hammer', '', 'Heal']);
+  const getShift = () =>
     widget.page
       .locator('.strip')
       .evaluate((strip: HTMLElement) => Number.parseFloat(strip.style.transform.slice(11)));
-  const shifts = [];
-  for (let page = 0; page < 4; page++) {
-    await widget.pass(2000);
-    shifts.push(Math.round((await shift()) / -220));
+  const pageShifts = [];
+  for (let turn = 0; turn < 4; turn++) {
+    await widget.advanceTime(2000);
+    pageShifts.push(Math.round((await getShift()) / -220));
   }
   // Opening the page has turned it once. The fourth card is followed by copies of the first ones.
-  expect(shifts).toEqual([4, 3, 4, 3]);
+  expect(pageShifts).toEqual([4, 3, 4, 3]);
 });
 
 test('a ticker covers a frame of any width, and pops every copy', async () => {
-  const widget = await overlays.open('action_board', {
+  const widget = await widgetBrowser.open('action_board', {
     width: 1900,
     height: 60,
-    query: { ...card(1, 7), n: 1, layout: 'ticker', look: 'text' },
+    query: { ...createCardSettings(1, 7), n: 1, layout: 'ticker', look: 'text' },
   });
-  await widget.pass(100);
-  const copies = (await words(widget)).length;
+  await widget.advanceTime(100);
+  const copies = (await readCards(widget)).length;
   expect(
     await widget.page.locator('.strip').evaluate((strip) => strip.getBoundingClientRect().width),
   ).toBeGreaterThan(1900);
-  await widget.say('onTiktokGift', gift({ giftId: 7 }));
-  expect(await popped(widget)).toHaveLength(copies);
+  await widget.sendEvent('onTiktokGift', gift({ giftId: 7 }));
+  expect(await readPoppedCards(widget)).toHaveLength(copies);
 });

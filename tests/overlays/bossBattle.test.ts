@@ -1,20 +1,20 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
-import { FRAMES, readTexts, textsCutOff } from './readTexts.ts';
+import { simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
+import { FRAME_SIZES, readTexts, findCutOffTexts } from './readTexts.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('boss_battle');
+  widgetBrowser = await openWidgetBrowser('boss_battle');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
 const query = { hp: 100, grow: 100, wg: 'ollies-stack', ka: 'tnt' };
 /** Until the first boss stands on his feet */
 const ENTER_MS = 800;
 
-const look = async (widget: WidgetPage) => {
+const readDisplay = async (widget: WidgetPage) => {
   const card = '.card:not(.away)';
   const texts = await readTexts(widget, { level: '.badge b', health: '.hp', out: `${card} .blow bdi` });
   const tops = await widget.page.locator(`${card} .top bdi`).allTextContents();
@@ -22,9 +22,9 @@ const look = async (widget: WidgetPage) => {
 };
 
 test('three knockouts at once play one after another, and each has fired long before', async () => {
-  const stream = await openOnStream(overlays, 'boss_battle', { query });
-  await stream.pass(ENTER_MS);
-  await stream.give(
+  const stream = await simulateStream(widgetBrowser, 'boss_battle', { query });
+  await stream.advanceTime(ENTER_MS);
+  await stream.sendGifts(
     [
       gift({ sender: 'mia', coins: 60 }),
       ...streak(40, { sender: 'lou' }),
@@ -34,39 +34,39 @@ test('three knockouts at once play one after another, and each has fired long be
     ],
     10,
   );
-  await stream.pass(400);
-  expect(stream.ran.map(({ sender }) => sender)).toEqual(['lou', '<b>kim</b>', 'leo']);
+  await stream.advanceTime(400);
+  expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['lou', '<b>kim</b>', 'leo']);
 
-  const expectEverywhere = async (expected: object) => {
-    for (const surface of stream.surfaces) expect(await look(surface)).toMatchObject(expected);
+  const expectOnAllCopies = async (expected: object) => {
+    for (const surface of stream.copies) expect(await readDisplay(surface)).toMatchObject(expected);
   };
-  await stream.pass(2500);
-  await expectEverywhere({ level: '1', out: '@lou', tops: ['@mia', '@lou'], isInGame: true });
-  await stream.pass(1300);
-  await expectEverywhere({ level: '2', out: '', isInGame: false });
+  await stream.advanceTime(2500);
+  await expectOnAllCopies({ level: '1', out: '@lou', tops: ['@mia', '@lou'], isInGame: true });
+  await stream.advanceTime(1300);
+  await expectOnAllCopies({ level: '2', out: '', isInGame: false });
   // Somebody waits behind this one: it is short.
-  await stream.pass(1500);
-  await expectEverywhere({ level: '2', out: '@<b>kim</b>' });
-  await stream.pass(1100);
-  await expectEverywhere({ level: '3' });
-  await stream.pass(3000);
-  await expectEverywhere({ level: '3', out: '@leo', tops: ['@leo', '@mia'], isInGame: true });
-  await stream.pass(3000);
-  await expectEverywhere({ level: '4', out: '', health: '100 / 100' });
-  expect(stream.ran).toHaveLength(3);
-  expect(stream.errors()).toEqual([]);
+  await stream.advanceTime(1500);
+  await expectOnAllCopies({ level: '2', out: '@<b>kim</b>' });
+  await stream.advanceTime(1100);
+  await expectOnAllCopies({ level: '3' });
+  await stream.advanceTime(3000);
+  await expectOnAllCopies({ level: '3', out: '@leo', tops: ['@leo', '@mia'], isInGame: true });
+  await stream.advanceTime(3000);
+  await expectOnAllCopies({ level: '4', out: '', health: '100 / 100' });
+  expect(stream.firedActions).toHaveLength(3);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('of surfaces that fight other bosses, the game acts for the one that was there first', async () => {
-  const stream = await openOnStream(overlays, 'boss_battle', { count: 1, query, isStill: true });
-  await stream.give([gift({ coins: 60 })], 5000);
-  await stream.openLate();
+  const stream = await simulateStream(widgetBrowser, 'boss_battle', { copyCount: 1, query, hasReducedMotion: true });
+  await stream.sendGifts([gift({ coins: 60 })], 5000);
+  await stream.openLateCopy();
   // The first surface's boss falls, then the late one's.
-  await stream.give([gift({ sender: 'mia', coins: 50 }), gift({ sender: 'lou', coins: 60 })], 5000);
-  expect(stream.ran.map(({ sender }) => sender)).toEqual(['mia']);
-  stream.surfaces.shift();
-  await stream.give([gift({ sender: 'kim', coins: 100 })], 5000);
-  expect(stream.ran.map(({ sender }) => sender)).toEqual(['mia', 'kim']);
+  await stream.sendGifts([gift({ sender: 'mia', coins: 50 }), gift({ sender: 'lou', coins: 60 })], 5000);
+  expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['mia']);
+  stream.copies.shift();
+  await stream.sendGifts([gift({ sender: 'kim', coins: 100 })], 5000);
+  expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['mia', 'kim']);
 });
 
 test.each([
@@ -74,60 +74,60 @@ test.each([
   ['no running game', {}, {}, null],
   ['no picture and no sound', { isBare: true }, { test: true }, 'ollies-stack'],
   ['less motion', { isStill: true }, { test: true }, 'ollies-stack'],
-])('the whole show plays without a chip: %s', async (_, options, given, game) => {
-  const stream = await openOnStream(overlays, 'boss_battle', { count: 1, game, query, ...options });
-  const [page] = stream.surfaces as [WidgetPage];
-  await stream.pass(ENTER_MS);
-  await stream.give([gift({ coins: 100, ...given })]);
-  await stream.pass(2500);
-  expect(await look(page)).toMatchObject({ out: '@kayla', isInGame: false });
-  await stream.pass(2500);
-  expect(await look(page)).toMatchObject({ level: '2', health: '100 / 100' });
-  expect(stream.ran).toEqual([]);
-  expect(stream.errors()).toEqual([]);
+])('the whole show plays without a chip: %s', async (_, options, giftFields, game) => {
+  const stream = await simulateStream(widgetBrowser, 'boss_battle', { copyCount: 1, gameId: game, query, ...options });
+  const [widget] = stream.copies as [WidgetPage];
+  await stream.advanceTime(ENTER_MS);
+  await stream.sendGifts([gift({ coins: 100, ...giftFields })]);
+  await stream.advanceTime(2500);
+  expect(await readDisplay(widget)).toMatchObject({ out: '@kayla', isInGame: false });
+  await stream.advanceTime(2500);
+  expect(await readDisplay(widget)).toMatchObject({ level: '2', health: '100 / 100' });
+  expect(stream.firedActions).toEqual([]);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('what comes during a knockout is hit once the next boss stands there', async () => {
-  const widget = await overlays.open('boss_battle', { query: { ...query, likes: 5 }, isBare: true });
-  await widget.pass(ENTER_MS);
-  await widget.say('onTiktokLike', { sender: 'lou', count: 250, totalLikeCount: 0 });
-  await widget.pass(600);
-  expect(await look(widget)).toMatchObject({ health: '90 / 100' });
-  await widget.say('onTiktokGift', gift({ coins: 500 }));
-  await widget.say('onTiktokGift', gift({ coins: 80 }));
-  await widget.pass(4290);
-  expect(await look(widget)).toMatchObject({ level: '2', health: '100 / 100' });
-  await widget.pass(700);
-  expect(await look(widget)).toMatchObject({ level: '2', health: '20 / 100' });
+  const widget = await widgetBrowser.open('boss_battle', { query: { ...query, likes: 5 }, hasNoMedia: true });
+  await widget.advanceTime(ENTER_MS);
+  await widget.sendEvent('onTiktokLike', { sender: 'lou', count: 250, totalLikeCount: 0 });
+  await widget.advanceTime(600);
+  expect(await readDisplay(widget)).toMatchObject({ health: '90 / 100' });
+  await widget.sendEvent('onTiktokGift', gift({ coins: 500 }));
+  await widget.sendEvent('onTiktokGift', gift({ coins: 80 }));
+  await widget.advanceTime(4290);
+  expect(await readDisplay(widget)).toMatchObject({ level: '2', health: '100 / 100' });
+  await widget.advanceTime(700);
+  expect(await readDisplay(widget)).toMatchObject({ level: '2', health: '20 / 100' });
   // Without its pictures and sounds too.
-  expect(await widget.fires()).toHaveLength(1);
-  await widget.pass(2000);
-  expect((await widget.costOf(5000)).frames).toBe(0);
+  expect(await widget.getFireRequests()).toHaveLength(1);
+  await widget.advanceTime(2000);
+  expect((await widget.measureCost(5000)).frames).toBe(0);
 });
 
 test('a boss whose picture was lost with the line has it once the line is back', async () => {
-  const widget = await overlays.open('boss_battle', { query });
-  const pictures = /boss\/dragon/;
-  await widget.page.route(pictures, (route) => route.abort());
-  await widget.pass(ENTER_MS);
-  const isLost = widget.page.waitForEvent('requestfailed');
-  await widget.say('onTiktokGift', gift({ coins: 100 }));
-  await widget.pass(5000);
-  await isLost;
-  await widget.page.unroute(pictures);
+  const widget = await widgetBrowser.open('boss_battle', { query });
+  const pictureUrls = /boss\/dragon/;
+  await widget.page.route(pictureUrls, (route) => route.abort());
+  await widget.advanceTime(ENTER_MS);
+  const failedRequest = widget.page.waitForEvent('requestfailed');
+  await widget.sendEvent('onTiktokGift', gift({ coins: 100 }));
+  await widget.advanceTime(5000);
+  await failedRequest;
+  await widget.page.unroute(pictureUrls);
   const dragon = widget.page.locator('.fit:not(.plain)[style*="dragon"]');
-  await expect.poll(() => widget.pass(1000).then(() => dragon.count())).toBe(1);
+  await expect.poll(() => widget.advanceTime(1000).then(() => dragon.count())).toBe(1);
 });
 
-test.each(FRAMES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  const texts = '.name, .badge span, .plate, .label, .top .wk-num, .hp';
+test.each(FRAME_SIZES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
+  const textSelector = '.name, .badge span, .plate, .label, .top .wk-num, .hp';
   const options = { width, height, query: { ...query, frame: 1 } };
-  const cut = await textsCutOff(overlays, 'boss_battle', options, texts, async ({ say, pass }, find) => {
+  const cutOffTexts = await findCutOffTexts(widgetBrowser, 'boss_battle', options, textSelector, async ({ sendEvent, advanceTime }, checkTexts) => {
     for (const sender of ['__proto__', 'لیلی', 'a_name_of_thirty_letters_______']) {
-      await say('onTiktokGift', gift({ sender, coins: 30 }));
+      await sendEvent('onTiktokGift', gift({ sender, coins: 30 }));
     }
-    await pass(2500);
-    await find();
+    await advanceTime(2500);
+    await checkTexts();
   });
-  expect(cut).toEqual([]);
+  expect(cutOffTexts).toEqual([]);
 });

@@ -1,61 +1,61 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
-import { openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('case_open');
+  widgetBrowser = await openWidgetBrowser('case_open');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const QUICK = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three', spin: 1200, hold: 800 };
+const QUICK_SETTINGS = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three', spin: 1200, hold: 800 };
 /** Entrance, chest, run, and the spring back */
 const PLAY_MS = 340 + 1000 + 1200 + 480;
 
-const look = ({ page }: WidgetPage) =>
+const readDisplay = ({ page }: WidgetPage) =>
   page.evaluate(() => {
     const marker = document.querySelector('.marker')?.getBoundingClientRect();
-    const middle = (marker?.left ?? 0) + (marker?.width ?? 0) / 2;
-    const under = [...document.querySelectorAll('.card')].find((card) => {
+    const markerCenter = (marker?.left ?? 0) + (marker?.width ?? 0) / 2;
+    const cardAtMarker = [...document.querySelectorAll('.card')].find((card) => {
       const { left, right } = card.getBoundingClientRect();
-      return left <= middle && middle <= right;
+      return left <= markerCenter && markerCenter <= right;
     });
     return {
       prize: document.querySelector('.banner.up .prize')?.textContent,
-      under: under?.textContent,
+      cardText: cardAtMarker?.textContent,
       strip: document.querySelector<HTMLElement>('.strip')?.style.transform,
     };
   });
 
 test('every surface stops at one point of one card, which names the prize', async () => {
-  const stream = await openOnStream(overlays, 'case_open', { query: QUICK, width: 900, height: 300 });
-  for (let open = 0; open < 3; open++) {
-    await stream.give([gift()]);
-    await stream.pass(PLAY_MS + 100);
-    const [first, second] = await Promise.all(stream.surfaces.map(look));
-    expect(first?.prize).toMatch(/\w/);
-    expect(first?.under).toBe(first?.prize);
-    expect(second).toEqual(first);
-    await stream.pass(1200);
+  const stream = await simulateStream(widgetBrowser, 'case_open', { query: QUICK_SETTINGS, width: 900, height: 300 });
+  for (let round = 0; round < 3; round++) {
+    await stream.sendGifts([gift()]);
+    await stream.advanceTime(PLAY_MS + 100);
+    const [firstDisplay, secondDisplay] = await Promise.all(stream.copies.map(readDisplay));
+    expect(firstDisplay?.prize).toMatch(/\w/);
+    expect(firstDisplay?.cardText).toBe(firstDisplay?.prize);
+    expect(secondDisplay).toEqual(firstDisplay);
+    await stream.advanceTime(1200);
   }
 });
 
 test('without a chest the reel runs at once', async () => {
-  const page = await overlays.open('case_open', { query: { ...QUICK, chest: 'off' } });
-  await page.say('onTiktokGift', gift());
-  await page.pass(PLAY_MS - 1000);
-  expect(await page.fires()).toHaveLength(1);
+  const widget = await widgetBrowser.open('case_open', { query: { ...QUICK_SETTINGS, chest: 'off' } });
+  await widget.sendEvent('onTiktokGift', gift());
+  await widget.advanceTime(PLAY_MS - 1000);
+  expect(await widget.getFireRequests()).toHaveLength(1);
 });
 
 /** Texts that are cut off, leave the frame or lie on one another. */
-const flaws = async (): Promise<string[]> => {
+const findLayoutFaults = async (): Promise<string[]> => {
   await document.fonts.ready;
-  for (const each of document.getAnimations()) each.finish();
+  for (const animation of document.getAnimations()) animation.finish();
   const parts = [...document.querySelectorAll<HTMLElement>('.title, .stand, .who, .plate, .tier, .prize')];
   const boxes = parts.map((part) => ({ part, box: part.getBoundingClientRect() }));
-  const out = boxes.filter(
+  const cutOffBoxes = boxes.filter(
     ({ part, box }) =>
       (part.scrollWidth > part.clientWidth + 1 && part.matches('.who, .tier, .prize, .title')) ||
       box.left < 0 ||
@@ -64,31 +64,31 @@ const flaws = async (): Promise<string[]> => {
       box.bottom > innerHeight,
   );
   const rows = boxes.filter(({ part }) => part.matches('.title, .stand, .who, .plate'));
-  const met = rows.slice(1).filter(({ box }, i) => (rows[i]?.box.bottom ?? 0) > box.top + 1);
+  const coveredRows = rows.slice(1).filter(({ box }, i) => (rows[i]?.box.bottom ?? 0) > box.top + 1);
   return [
-    ...out.map(({ part }) => `${part.className} is cut off`),
-    ...met.map(({ part }) => `${part.className} is hidden`),
+    ...cutOffBoxes.map(({ part }) => `${part.className} is cut off`),
+    ...coveredRows.map(({ part }) => `${part.className} is hidden`),
   ];
 };
 
 test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async (lang) => {
-  const page = await overlays.open('case_open', {
+  const widget = await widgetBrowser.open('case_open', {
     // The rarest of three
-    query: { ...QUICK, lang, w1: 0, w2: 0.001, w3: 0 },
+    query: { ...QUICK_SETTINGS, lang, w1: 0, w2: 0.001, w3: 0 },
     width: 900,
     height: 300,
-    isStill: true,
+    hasReducedMotion: true,
   });
-  await page.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
-  await page.pass(PLAY_MS);
+  await widget.sendEvent('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
+  await widget.advanceTime(PLAY_MS);
   for (const [width, height] of [
     [901, 300],
     [200, 900],
     [1080, 1920],
   ] as const) {
-    await page.resize(width, height);
-    expect({ width, flaws: await page.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
+    await widget.resize(width, height);
+    expect({ width, flaws: await widget.page.evaluate(findLayoutFaults) }).toEqual({ width, flaws: [] });
   }
-  expect(page.errors).toEqual([]);
-  await page.close();
+  expect(widget.errors).toEqual([]);
+  await widget.close();
 });

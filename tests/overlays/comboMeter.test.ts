@@ -1,106 +1,106 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift, streak } from './gifts.ts';
-import { handOver } from './handOver.ts';
-import { openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { replacePage } from './replacePage.ts';
+import { simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('combo_meter');
+  widgetBrowser = await openWidgetBrowser('combo_meter');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const frame = { width: 520, height: 260 };
+const frameSize = { width: 520, height: 260 };
 const query = { tiers: '10,20', wg: 'ollies-stack', ka: 'tnt' };
-const rose = (count: number, given: Partial<GiftEvent> = {}) => gift({ giftType: 1, count, ...given });
+const rose = (count: number, fields: Partial<GiftEvent> = {}) => gift({ giftType: 1, count, ...fields });
 
-const look = ({ page }: WidgetPage) =>
+const readDisplay = ({ page }: WidgetPage) =>
   page.evaluate(() => {
-    const read = (part: string) =>
-      document.querySelector<HTMLElement>(part)?.innerText.replace(/\s+/g, ' ').trim() ?? '';
+    const readText = (selector: string) =>
+      document.querySelector<HTMLElement>(selector)?.innerText.replace(/\s+/g, ' ').trim() ?? '';
     if (document.querySelector('.card.away')) return 'away';
-    const stamp = read('.stamp:not([hidden]) b');
-    const more = read('.more:not([hidden])');
-    return [read('.who'), read('.count'), stamp, document.querySelector('.wk-ingame.on') && 'in game', more]
+    const stamp = readText('.stamp:not([hidden]) b');
+    const moreText = readText('.more:not([hidden])');
+    return [readText('.who'), readText('.count'), stamp, document.querySelector('.wk-ingame.on') && 'in game', moreText]
       .filter(Boolean)
       .join(' | ');
   });
 
 test('the longest streak has the card, and each that gets to the top fires once for all surfaces', async () => {
-  const stream = await openOnStream(overlays, 'combo_meter', { ...frame, query });
-  const expectLook = async (expected: string) =>
-    expect(await Promise.all(stream.surfaces.map(look))).toEqual([expected, expected]);
-  await stream.give(streak(4).slice(0, -1), 50);
-  await expectLook('away');
-  await stream.give([rose(5), rose(20)]);
-  await stream.pass(400);
-  await expectLook('@kayla | x 20 | in game');
+  const stream = await simulateStream(widgetBrowser, 'combo_meter', { ...frameSize, query });
+  const expectDisplay = async (expected: string) =>
+    expect(await Promise.all(stream.copies.map(readDisplay))).toEqual([expected, expected]);
+  await stream.sendGifts(streak(4).slice(0, -1), 50);
+  await expectDisplay('away');
+  await stream.sendGifts([rose(5), rose(20)]);
+  await stream.advanceTime(400);
+  await expectDisplay('@kayla | x 20 | in game');
   // Less than a clear lead waits; both have fired.
-  await stream.give([rose(1, { sender: 'mia' }), rose(26, { sender: 'mia' })]);
-  await stream.pass(400);
-  await expectLook('@kayla | x 20 | in game | +1 MORE COMBO');
-  await stream.give([rose(27, { sender: 'mia' })]);
-  await expectLook('@mia | x 27 | in game | +1 MORE COMBO');
-  expect(stream.ran.map(({ sender }) => sender)).toEqual(['kayla', 'mia']);
+  await stream.sendGifts([rose(1, { sender: 'mia' }), rose(26, { sender: 'mia' })]);
+  await stream.advanceTime(400);
+  await expectDisplay('@kayla | x 20 | in game | +1 MORE COMBO');
+  await stream.sendGifts([rose(27, { sender: 'mia' })]);
+  await expectDisplay('@mia | x 27 | in game | +1 MORE COMBO');
+  expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['kayla', 'mia']);
   // It ends; the other one goes on, and takes the card without its leaving.
-  await stream.give([rose(27, { sender: 'mia', repeatEnd: true }), rose(21)]);
-  await stream.pass(1000);
-  await expectLook('@mia | x 27 | COMBO x27! | in game | +1 MORE COMBO');
-  for (let count = 22; count < 26; count++) await stream.give([rose(count)], 600);
-  await expectLook('@kayla | x 25 | in game');
-  expect(stream.ran).toHaveLength(2);
-  expect(stream.errors()).toEqual([]);
+  await stream.sendGifts([rose(27, { sender: 'mia', repeatEnd: true }), rose(21)]);
+  await stream.advanceTime(1000);
+  await expectDisplay('@mia | x 27 | COMBO x27! | in game | +1 MORE COMBO');
+  for (let count = 22; count < 26; count++) await stream.sendGifts([rose(count)], 600);
+  await expectDisplay('@kayla | x 25 | in game');
+  expect(stream.firedActions).toHaveLength(2);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test.each([
   ['in motion', {}],
   ['with less motion', { isStill: true }],
 ])('a streak that falls silent is stamped, and counts on if it goes on, %s', async (_, options) => {
-  const widget = await overlays.open('combo_meter', { ...frame, ...options, query });
-  const give = async (count: number) => widget.say('onTiktokGift', rose(count));
-  await give(1);
-  await give(7);
-  await widget.pass(4000);
-  expect(await look(widget)).toBe('@kayla | x 7 | COMBO x7!');
-  await give(8);
-  expect(await look(widget)).toBe('@kayla | x 8');
-  await widget.pass(4000);
+  const widget = await widgetBrowser.open('combo_meter', { ...frameSize, ...options, query });
+  const sendRose = async (count: number) => widget.sendEvent('onTiktokGift', rose(count));
+  await sendRose(1);
+  await sendRose(7);
+  await widget.advanceTime(4000);
+  expect(await readDisplay(widget)).toBe('@kayla | x 7 | COMBO x7!');
+  await sendRose(8);
+  expect(await readDisplay(widget)).toBe('@kayla | x 8');
+  await widget.advanceTime(4000);
   // The room closes it late, with one more gift.
-  await widget.say('onTiktokGift', rose(9, { repeatEnd: true }));
-  expect(await look(widget)).toBe('@kayla | x 8 | COMBO x9!');
-  await widget.pass(4000);
-  expect(await look(widget)).toBe('away');
+  await widget.sendEvent('onTiktokGift', rose(9, { repeatEnd: true }));
+  expect(await readDisplay(widget)).toBe('@kayla | x 8 | COMBO x9!');
+  await widget.advanceTime(4000);
+  expect(await readDisplay(widget)).toBe('away');
   // Several at once come whole: they are read first, then stamped. A test asks nothing of the game.
-  await widget.say('onTiktokGift', gift({ count: 30, test: true, sender: '<b>lou</b>' }));
-  await widget.pass(300);
-  expect(await look(widget)).toBe('@<b>lou</b> | x 30');
-  await widget.pass(500);
-  expect(await look(widget)).toBe('@<b>lou</b> | x 30 | COMBO x30!');
-  await widget.pass(70_000);
-  expect(await widget.fires()).toEqual([]);
+  await widget.sendEvent('onTiktokGift', gift({ count: 30, test: true, sender: '<b>lou</b>' }));
+  await widget.advanceTime(300);
+  expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30');
+  await widget.advanceTime(500);
+  expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30 | COMBO x30!');
+  await widget.advanceTime(70_000);
+  expect(await widget.getFireRequests()).toEqual([]);
   expect(widget.errors).toEqual([]);
 });
 
 test('a combo keeps its card and its count with another setting, and is thanked there', async () => {
-  const [old, next] = [
-    await overlays.open('combo_meter', { ...frame, query }),
-    await overlays.open('combo_meter', { ...frame, query: { ...query, vol: 10 } }),
+  const [oldPage, nextPage] = [
+    await widgetBrowser.open('combo_meter', { ...frameSize, query }),
+    await widgetBrowser.open('combo_meter', { ...frameSize, query: { ...query, vol: 10 } }),
   ];
-  for (const count of [5, 12]) await old.say('onTiktokGift', rose(count));
-  await old.pass(400);
-  await handOver(old, next, () => next.say('onTiktokGift', rose(15)));
-  expect(await look(next)).toBe('@kayla | x 15');
-  await next.say('onTiktokGift', rose(20, { repeatEnd: true }));
-  await next.pass(1000);
-  expect(await look(next)).toBe('@kayla | x 20 | COMBO x20!');
-  expect(await Promise.all([old, next].map(async ({ fires }) => (await fires()).length))).toEqual([0, 1]);
-  expect([...old.errors, ...next.errors]).toEqual([]);
+  for (const count of [5, 12]) await oldPage.sendEvent('onTiktokGift', rose(count));
+  await oldPage.advanceTime(400);
+  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', rose(15)));
+  expect(await readDisplay(nextPage)).toBe('@kayla | x 15');
+  await nextPage.sendEvent('onTiktokGift', rose(20, { repeatEnd: true }));
+  await nextPage.advanceTime(1000);
+  expect(await readDisplay(nextPage)).toBe('@kayla | x 20 | COMBO x20!');
+  expect(await Promise.all([oldPage, nextPage].map(async ({ getFireRequests }) => (await getFireRequests()).length))).toEqual([0, 1]);
+  expect([...oldPage.errors, ...nextPage.errors]).toEqual([]);
 });
 
 test('what goes on with another setting does so in silence', async () => {
-  const open = async (vol: number) => {
-    const widget = await overlays.open('combo_meter', { ...frame, query: { ...query, vol } });
+  const openWidget = async (vol: number) => {
+    const widget = await widgetBrowser.open('combo_meter', { ...frameSize, query: { ...query, vol } });
     await widget.page.evaluate(() => {
       const played: string[] = [];
       Object.assign(window, { played });
@@ -110,44 +110,44 @@ test('what goes on with another setting does so in silence', async () => {
     });
     return widget;
   };
-  const played = ({ page }: WidgetPage) =>
+  const getPlayedSounds = ({ page }: WidgetPage) =>
     page.evaluate(() => (window as unknown as { played: string[] }).played);
-  const [first, second, third] = [await open(50), await open(60), await open(70)];
-  await first.say('onTiktokGift', rose(5));
-  await first.pass(1000);
-  expect(await played(first)).toEqual(['alert_pop.mp3']);
-  await handOver(first, second);
-  await second.pass(1000);
-  expect([await look(second), await played(second)]).toEqual(['@kayla | x 5', []]);
-  await second.say('onTiktokGift', rose(5, { repeatEnd: true }));
-  await second.pass(1000);
-  expect(await played(second)).toEqual(['combo_end.mp3']);
-  await handOver(second, third);
-  expect(await look(third)).toBe('@kayla | x 5 | COMBO x5!');
-  expect(await third.page.locator('.wk-slam').count()).toBe(0);
-  await third.pass(10_000);
-  expect([await look(third), await played(third)]).toEqual(['away', []]);
+  const [firstPage, secondPage, thirdPage] = [await openWidget(50), await openWidget(60), await openWidget(70)];
+  await firstPage.sendEvent('onTiktokGift', rose(5));
+  await firstPage.advanceTime(1000);
+  expect(await getPlayedSounds(firstPage)).toEqual(['alert_pop.mp3']);
+  await replacePage(firstPage, secondPage);
+  await secondPage.advanceTime(1000);
+  expect([await readDisplay(secondPage), await getPlayedSounds(secondPage)]).toEqual(['@kayla | x 5', []]);
+  await secondPage.sendEvent('onTiktokGift', rose(5, { repeatEnd: true }));
+  await secondPage.advanceTime(1000);
+  expect(await getPlayedSounds(secondPage)).toEqual(['combo_end.mp3']);
+  await replacePage(secondPage, thirdPage);
+  expect(await readDisplay(thirdPage)).toBe('@kayla | x 5 | COMBO x5!');
+  expect(await thirdPage.page.locator('.wk-slam').count()).toBe(0);
+  await thirdPage.advanceTime(10_000);
+  expect([await readDisplay(thirdPage), await getPlayedSounds(thirdPage)]).toEqual(['away', []]);
 });
 
 test('framing shows what the card looks like, but never takes it from a streak', async () => {
-  const widget = await overlays.open('combo_meter', { ...frame, query });
-  await widget.say('onFraming', { on: true });
-  expect(await look(widget)).toBe('@comet.watcher | x 37 | +1 MORE COMBO');
-  await widget.say('onFraming', { on: false });
-  expect(await look(widget)).toBe('away');
-  await widget.say('onFraming', { on: true });
-  await widget.say('onTiktokGift', rose(6));
-  await widget.say('onFraming', { on: false });
-  expect(await look(widget)).toBe('@kayla | x 6');
-  await widget.pass(90_000);
-  expect(await look(widget)).toBe('away');
-  expect(await widget.costOf(60_000)).toEqual({ frames: 0, loops: 0 });
+  const widget = await widgetBrowser.open('combo_meter', { ...frameSize, query });
+  await widget.sendEvent('onFraming', { on: true });
+  expect(await readDisplay(widget)).toBe('@comet.watcher | x 37 | +1 MORE COMBO');
+  await widget.sendEvent('onFraming', { on: false });
+  expect(await readDisplay(widget)).toBe('away');
+  await widget.sendEvent('onFraming', { on: true });
+  await widget.sendEvent('onTiktokGift', rose(6));
+  await widget.sendEvent('onFraming', { on: false });
+  expect(await readDisplay(widget)).toBe('@kayla | x 6');
+  await widget.advanceTime(90_000);
+  expect(await readDisplay(widget)).toBe('away');
+  expect(await widget.measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
 });
 
 test('a gift keeps its English name where the page writes Turkish capitals', async () => {
-  const { page, say } = await overlays.open('combo_meter', { ...frame, query: { ...query, lang: 'tr' } });
-  await say('onTiktokGift', rose(7, { name: 'Finger Heart', rawName: 'Finger Heart' }));
+  const { page, sendEvent } = await widgetBrowser.open('combo_meter', { ...frameSize, query: { ...query, lang: 'tr' } });
+  await sendEvent('onTiktokGift', rose(7, { name: 'Finger Heart', rawName: 'Finger Heart' }));
   expect(await page.locator('.gift-name').innerText()).toBe('FINGER HEART');
-  await say('onTiktokGift', rose(30, { sender: 'mia', name: '', rawName: '' }));
+  await sendEvent('onTiktokGift', rose(30, { sender: 'mia', name: '', rawName: '' }));
   await expect.poll(() => page.locator('.gift-name').innerText()).toBe('HEDİYE');
 });

@@ -1,63 +1,63 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('event_feed');
+  widgetBrowser = await openWidgetBrowser('event_feed');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const rows = ({ page }: WidgetPage) =>
+const readRows = ({ page }: WidgetPage) =>
   page
     .locator('.row')
-    .evaluateAll((all) => all.map((row) => (row as HTMLElement).innerText.replace(/\s+/g, ' ').trim()));
+    .evaluateAll((rows) => rows.map((row) => (row as HTMLElement).innerText.replace(/\s+/g, ' ').trim()));
 
 test.each([
   ['in motion', false],
   ['with less motion', true],
 ])('one row counts a whole streak while others land above it, %s', async (_, isStill) => {
-  const widget = await overlays.open('event_feed', {
+  const widget = await widgetBrowser.open('event_feed', {
     width: 420,
     height: 380,
     query: { frame: 1, rows: 3 },
-    isStill,
+    hasReducedMotion: isStill,
   });
-  const follow = (sender: string) =>
-    widget.say('onTiktokFollow', { sender, nickname: '', profilePicture: '' });
-  expect(await rows(widget)).toEqual([
+  const sendFollow = (sender: string) =>
+    widget.sendEvent('onTiktokFollow', { sender, nickname: '', profilePicture: '' });
+  expect(await readRows(widget)).toEqual([
     '@your_top_fan Heart Me ×12',
     '@new_friend followed',
     '@comet.watcher Gem Gun',
   ]);
   for (const event of streak(10)) {
-    await widget.say('onTiktokGift', event);
-    if (event.count === 4) await follow('mia');
+    await widget.sendEvent('onTiktokGift', event);
+    if (event.count === 4) await sendFollow('mia');
   }
-  await widget.pass(1000);
-  expect(await rows(widget)).toEqual(['@mia followed', '@kayla Rose ×10']);
-  await widget.say('onTiktokGift', gift({ rawName: '<b>Rosa</b>' }));
-  await follow('lou');
-  await widget.pass(1000);
-  expect(await rows(widget)).toEqual(['@lou followed', '@kayla <b>Rosa</b>', '@mia followed']);
-  expect(await widget.costOf(5000)).toEqual({ frames: 0, loops: 0 });
+  await widget.advanceTime(1000);
+  expect(await readRows(widget)).toEqual(['@mia followed', '@kayla Rose ×10']);
+  await widget.sendEvent('onTiktokGift', gift({ rawName: '<b>Rosa</b>' }));
+  await sendFollow('lou');
+  await widget.advanceTime(1000);
+  expect(await readRows(widget)).toEqual(['@lou followed', '@kayla <b>Rosa</b>', '@mia followed']);
+  expect(await widget.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
   expect(widget.errors).toEqual([]);
 });
 
 test('likes of one viewer count in their row, from a single one on', async () => {
-  const widget = await overlays.open('event_feed', { width: 420, height: 380, query: { likes: 'on' } });
-  const like = (count: number) => widget.say('onTiktokLike', { sender: 'mia', count, totalLikeCount: 0 });
-  await like(1);
-  expect(await rows(widget)).toEqual(['@mia ×1 like']);
-  await like(2);
-  expect(await rows(widget)).toEqual(['@mia ×3 likes']);
+  const widget = await widgetBrowser.open('event_feed', { width: 420, height: 380, query: { likes: 'on' } });
+  const sendLikes = (count: number) => widget.sendEvent('onTiktokLike', { sender: 'mia', count, totalLikeCount: 0 });
+  await sendLikes(1);
+  expect(await readRows(widget)).toEqual(['@mia ×1 like']);
+  await sendLikes(2);
+  expect(await readRows(widget)).toEqual(['@mia ×3 likes']);
 });
 
 test('a rush of gifts draws only those that stay', async () => {
-  const widget = await overlays.open('event_feed', { width: 420, height: 380, query: { rows: 3 } });
-  for (let n = 1; n <= 40; n++) await widget.say('onTiktokGift', gift({ sender: `fan${n}` }));
-  await widget.pass(130);
+  const widget = await widgetBrowser.open('event_feed', { width: 420, height: 380, query: { rows: 3 } });
+  for (let n = 1; n <= 40; n++) await widget.sendEvent('onTiktokGift', gift({ sender: `fan${n}` }));
+  await widget.advanceTime(130);
   expect(await widget.page.locator('.row').count()).toBeLessThan(7);
-  await widget.pass(1000);
-  expect(await rows(widget)).toEqual(['@fan40 Rose', '@fan39 Rose', '@fan38 Rose']);
+  await widget.advanceTime(1000);
+  expect(await readRows(widget)).toEqual(['@fan40 Rose', '@fan39 Rose', '@fan38 Rose']);
 });

@@ -1,19 +1,19 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { handOver } from './handOver.ts';
-import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
+import { replacePage } from './replacePage.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetOptions, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('gift_alert');
+  widgetBrowser = await openWidgetBrowser('gift_alert');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const open = (options?: WidgetOptions) =>
-  overlays.open('gift_alert', { width: 620, height: 120, ...options });
+const openAlert = (options?: WidgetOptions) =>
+  widgetBrowser.open('gift_alert', { width: 620, height: 120, ...options });
 
 /** What viewers read on the card, or nothing while it is away */
-const shown = async ({ page }: WidgetPage): Promise<string> => {
+const readCard = async ({ page }: WidgetPage): Promise<string> => {
   const card = page.locator('.card');
   return (await card.isVisible()) ? (await card.innerText()).replace(/\s+/g, ' ').trim() : '';
 };
@@ -22,57 +22,57 @@ const HOLD = 3500;
 const EXIT = 320;
 
 test('a streak is alerted once, when it has closed, and counts up in place', async () => {
-  const widget = await open();
+  const widget = await openAlert();
   const events = streak(10);
-  for (const event of events.slice(0, -1)) await widget.say('onTiktokGift', event);
-  expect(await shown(widget)).toBe('');
+  for (const event of events.slice(0, -1)) await widget.sendEvent('onTiktokGift', event);
+  expect(await readCard(widget)).toBe('');
 
-  await widget.say('onTiktokGift', events.at(-1) ?? gift());
-  expect(await shown(widget)).toBe('@kayla sent Rose x1');
-  await widget.pass(260 + 150);
+  await widget.sendEvent('onTiktokGift', events.at(-1) ?? gift());
+  expect(await readCard(widget)).toBe('@kayla sent Rose x1');
+  await widget.advanceTime(260 + 150);
   const width = await widget.page.locator('.card').evaluate((card: HTMLElement) => card.offsetWidth);
-  expect(await shown(widget)).toMatch(/ x[4-9]$/);
-  await widget.pass(390 + 40);
-  expect(await shown(widget)).toBe('@kayla sent Rose x10');
+  expect(await readCard(widget)).toMatch(/ x[4-9]$/);
+  await widget.advanceTime(390 + 40);
+  expect(await readCard(widget)).toBe('@kayla sent Rose x10');
   expect(await widget.page.locator('.card').evaluate((card: HTMLElement) => card.offsetWidth)).toBe(width);
 
-  await widget.pass(HOLD + EXIT);
-  expect(await shown(widget)).toBe('');
+  await widget.advanceTime(HOLD + EXIT);
+  expect(await readCard(widget)).toBe('');
   expect(widget.errors).toEqual([]);
 });
 
 test('whoever is on screen or waits is thanked on the page with another setting', async () => {
-  const [old, next] = [await open(), await open({ query: { color: 'ff0000' } })];
-  for (const sender of ['mia', 'lou']) await old.say('onTiktokGift', gift({ sender }));
-  await old.pass(1000);
-  await handOver(old, next, () => next.say('onTiktokGift', gift({ sender: 'kim' })));
-  const thanked = [await shown(next)];
+  const [oldPage, nextPage] = [await openAlert(), await openAlert({ query: { color: 'ff0000' } })];
+  for (const sender of ['mia', 'lou']) await oldPage.sendEvent('onTiktokGift', gift({ sender }));
+  await oldPage.advanceTime(1000);
+  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', gift({ sender: 'kim' })));
+  const shownTexts = [await readCard(nextPage)];
   for (const ms of [HOLD - 500, HOLD + EXIT, HOLD + EXIT]) {
-    await next.pass(ms);
-    thanked.push(await shown(next));
+    await nextPage.advanceTime(ms);
+    shownTexts.push(await readCard(nextPage));
   }
-  expect(thanked).toEqual(['@mia sent Rose x1', '@lou sent Rose x1', '@kim sent Rose x1', '']);
+  expect(shownTexts).toEqual(['@mia sent Rose x1', '@lou sent Rose x1', '@kim sent Rose x1', '']);
 });
 
 test('two hundred gifts in a second neither stall the alerts nor push out the large ones', async () => {
-  const widget = await open();
+  const widget = await openAlert();
   const handles = ['__proto__', 'constructor'];
-  const rush = [
+  const gifts = [
     ...Array.from({ length: 97 }, (_, i) => gift({ sender: `viewer${i}` })),
     ...handles.map((sender) => gift({ sender, coins: 20_000 })),
     ...streak(100, { sender: 'toString', coins: 10 }),
   ];
-  for (const event of rush) {
-    await widget.say('onTiktokGift', event);
-    await widget.pass(5);
+  for (const event of gifts) {
+    await widget.sendEvent('onTiktokGift', event);
+    await widget.advanceTime(5);
   }
-  const seen = new Map<string | undefined, string>();
+  const textsBySender = new Map<string | undefined, string>();
   for (let ms = 0; ms < 60_000; ms += 1000) {
-    await widget.pass(1000);
-    const text = await shown(widget);
-    seen.set(text.split(' ')[0], text);
+    await widget.advanceTime(1000);
+    const text = await readCard(widget);
+    textsBySender.set(text.split(' ')[0], text);
   }
-  expect([...seen.values()]).toEqual([
+  expect([...textsBySender.values()]).toEqual([
     '@viewer0 sent Rose x1',
     // The newest small ones, behind which the large ones keep their place
     '@viewer94 sent Rose x1',
@@ -85,7 +85,7 @@ test('two hundred gifts in a second neither stall the alerts nor push out the la
   ]);
 
   // Away again, it costs the game beside it nothing.
-  expect(await widget.costOf(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await widget.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
   expect(widget.errors).toEqual([]);
 });
 
@@ -94,45 +94,45 @@ test.each([
   ['with less motion', { isStill: true }],
   ['in a frame of one pixel', { width: 1, height: 1 }],
 ])('the largest show runs to its end %s', async (_, options) => {
-  const widget = await open({ ...options, query: { sound: 'on' } });
+  const widget = await openAlert({ ...options, query: { sound: 'on' } });
   const picture = 'art/hearts/red.png';
-  await widget.say(
+  await widget.sendEvent(
     'onTiktokGift',
     gift({ coins: 30_000, count: 3, image: picture, profilePicture: picture }),
   );
-  await widget.pass(HOLD);
-  expect(await shown(widget)).toBe('@kayla sent Rose x3');
-  await widget.pass(3600 + EXIT);
-  expect(await shown(widget)).toBe('');
+  await widget.advanceTime(HOLD);
+  expect(await readCard(widget)).toBe('@kayla sent Rose x3');
+  await widget.advanceTime(3600 + EXIT);
+  expect(await readCard(widget)).toBe('');
   expect(widget.errors).toEqual([]);
 });
 
 test('Studio’s canvas shows a sample that makes way for a gift', async () => {
-  const widget = await open({ query: { frame: 1 } });
-  expect(await shown(widget)).toBe('@your_viewer sent Heart Me x5');
-  await widget.say('onTiktokGift', gift({ test: true, sender: 'mia' }));
-  expect(await shown(widget)).toBe('@mia sent Rose x1');
-  await widget.pass(HOLD + EXIT);
-  expect(await shown(widget)).toBe('@your_viewer sent Heart Me x5');
+  const widget = await openAlert({ query: { frame: 1 } });
+  expect(await readCard(widget)).toBe('@your_viewer sent Heart Me x5');
+  await widget.sendEvent('onTiktokGift', gift({ test: true, sender: 'mia' }));
+  expect(await readCard(widget)).toBe('@mia sent Rose x1');
+  await widget.advanceTime(HOLD + EXIT);
+  expect(await readCard(widget)).toBe('@your_viewer sent Heart Me x5');
 });
 
 test.each(['en', 'de', 'ru', 'ja'])(
   'long names stay inside the card and leave the count whole in %s',
   async (lang) => {
-    const widget = await open({ query: { lang }, isStill: true });
+    const widget = await openAlert({ query: { lang }, hasReducedMotion: true });
     for (const sender of [
       'a_handle_that_is_as_long_as_handles_get',
       '🦄'.repeat(30),
       'فاطمة_الزهراء'.repeat(4),
     ]) {
-      await widget.say(
+      await widget.sendEvent(
         'onTiktokGift',
         gift({ sender, rawName: 'The Longest Gift Name That TikTok Has Ever Sold', count: 12_345 }),
       );
-      await widget.pass(HOLD / 2);
+      await widget.advanceTime(HOLD / 2);
       const boxes = await widget.page.evaluate(() =>
-        ['.card', '.words', '.count'].map((part) => {
-          const element = document.querySelector<HTMLElement>(part);
+        ['.card', '.words', '.count'].map((selector) => {
+          const element = document.querySelector<HTMLElement>(selector);
           const { left = NaN, right = NaN } = element?.getBoundingClientRect() ?? {};
           return { left, right, isCut: (element?.scrollWidth ?? 0) > (element?.clientWidth ?? 0) };
         }),
@@ -142,7 +142,7 @@ test.each(['en', 'de', 'ru', 'ja'])(
       expect(words?.right).toBeLessThan(card?.right ?? 0);
       expect(count?.right).toBeLessThanOrEqual(words?.right ?? 0);
       expect(count?.isCut).toBe(false);
-      await widget.pass(HOLD / 2 + EXIT);
+      await widget.advanceTime(HOLD / 2 + EXIT);
     }
     expect(widget.errors).toEqual([]);
   },

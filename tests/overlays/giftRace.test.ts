@@ -1,110 +1,110 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { handOver } from './handOver.ts';
-import { type OnStream, openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { replacePage } from './replacePage.ts';
+import { type SimulatedStream, simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('gift_race');
+  widgetBrowser = await openWidgetBrowser('gift_race');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const frame = { width: 760, height: 440 };
+const frameSize = { width: 760, height: 440 };
 const query = { lanes: 2, wait: 0, gap: 3, likes: 10, wg: 'ollies-stack', ka: 'tnt' };
 
-const look = ({ page }: WidgetPage) =>
+const readDisplay = ({ page }: WidgetPage) =>
   page.evaluate(() => {
-    const text = (selector: string) =>
+    const readText = (selector: string) =>
       document.querySelector<HTMLElement>(selector)?.innerText.replace(/\s+/g, ' ').trim();
     return {
       ...(window as unknown as { __race: () => { phase: string; race: number } }).__race(),
-      status: text('.status'),
-      queue: text('.queue'),
-      wins: text('.finish:not([hidden]) .wins'),
+      status: readText('.status'),
+      queue: readText('.queue'),
+      wins: readText('.finish:not([hidden]) .wins'),
       isInGame: document.querySelector('.wk-ingame.on') !== null,
     };
   });
 
-const like = ({ say }: Pick<OnStream, 'say'>, sender: string, count = 25) =>
-  say('onTiktokLike', { sender, count, totalLikeCount: 0 });
+const sendLike = ({ sendEvent }: Pick<SimulatedStream, 'sendEvent'>, sender: string, count = 25) =>
+  sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
 
 test('all surfaces see the same viewer win with likes, race after race, and the game runs each win once', async () => {
-  const stream = await openOnStream(overlays, 'gift_race', { ...frame, query });
-  await like(stream, 'mia');
-  expect(await look(stream.surfaces[0] as WidgetPage)).toMatchObject({ status: '1 MORE RACER TO START!' });
-  await like(stream, '<b>lou</b>');
-  await like(stream, 'kim');
-  for (const number of [1, 2]) {
-    await stream.pass(2800);
+  const stream = await simulateStream(widgetBrowser, 'gift_race', { ...frameSize, query });
+  await sendLike(stream, 'mia');
+  expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({ status: '1 MORE RACER TO START!' });
+  await sendLike(stream, '<b>lou</b>');
+  await sendLike(stream, 'kim');
+  for (const race of [1, 2]) {
+    await stream.advanceTime(2800);
     for (let i = 0; i < 4; i++) {
-      await like(stream, 'mia', 10);
-      await like(stream, '<b>lou</b>');
-      await like(stream, 'kim');
+      await sendLike(stream, 'mia', 10);
+      await sendLike(stream, '<b>lou</b>');
+      await sendLike(stream, 'kim');
     }
-    await stream.pass(1200);
-    for (const surface of stream.surfaces) {
-      expect(await look(surface)).toMatchObject({
+    await stream.advanceTime(1200);
+    for (const surface of stream.copies) {
+      expect(await readDisplay(surface)).toMatchObject({
         phase: 'done',
-        race: number,
+        race,
         wins: '@<b>lou</b> WINS!',
         isInGame: true,
       });
     }
-    await stream.pass(2400);
+    await stream.advanceTime(2400);
   }
   // The same likes of the same viewer, yet two races
-  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([
+  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
     ['tnt', '<b>lou</b>'],
     ['tnt', '<b>lou</b>'],
   ]);
-  expect(stream.errors()).toEqual([]);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('without pictures: gifts before the start and during the result are head starts, and a test gift’s win fires nothing', async () => {
-  const stream = await openOnStream(overlays, 'gift_race', { ...frame, count: 1, query, isBare: true });
-  const [page] = stream.surfaces as [WidgetPage];
-  await stream.give([gift({ sender: 'mia', coins: 20 }), gift({ sender: 'lou', test: true })]);
-  await stream.pass(2800);
-  expect(await look(page)).toMatchObject({ phase: 'race', lanes: [{ dist: 20 }, { dist: 1 }] });
-  const test = gift({ sender: 'lou', test: true, coins: 500 });
-  await stream.give([test, test, test, test]);
-  await stream.give([gift({ sender: 'kim', coins: 7 })]);
-  await stream.pass(1000);
-  expect(await look(page)).toMatchObject({
+  const stream = await simulateStream(widgetBrowser, 'gift_race', { ...frameSize, copyCount: 1, query, hasNoMedia: true });
+  const [widget] = stream.copies as [WidgetPage];
+  await stream.sendGifts([gift({ sender: 'mia', coins: 20 }), gift({ sender: 'lou', test: true })]);
+  await stream.advanceTime(2800);
+  expect(await readDisplay(widget)).toMatchObject({ phase: 'race', lanes: [{ dist: 20 }, { dist: 1 }] });
+  const testGift = gift({ sender: 'lou', test: true, coins: 500 });
+  await stream.sendGifts([testGift, testGift, testGift, testGift]);
+  await stream.sendGifts([gift({ sender: 'kim', coins: 7 })]);
+  await stream.advanceTime(1000);
+  expect(await readDisplay(widget)).toMatchObject({
     phase: 'done',
     wins: '@lou WINS!',
     queue: '+1 WAITING · NEXT RACE',
   });
-  await stream.pass(2000);
-  expect(await look(page)).toMatchObject({ race: 2, lanes: [{ who: 'kim', bank: 7 }, { who: 'lou' }] });
-  expect(stream.ran).toEqual([]);
+  await stream.advanceTime(2000);
+  expect(await readDisplay(widget)).toMatchObject({ race: 2, lanes: [{ who: 'kim', bank: 7 }, { who: 'lou' }] });
+  expect(stream.firedActions).toEqual([]);
 
-  await stream.pass(2400);
-  for (let i = 0; i < 4; i++) await stream.give([gift({ sender: 'kim', coins: 25 })]);
-  await stream.pass(1000);
-  expect(await look(page)).toMatchObject({ wins: '@kim WINS!', isInGame: true });
-  expect(stream.ran).toHaveLength(1);
-  expect(stream.errors()).toEqual([]);
+  await stream.advanceTime(2400);
+  for (let i = 0; i < 4; i++) await stream.sendGifts([gift({ sender: 'kim', coins: 25 })]);
+  await stream.advanceTime(1000);
+  expect(await readDisplay(widget)).toMatchObject({ wins: '@kim WINS!', isInGame: true });
+  expect(stream.firedActions).toHaveLength(1);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('a race goes on with another setting: while it counts, runs and has a winner', async () => {
-  const open = (vol: number) => overlays.open('gift_race', { ...frame, query: { ...query, vol } });
-  const pages = [await open(40), await open(30), await open(20), await open(10)];
-  const [first, second, third, last] = pages as [WidgetPage, WidgetPage, WidgetPage, WidgetPage];
-  for (const who of ['mia', 'lou', 'kim']) await like(first, who);
-  await first.pass(1000);
-  await handOver(first, second);
-  await second.pass(1500);
-  for (let i = 0; i < 3; i++) await like(second, 'lou');
-  await handOver(second, third, () => like(third, 'lou'));
-  expect(await look(third)).toMatchObject({ phase: 'done', race: 1 });
-  await third.pass(1000);
-  await handOver(third, last);
-  expect(await look(last)).toMatchObject({ phase: 'done', wins: '@lou WINS!', lanes: [{}, { dist: 100 }] });
-  await last.pass(2100);
-  expect(await look(last)).toMatchObject({ race: 2, lanes: [{ who: 'kim' }, { who: 'lou' }] });
-  expect(await third.fires()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
+  const openRace = (vol: number) => widgetBrowser.open('gift_race', { ...frameSize, query: { ...query, vol } });
+  const pages = [await openRace(40), await openRace(30), await openRace(20), await openRace(10)];
+  const [firstPage, secondPage, thirdPage, lastPage] = pages as [WidgetPage, WidgetPage, WidgetPage, WidgetPage];
+  for (const sender of ['mia', 'lou', 'kim']) await sendLike(firstPage, sender);
+  await firstPage.advanceTime(1000);
+  await replacePage(firstPage, secondPage);
+  await secondPage.advanceTime(1500);
+  for (let i = 0; i < 3; i++) await sendLike(secondPage, 'lou');
+  await replacePage(secondPage, thirdPage, () => sendLike(thirdPage, 'lou'));
+  expect(await readDisplay(thirdPage)).toMatchObject({ phase: 'done', race: 1 });
+  await thirdPage.advanceTime(1000);
+  await replacePage(thirdPage, lastPage);
+  expect(await readDisplay(lastPage)).toMatchObject({ phase: 'done', wins: '@lou WINS!', lanes: [{}, { dist: 100 }] });
+  await lastPage.advanceTime(2100);
+  expect(await readDisplay(lastPage)).toMatchObject({ race: 2, lanes: [{ who: 'kim' }, { who: 'lou' }] });
+  expect(await thirdPage.getFireRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
   expect(pages.flatMap(({ errors }) => errors)).toEqual([]);
 });
 
@@ -113,30 +113,30 @@ test.each([
   [200, 900],
   [1080, 1920],
 ])('a frame of %i × %i, and no frames once they stand', async (width, height) => {
-  const widget = await overlays.open('gift_race', { width, height, query });
-  await like(widget, 'mia');
-  await like(widget, 'lou');
-  await widget.pass(10_000);
+  const widget = await widgetBrowser.open('gift_race', { width, height, query });
+  await sendLike(widget, 'mia');
+  await sendLike(widget, 'lou');
+  await widget.advanceTime(10_000);
   expect(widget.errors).toEqual([]);
-  expect(await widget.costOf(5000)).toMatchObject({ frames: 0 });
+  expect(await widget.measureCost(5000)).toMatchObject({ frames: 0 });
 });
 
 test.each(['ru', 'pt'])('the header and the places are whole in long words: %s', async (lang) => {
-  const widget = await overlays.open('gift_race', { ...frame, query: { ...query, lanes: 5, lang } });
-  for (const who of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']) await like(widget, who);
-  await widget.pass(10_000);
+  const widget = await widgetBrowser.open('gift_race', { ...frameSize, query: { ...query, lanes: 5, lang } });
+  for (const sender of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']) await sendLike(widget, sender);
+  await widget.advanceTime(10_000);
   const title = widget.page.locator('.title');
   expect(
     await title.evaluate((element) => Number.parseFloat(getComputedStyle(element).fontSize)),
   ).toBeGreaterThan(20);
-  for (let i = 0; i < 20; i++) await like(widget, 'a', 100);
-  await widget.pass(1000);
-  const cut = await widget.page.evaluate(() =>
+  for (let i = 0; i < 20; i++) await sendLike(widget, 'a', 100);
+  await widget.advanceTime(1000);
+  const cutOffTexts = await widget.page.evaluate(() =>
     [...document.querySelectorAll('.status .wk-line, .place')].flatMap((element) =>
       element.scrollWidth > element.clientWidth + 1 || element.scrollHeight > element.clientHeight + 1
         ? (element.textContent ?? '')
         : [],
     ),
   );
-  expect(cut).toEqual([]);
+  expect(cutOffTexts).toEqual([]);
 });

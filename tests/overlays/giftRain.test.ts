@@ -1,17 +1,17 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('gift_rain');
+  widgetBrowser = await openWidgetBrowser('gift_rain');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const frame = { width: 720, height: 720 };
+const frameSize = { width: 720, height: 720 };
 
 /** How much of the frame's lower third is covered */
-const heap = ({ page }: WidgetPage): Promise<number> =>
+const measurePile = ({ page }: WidgetPage): Promise<number> =>
   page.evaluate(() => {
     const canvas = document.querySelector('canvas') as HTMLCanvasElement;
     const { width, height } = canvas;
@@ -20,7 +20,7 @@ const heap = ({ page }: WidgetPage): Promise<number> =>
     return data.filter((value, i) => i % 4 === 3 && value > 0).length / (data.length / 4);
   });
 
-const named = ({ page }: WidgetPage): Promise<string[]> =>
+const readNames = ({ page }: WidgetPage): Promise<string[]> =>
   page.locator('.pop.on').evaluateAll((pops) => pops.map((pop) => (pop as HTMLElement).innerText));
 
 test.each([
@@ -28,42 +28,42 @@ test.each([
   ['with less motion', { isStill: true }],
   ['without a picture or a sound', { isBare: true }],
 ])('gifts heap up, lie still without a frame, and go after a while, %s', async (_, options) => {
-  const widget = await overlays.open('gift_rain', {
-    ...frame,
+  const widget = await widgetBrowser.open('gift_rain', {
+    ...frameSize,
     ...options,
-    isSeen: true,
+    isRendered: true,
     query: { keep: 20 },
   });
-  const { say, pass, costOf, errors } = widget;
-  for (const event of streak(30, { image: 'art/gifts/rose.png' })) await say('onTiktokGift', event);
-  await say('onTiktokGift', gift({ coins: 5000, image: 'art/gifts/lion.png' }));
-  await pass(12_000);
-  expect(await heap(widget)).toBeGreaterThan(0.2);
-  expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
-  expect(await heap(widget)).toBeGreaterThan(0.2);
-  await pass(10_000);
-  expect(await heap(widget)).toBe(0);
-  expect((await costOf(60_000)).frames).toBe(0);
+  const { sendEvent, advanceTime, measureCost, errors } = widget;
+  for (const event of streak(30, { image: 'art/gifts/rose.png' })) await sendEvent('onTiktokGift', event);
+  await sendEvent('onTiktokGift', gift({ coins: 5000, image: 'art/gifts/lion.png' }));
+  await advanceTime(12_000);
+  expect(await measurePile(widget)).toBeGreaterThan(0.2);
+  expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await measurePile(widget)).toBeGreaterThan(0.2);
+  await advanceTime(10_000);
+  expect(await measurePile(widget)).toBe(0);
+  expect((await measureCost(60_000)).frames).toBe(0);
   expect(errors).toEqual([]);
 });
 
 test('a large gift names its viewer: once a streak, and each test', async () => {
-  const widget = await overlays.open('gift_rain', { ...frame, query: { big: 50 } });
-  const { say, pass } = widget;
-  const isNamed = async (event: Parameters<typeof gift>[0]): Promise<boolean> => {
-    await say('onTiktokGift', gift({ coins: 50, rawName: '<b>Corgi</b>', sender: '__proto__', ...event }));
-    await pass(100);
-    const [shown] = await named(widget);
-    if (shown !== undefined) expect(shown).toMatch(/^@__proto__\s+<B>CORGI<\/B>\s+50$/);
-    await pass(3500);
-    return shown !== undefined;
+  const widget = await widgetBrowser.open('gift_rain', { ...frameSize, query: { big: 50 } });
+  const { sendEvent, advanceTime } = widget;
+  const showsName = async (fields: Parameters<typeof gift>[0]): Promise<boolean> => {
+    await sendEvent('onTiktokGift', gift({ coins: 50, rawName: '<b>Corgi</b>', sender: '__proto__', ...fields }));
+    await advanceTime(100);
+    const [name] = await readNames(widget);
+    if (name !== undefined) expect(name).toMatch(/^@__proto__\s+<B>CORGI<\/B>\s+50$/);
+    await advanceTime(3500);
+    return name !== undefined;
   };
   const step = { giftType: 1, groupId: 'a' };
-  expect(await isNamed({ coins: 49 })).toBe(false);
-  expect(await isNamed({ ...step, count: 1 })).toBe(true);
-  expect(await isNamed({ ...step, count: 2 })).toBe(false);
-  expect(await isNamed({ ...step, count: 2, repeatEnd: true })).toBe(false);
-  expect(await isNamed({ ...step, count: 1 })).toBe(true);
-  expect(await isNamed({ giftType: 1, test: true })).toBe(true);
-  expect(await isNamed({ giftType: 1, test: true })).toBe(true);
+  expect(await showsName({ coins: 49 })).toBe(false);
+  expect(await showsName({ ...step, count: 1 })).toBe(true);
+  expect(await showsName({ ...step, count: 2 })).toBe(false);
+  expect(await showsName({ ...step, count: 2, repeatEnd: true })).toBe(false);
+  expect(await showsName({ ...step, count: 1 })).toBe(true);
+  expect(await showsName({ giftType: 1, test: true })).toBe(true);
+  expect(await showsName({ giftType: 1, test: true })).toBe(true);
 });

@@ -1,19 +1,19 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { handOver } from './handOver.ts';
-import { openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { replacePage } from './replacePage.ts';
+import { simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('gift_vote');
+  widgetBrowser = await openWidgetBrowser('gift_vote');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
 const query = { secs: 10, gap: 5, wg: 'ollies-stack', a1: 'tnt', a2: 'rain' };
-const tiktok = (given = {}) => gift({ giftId: 5269, coins: 1, ...given });
+const tikTokGift = (fields = {}) => gift({ giftId: 5269, coins: 1, ...fields });
 
-const look = ({ page }: WidgetPage) =>
+const readDisplay = ({ page }: WidgetPage) =>
   page.evaluate(() => ({
     ...(
       window as unknown as {
@@ -25,13 +25,13 @@ const look = ({ page }: WidgetPage) =>
   }));
 
 test('all surfaces show one winner, the game runs one action, and late gifts open the next poll', async () => {
-  const stream = await openOnStream(overlays, 'gift_vote', { query });
-  await stream.give(streak(10), 50);
-  await stream.give([tiktok({ sender: 'mia', nickname: 'Mia', coins: 10 })]);
-  await stream.pass(10_000);
-  for (const surface of stream.surfaces) {
+  const stream = await simulateStream(widgetBrowser, 'gift_vote', { query });
+  await stream.sendGifts(streak(10), 50);
+  await stream.sendGifts([tikTokGift({ sender: 'mia', nickname: 'Mia', coins: 10 })]);
+  await stream.advanceTime(10_000);
+  for (const surface of stream.copies) {
     // Of equals, the first to have got there
-    expect(await look(surface)).toMatchObject({
+    expect(await readDisplay(surface)).toMatchObject({
       state: 'end',
       round: 1,
       scores: [10, 10],
@@ -39,103 +39,103 @@ test('all surfaces show one winner, the game runs one action, and late gifts ope
       isInGame: true,
     });
   }
-  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([['tnt', 'Kayla']]);
+  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([['tnt', 'Kayla']]);
 
-  await stream.give([tiktok({ sender: 'mia', coins: 7 })]);
-  const [first] = stream.surfaces as [WidgetPage];
-  expect(await look(first)).toMatchObject({ state: 'end', scores: [10, 10], bank: [0, 7] });
-  await stream.pass(5000);
-  expect(await look(first)).toMatchObject({
+  await stream.sendGifts([tikTokGift({ sender: 'mia', coins: 7 })]);
+  const [firstCopy] = stream.copies as [WidgetPage];
+  expect(await readDisplay(firstCopy)).toMatchObject({ state: 'end', scores: [10, 10], bank: [0, 7] });
+  await stream.advanceTime(5000);
+  expect(await readDisplay(firstCopy)).toMatchObject({
     state: 'live',
     scores: [0, 7],
     bank: null,
     isInGame: false,
     foot: '7 TOTAL',
   });
-  await stream.pass(10_000);
+  await stream.advanceTime(10_000);
   // Nobody is named for what came during a result.
-  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([
+  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
     ['tnt', 'Kayla'],
     ['rain', undefined],
   ]);
-  expect(stream.errors()).toEqual([]);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('a test gift plays its poll out and fires nothing; the next poll does', async () => {
-  const stream = await openOnStream(overlays, 'gift_vote', {
-    count: 1,
+  const stream = await simulateStream(widgetBrowser, 'gift_vote', {
+    copyCount: 1,
     query: { ...query, gap: 0, mode: 'count', n: 9 },
-    isBare: true,
+    hasNoMedia: true,
   });
-  const [page] = stream.surfaces as [WidgetPage];
-  await stream.give([gift({ coins: 500 }), tiktok({ test: true })]);
-  await stream.pass(30_000);
-  expect(await look(page)).toMatchObject({
+  const [widget] = stream.copies as [WidgetPage];
+  await stream.sendGifts([gift({ coins: 500 }), tikTokGift({ test: true })]);
+  await stream.advanceTime(30_000);
+  expect(await readDisplay(widget)).toMatchObject({
     state: 'end',
     scores: [1, 1, 0, 0],
     foot: 'SEND A GIFT TO START A NEW POLL',
   });
-  expect(stream.ran).toEqual([]);
+  expect(stream.firedActions).toEqual([]);
 
-  await stream.give([tiktok()]);
-  expect(await look(page)).toMatchObject({ state: 'live', scores: [0, 1, 0, 0], foot: '1 VOTE' });
-  await stream.pass(10_000);
-  expect(await look(page)).toMatchObject({ round: 2, isInGame: true });
-  expect(stream.ran).toHaveLength(1);
+  await stream.sendGifts([tikTokGift()]);
+  expect(await readDisplay(widget)).toMatchObject({ state: 'live', scores: [0, 1, 0, 0], foot: '1 VOTE' });
+  await stream.advanceTime(10_000);
+  expect(await readDisplay(widget)).toMatchObject({ round: 2, isInGame: true });
+  expect(stream.firedActions).toHaveLength(1);
 });
 
 test('a vote at the buzzer still counts', async () => {
-  const widget = await overlays.open('gift_vote', { query });
-  await widget.say('onTiktokGift', gift());
+  const widget = await widgetBrowser.open('gift_vote', { query });
+  await widget.sendEvent('onTiktokGift', gift());
   await widget.page.evaluate(
     (event) => {
       const { heard } = window as unknown as { heard: { onTiktokGift: (event: unknown) => void } };
       setTimeout(() => heard.onTiktokGift(event), 10_000);
     },
-    tiktok({ coins: 5 }),
+    tikTokGift({ coins: 5 }),
   );
-  await widget.pass(10_010);
-  expect(await look(widget)).toMatchObject({ state: 'end', scores: [1, 5], winner: 1 });
+  await widget.advanceTime(10_010);
+  expect(await readDisplay(widget)).toMatchObject({ state: 'end', scores: [1, 5], winner: 1 });
 });
 
 test('a poll goes on with another setting, and a gift that waited for it still counts before the end', async () => {
-  const [old, next] = [
-    await overlays.open('gift_vote', { query }),
-    await overlays.open('gift_vote', { query: { ...query, vol: 10 } }),
+  const [oldPage, nextPage] = [
+    await widgetBrowser.open('gift_vote', { query }),
+    await widgetBrowser.open('gift_vote', { query: { ...query, vol: 10 } }),
   ];
-  await old.say('onTiktokGift', gift({ coins: 4 }));
-  await old.pass(9000);
+  await oldPage.sendEvent('onTiktokGift', gift({ coins: 4 }));
+  await oldPage.advanceTime(9000);
   // A busy computer: by then, its time has passed.
-  await next.pass(12_000);
-  await handOver(old, next, () => next.say('onTiktokGift', tiktok({ coins: 5 })));
-  for (const page of [old, next]) await page.pass(100);
-  expect(await look(next)).toMatchObject({ state: 'end', round: 1, scores: [4, 5], winner: 1 });
-  expect([await old.fires(), await next.fires()]).toMatchObject([[], [{ actionId: 'rain' }]]);
-  await old.pass(2000);
+  await nextPage.advanceTime(12_000);
+  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', tikTokGift({ coins: 5 })));
+  for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
+  expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', round: 1, scores: [4, 5], winner: 1 });
+  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([[], [{ actionId: 'rain' }]]);
+  await oldPage.advanceTime(2000);
 
   // Its result stays for the rest of its time.
-  const third = await overlays.open('gift_vote', { query: { ...query, vol: 20 } });
-  await next.pass(2000);
-  await handOver(next, third);
-  expect(await look(third)).toMatchObject({ state: 'end', scores: [4, 5], foot: 'NEW POLL IN 3s' });
-  await third.pass(3000);
-  expect(await look(third)).toMatchObject({ state: 'idle', round: 1 });
-  expect([old, next, third].flatMap(({ errors }) => errors)).toEqual([]);
+  const thirdPage = await widgetBrowser.open('gift_vote', { query: { ...query, vol: 20 } });
+  await nextPage.advanceTime(2000);
+  await replacePage(nextPage, thirdPage);
+  expect(await readDisplay(thirdPage)).toMatchObject({ state: 'end', scores: [4, 5], foot: 'NEW POLL IN 3s' });
+  await thirdPage.advanceTime(3000);
+  expect(await readDisplay(thirdPage)).toMatchObject({ state: 'idle', round: 1 });
+  expect([oldPage, nextPage, thirdPage].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
 test('without a clock it counts for ever, and without a running game no chip lights', async () => {
-  const endless = await overlays.open('gift_vote', { query: { ...query, secs: 0, g2: 5655 } });
-  await endless.say('onTiktokGift', gift());
-  await endless.pass(4_000_000);
+  const endlessVote = await widgetBrowser.open('gift_vote', { query: { ...query, secs: 0, g2: 5655 } });
+  await endlessVote.sendEvent('onTiktokGift', gift());
+  await endlessVote.advanceTime(4_000_000);
   // Two options of one gift: the first takes every vote.
-  expect(await look(endless)).toMatchObject({ state: 'live', scores: [1, 0] });
-  expect(await endless.costOf(5000)).toEqual({ frames: 0, loops: 0 });
+  expect(await readDisplay(endlessVote)).toMatchObject({ state: 'live', scores: [1, 0] });
+  expect(await endlessVote.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
 
-  const stream = await openOnStream(overlays, 'gift_vote', { count: 1, game: null, query });
-  await stream.give([gift()]);
-  await stream.pass(11_000);
-  expect(await look(stream.surfaces[0] as WidgetPage)).toMatchObject({ state: 'end', isInGame: false });
-  expect(stream.ran).toEqual([]);
+  const stream = await simulateStream(widgetBrowser, 'gift_vote', { copyCount: 1, gameId: null, query });
+  await stream.sendGifts([gift()]);
+  await stream.advanceTime(11_000);
+  expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({ state: 'end', isInGame: false });
+  expect(stream.firedActions).toEqual([]);
 });
 
 test.each([
@@ -143,8 +143,8 @@ test.each([
   [200, 900],
   [1080, 1920],
 ])('a frame of %i × %i', async (width, height) => {
-  const { say, pass, errors } = await overlays.open('gift_vote', { width, height, query });
-  await say('onTiktokGift', gift());
-  await pass(20_000);
+  const { sendEvent, advanceTime, errors } = await widgetBrowser.open('gift_vote', { width, height, query });
+  await sendEvent('onTiktokGift', gift());
+  await advanceTime(20_000);
   expect(errors).toEqual([]);
 });

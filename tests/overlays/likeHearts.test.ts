@@ -1,14 +1,14 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { openOverlays, type Overlays } from './openOverlays.ts';
+import { openWidgetBrowser, type WidgetBrowser } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('like_hearts');
+  widgetBrowser = await openWidgetBrowser('like_hearts');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const frame = { width: 360, height: 720 };
+const frameSize = { width: 360, height: 720 };
 
 /** Whether the canvas shows anything */
 const isEmpty = (): boolean => {
@@ -26,27 +26,27 @@ test.each([
   ['in motion', {}, false],
   ['with less motion', { isStill: true }, false],
   ['without a single picture', { isBare: true }, true],
-])('every like counts, hearts fly and the page sleeps again, %s', async (_, options, staysEmpty) => {
+])('every like counts, hearts fly and the page sleeps again, %s', async (_, options, expectsEmpty) => {
   const query = { count: 'on', gifts: 'on', label: '<b>__proto__</b>' };
-  const { page, say, pass, costOf, errors } = await overlays.open('like_hearts', {
-    isSeen: true,
-    ...frame,
+  const { page, sendEvent, advanceTime, measureCost, errors } = await widgetBrowser.open('like_hearts', {
+    isRendered: true,
+    ...frameSize,
     ...options,
     query,
   });
-  expect((await costOf(60_000)).frames).toBe(0);
-  await say('onTiktokLike', { sender: 'mia', count: 5000, totalLikeCount: 0 });
-  await say('onTiktokLike', { sender: 'lou', count: 15, totalLikeCount: 4000 });
-  await pass(700);
+  expect((await measureCost(60_000)).frames).toBe(0);
+  await sendEvent('onTiktokLike', { sender: 'mia', count: 5000, totalLikeCount: 0 });
+  await sendEvent('onTiktokLike', { sender: 'lou', count: 15, totalLikeCount: 4000 });
+  await advanceTime(700);
   expect(await page.locator('.pill').innerText()).toMatch(/^<B>__PROTO__<\/B>\s*5,000$/);
-  expect(await page.evaluate(isEmpty)).toBe(staysEmpty);
-  await pass(9000);
-  for (const step of streak(3)) await say('onTiktokGift', step);
-  await say('onTiktokGift', gift({ image: 'art/gifts/rose.png' }));
-  await pass(700);
-  expect(await page.evaluate(isEmpty)).toBe(staysEmpty);
-  await pass(9000);
+  expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
+  await advanceTime(9000);
+  for (const step of streak(3)) await sendEvent('onTiktokGift', step);
+  await sendEvent('onTiktokGift', gift({ image: 'art/gifts/rose.png' }));
+  await advanceTime(700);
+  expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
+  await advanceTime(9000);
   expect(await page.evaluate(isEmpty)).toBe(true);
-  expect(await costOf(60_000)).toEqual({ frames: 0, loops: 0 });
+  expect(await measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
   expect(errors).toEqual([]);
 });

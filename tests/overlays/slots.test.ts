@@ -1,69 +1,69 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import { gift } from './gifts.ts';
-import { openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('slots');
+  widgetBrowser = await openWidgetBrowser('slots');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const QUICK = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three', spin: 1200, hold: 800 };
+const QUICK_SETTINGS = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three', spin: 1200, hold: 800 };
 /** Entrance, coin and lever, then the longest spin */
 const PLAY_MS = 380 + 560 + 220 + 1200 + 675;
 
 /** The symbols as they stand on the drums. */
-const reels = ({ page }: WidgetPage) =>
+const readReels = ({ page }: WidgetPage) =>
   page.evaluate(() => [...document.querySelectorAll('canvas')].slice(0, 3).map((reel) => reel.toDataURL()));
 
 test('two surfaces that have seen the same stand on the same symbols', async () => {
-  const stream = await openOnStream(overlays, 'slots', { query: QUICK, isSeen: true });
+  const stream = await simulateStream(widgetBrowser, 'slots', { query: QUICK_SETTINGS, isRendered: true });
   // The symbols' pictures are there.
-  for (const surface of stream.surfaces) {
-    await expect.poll(async () => new Set(await reels(surface)).size).toBeGreaterThan(1);
+  for (const surface of stream.copies) {
+    await expect.poll(async () => new Set(await readReels(surface)).size).toBeGreaterThan(1);
   }
-  for (let pull = 0; pull < 2; pull++) {
-    await stream.give([gift()]);
-    await stream.pass(PLAY_MS + 400);
-    const [first, second] = await Promise.all(stream.surfaces.map(reels));
-    expect(new Set(first).size).toBeGreaterThan(1);
-    expect(second).toEqual(first);
-    await stream.pass(2000);
+  for (let round = 0; round < 2; round++) {
+    await stream.sendGifts([gift()]);
+    await stream.advanceTime(PLAY_MS + 400);
+    const [firstReels, secondReels] = await Promise.all(stream.copies.map(readReels));
+    expect(new Set(firstReels).size).toBeGreaterThan(1);
+    expect(secondReels).toEqual(firstReels);
+    await stream.advanceTime(2000);
   }
 });
 
 test('a gift that calls the machine back as it leaves plays without the advertisement', async () => {
-  const slots = await overlays.open('slots', { query: QUICK });
-  await slots.say('onTiktokGift', gift());
-  const has = (selector: string) => slots.page.locator(selector).count();
+  const slots = await widgetBrowser.open('slots', { query: QUICK_SETTINGS });
+  await slots.sendEvent('onTiktokGift', gift());
+  const countElements = (selector: string) => slots.page.locator(selector).count();
   await expect
     .poll(
       async () => {
-        await slots.pass(50);
-        return has('.slots.away .payout.up');
+        await slots.advanceTime(50);
+        return countElements('.slots.away .payout.up');
       },
       { interval: 1 },
     )
     .toBe(1);
-  await slots.say('onTiktokGift', gift());
-  await slots.pass(1000);
-  expect(await has('.who.on')).toBe(1);
-  expect(await has('.idle.on')).toBe(0);
+  await slots.sendEvent('onTiktokGift', gift());
+  await slots.advanceTime(1000);
+  expect(await countElements('.who.on')).toBe(1);
+  expect(await countElements('.idle.on')).toBe(0);
 });
 
 test('without a lever the reels start by themselves', async () => {
-  const slots = await overlays.open('slots', { query: { ...QUICK, lever: 'off' } });
-  await slots.say('onTiktokGift', gift());
-  await slots.pass(PLAY_MS - 660);
-  expect(await slots.fires()).toHaveLength(1);
+  const slots = await widgetBrowser.open('slots', { query: { ...QUICK_SETTINGS, lever: 'off' } });
+  await slots.sendEvent('onTiktokGift', gift());
+  await slots.advanceTime(PLAY_MS - 660);
+  expect(await slots.getFireRequests()).toHaveLength(1);
 });
 
 /** Texts that are cut off, or machines that leave their frame. */
-const flaws = async (): Promise<string[]> => {
+const findLayoutFaults = async (): Promise<string[]> => {
   await document.fonts.ready;
-  for (const each of document.getAnimations()) each.finish();
+  for (const animation of document.getAnimations()) animation.finish();
   return [
     ...document.querySelectorAll<HTMLElement>(
       '.sign, .prize > span, .idle .wk-line, .cab, .knob, .slam > div',
@@ -79,21 +79,21 @@ const flaws = async (): Promise<string[]> => {
 };
 
 test.each(LANGUAGE_CODES)('in %s the jackpot has its place, at every size', async (lang) => {
-  const slots = await overlays.open('slots', {
-    query: { ...QUICK, lang, title: 'Lucky Spin', w1: 0, w2: 0.001, w3: 0.01 },
-    isStill: true,
+  const slots = await widgetBrowser.open('slots', {
+    query: { ...QUICK_SETTINGS, lang, title: 'Lucky Spin', w1: 0, w2: 0.001, w3: 0.01 },
+    hasReducedMotion: true,
     width: 600,
     height: 560,
   });
-  await slots.say('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
-  await slots.pass(PLAY_MS);
+  await slots.sendEvent('onTiktokGift', gift({ sender: 'a_handle_of_24_character' }));
+  await slots.advanceTime(PLAY_MS);
   for (const [width, height] of [
     [200, 900],
     [1080, 1920],
     [1, 1],
   ] as const) {
     await slots.resize(width, height);
-    if (width > 1) expect({ width, flaws: await slots.page.evaluate(flaws) }).toEqual({ width, flaws: [] });
+    if (width > 1) expect({ width, flaws: await slots.page.evaluate(findLayoutFaults) }).toEqual({ width, flaws: [] });
   }
   expect(slots.errors).toEqual([]);
   await slots.close();

@@ -3,19 +3,19 @@ import type { ZLPack } from '../../src/overlays/sounds/sfx_pack.script.ts';
 import type { ZLSynth } from '../../src/overlays/sounds/sfx_synth.script.ts';
 import type { SoundEngineRule } from '../../src/shared/records/sounds.ts';
 import { gift } from './gifts.ts';
-import { openOverlays, type Overlays } from './openOverlays.ts';
+import { openWidgetBrowser, type WidgetBrowser } from './openWidgetBrowser.ts';
 
 declare const ZLPack: ZLPack;
 declare const ZLSynth: ZLSynth;
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays();
+  widgetBrowser = await openWidgetBrowser();
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
 test('alerts play at their volume under Studio’s, and what the pack lacks is never fetched', async () => {
-  const { page, say, errors } = await overlays.open('sound_engine');
+  const { page, sendEvent, errors } = await widgetBrowser.open('sound_engine');
   await page.evaluate(() => {
     const played: string[] = [];
     HTMLMediaElement.prototype.play = function play(this: HTMLMediaElement) {
@@ -24,7 +24,7 @@ test('alerts play at their volume under Studio’s, and what the pack lacks is n
     };
     Object.assign(window, { played });
   });
-  const rule = (id: string, sound: Partial<SoundEngineRule>): SoundEngineRule => ({
+  const createRule = (id: string, sound: Partial<SoundEngineRule>): SoundEngineRule => ({
     id,
     trigger: { type: 'gift', giftId: 5655 },
     volume: 0.5,
@@ -32,14 +32,14 @@ test('alerts play at their volume under Studio’s, and what the pack lacks is n
     ...sound,
   });
   const rules = [
-    rule('a', { pack: 'coin' }),
-    rule('b', { pack: 'nope' }),
-    rule('c', { url: '/sfx/mine.mp3' }),
+    createRule('a', { pack: 'coin' }),
+    createRule('b', { pack: 'nope' }),
+    createRule('c', { url: '/sfx/mine.mp3' }),
   ];
-  await say('onSoundConfig', { rules });
-  await say('onSfxVolume', 0.6);
-  await say('onTiktokGift', gift());
-  await say('onPlaySound', { pack: 'tada', volume: 1 });
+  await sendEvent('onSoundConfig', { rules });
+  await sendEvent('onSfxVolume', 0.6);
+  await sendEvent('onTiktokGift', gift());
+  await sendEvent('onPlaySound', { pack: 'tada', volume: 1 });
   expect(await page.evaluate(() => (window as unknown as { played: string[] }).played)).toEqual([
     'sfx/coin.mp3 0.30',
     '/sfx/mine.mp3 0.30',
@@ -49,26 +49,26 @@ test('alerts play at their volume under Studio’s, and what the pack lacks is n
 });
 
 test('turned down, a long alert goes on as loud as is wanted now', async () => {
-  const { page, say } = await overlays.open('sound_engine');
-  const song = await page.evaluateHandle(() => {
-    const started: { song?: HTMLMediaElement } = {};
+  const { page, sendEvent } = await widgetBrowser.open('sound_engine');
+  const startedSounds = await page.evaluateHandle(() => {
+    const startedSounds: { song?: HTMLMediaElement } = {};
     HTMLMediaElement.prototype.play = function play(this: HTMLMediaElement) {
-      started.song = this;
+      startedSounds.song = this;
       return Promise.resolve();
     };
-    return started;
+    return startedSounds;
   });
-  const volume = () => song.evaluate((started) => started.song?.volume);
-  await say('onPlaySound', { url: '/sfx/song.mp3', volume: 0.5 });
-  expect(await volume()).toBe(0.5);
-  await say('onSfxVolume', 0);
-  expect(await volume()).toBe(0);
-  await say('onSfxVolume', 0.5);
-  expect(await volume()).toBe(0.25);
+  const getVolume = () => startedSounds.evaluate((sounds) => sounds.song?.volume);
+  await sendEvent('onPlaySound', { url: '/sfx/song.mp3', volume: 0.5 });
+  expect(await getVolume()).toBe(0.5);
+  await sendEvent('onSfxVolume', 0);
+  expect(await getVolume()).toBe(0);
+  await sendEvent('onSfxVolume', 0.5);
+  expect(await getVolume()).toBe(0.25);
 });
 
 test('the catalogues hold a hundred recordings and sixteen sounds that can be heard', async () => {
-  const { page } = await overlays.open('sound_engine');
+  const { page } = await widgetBrowser.open('sound_engine');
   const found = await page.evaluate(() => ({
     pack: new Set(ZLPack.LIST.map((entry) => ZLPack.file(entry.id))).size,
     groups: [...new Set(ZLSynth.LIST.map((entry) => entry.group))],

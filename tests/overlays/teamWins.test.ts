@@ -1,17 +1,17 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { beginEvening } from './handOver.ts';
-import { openOverlays, type Overlays, type WidgetOptions, type WidgetPage } from './openOverlays.ts';
+import { startNextEvening } from './replacePage.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetOptions, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('team_wins');
+  widgetBrowser = await openWidgetBrowser('team_wins');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const open = (query: WidgetOptions['query'] = {}, options: WidgetOptions = {}) =>
-  overlays.open('team_wins', { width: 420, height: 180, query, ...options });
+const openWidget = (query: WidgetOptions['query'] = {}, options: WidgetOptions = {}) =>
+  widgetBrowser.open('team_wins', { width: 420, height: 180, query, ...options });
 
-const look = ({ page }: WidgetPage) =>
+const readDisplay = ({ page }: WidgetPage) =>
   page.evaluate(() => ({
     halves: [...document.querySelectorAll<HTMLElement>('.half')].map((half) => [
       half.querySelector('.name')?.textContent,
@@ -33,18 +33,18 @@ const RED = 'rgb(232, 56, 47)';
 test.each([{ isStill: false }, { isStill: true }])(
   'rounds, crown, flame and the game’s own names, with less motion: %o',
   async (options) => {
-    const widget = await open({ b: 2 }, options);
-    expect(await look(widget)).toMatchObject({ hasCrown: true, runs: [] });
+    const widget = await openWidget({ b: 2 }, options);
+    expect(await readDisplay(widget)).toMatchObject({ hasCrown: true, runs: [] });
     for (let round = 0; round < 2; round++) {
-      await widget.say('onBridgeWin', { side: 0, teams });
-      await widget.pass(1500);
+      await widget.sendEvent('onBridgeWin', { side: 0, teams });
+      await widget.advanceTime(1500);
     }
-    expect(await look(widget)).toMatchObject({ hasCrown: false, runs: [] });
+    expect(await readDisplay(widget)).toMatchObject({ hasCrown: false, runs: [] });
     // Two wins at once are two.
-    await widget.say('onBridgeWin', { side: 0, teams });
-    await widget.say('onBridgeWin', { side: 0, teams });
-    await widget.pass(1500);
-    expect(await look(widget)).toEqual({
+    await widget.sendEvent('onBridgeWin', { side: 0, teams });
+    await widget.sendEvent('onBridgeWin', { side: 0, teams });
+    await widget.advanceTime(1500);
+    expect(await readDisplay(widget)).toEqual({
       halves: [
         ['<i>Mia</i>', '4', 'rgb(17, 34, 51)', false],
         ['TEAM 2', '2', BLUE, true],
@@ -52,20 +52,20 @@ test.each([{ isStill: false }, { isStill: true }])(
       hasCrown: true,
       runs: ['×4'],
     });
-    await widget.say('onBridgeWin', { side: 1, teams });
-    await widget.pass(1500);
-    expect((await look(widget)).runs).toEqual([]);
+    await widget.sendEvent('onBridgeWin', { side: 1, teams });
+    await widget.advanceTime(1500);
+    expect((await readDisplay(widget)).runs).toEqual([]);
     expect(widget.errors).toEqual([]);
-    expect(await widget.costOf(5000)).toEqual({ frames: 0, loops: 0 });
+    expect(await widget.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
   },
 );
 
 test('what is switched off stays as the streamer set it', async () => {
-  const widget = await open({ a: 1, autowin: 'off', live: 'off', lead: 'off', nameA: 'WE' });
-  await widget.say('onBridgeWin', { side: 0, teams });
-  await widget.say('onBridgeWin', {} as never);
-  await widget.pass(1500);
-  expect(await look(widget)).toEqual({
+  const widget = await openWidget({ a: 1, autowin: 'off', live: 'off', lead: 'off', nameA: 'WE' });
+  await widget.sendEvent('onBridgeWin', { side: 0, teams });
+  await widget.sendEvent('onBridgeWin', {} as never);
+  await widget.advanceTime(1500);
+  expect(await readDisplay(widget)).toEqual({
     halves: [
       ['WE', '1', RED, false],
       ['TEAM 2', '0', BLUE, false],
@@ -76,12 +76,12 @@ test('what is switched off stays as the streamer set it', async () => {
 });
 
 test('the next evening begins with its own wins, and with the names that the game has told', async () => {
-  const [old, next] = [await open({ b: 2 }), await open({ b: 2 })];
-  for (const side of [0, 1] as const) await old.say('onBridgeWin', { side, teams });
-  await beginEvening(old, next);
-  expect((await look(next)).halves).toEqual([
+  const [oldPage, nextPage] = [await openWidget({ b: 2 }), await openWidget({ b: 2 })];
+  for (const side of [0, 1] as const) await oldPage.sendEvent('onBridgeWin', { side, teams });
+  await startNextEvening(oldPage, nextPage);
+  expect((await readDisplay(nextPage)).halves).toEqual([
     ['<i>Mia</i>', '0', 'rgb(17, 34, 51)', true],
     ['TEAM 2', '2', BLUE, false],
   ]);
-  expect(next.errors).toEqual([]);
+  expect(nextPage.errors).toEqual([]);
 });

@@ -1,17 +1,17 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('_template');
+  widgetBrowser = await openWidgetBrowser('_template');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const frame = { width: 420, height: 300 };
+const frameSize = { width: 420, height: 300 };
 
-const look = ({ page }: WidgetPage) =>
+const readDisplay = ({ page }: WidgetPage) =>
   page.evaluate(() => ({
     rows: [...document.querySelectorAll<HTMLElement>('.row')].map((row) =>
       row.innerText.replace(/\s+/g, ' ').trim(),
@@ -20,32 +20,32 @@ const look = ({ page }: WidgetPage) =>
   }));
 
 test('two surfaces show one winner, and the game runs one action', async () => {
-  const stream = await openOnStream(overlays, '_template', {
-    ...frame,
+  const stream = await simulateStream(widgetBrowser, '_template', {
+    ...frameSize,
     query: { secs: 10, wg: 'ollies-stack', act: 'tnt' },
   });
-  await stream.give(streak(10));
-  await stream.give([gift({ sender: 'mia', coins: 4 }), gift({ sender: 'lou', coins: 12 })]);
-  await stream.pass(10_000);
-  const results = await Promise.all(stream.surfaces.map(look));
+  await stream.sendGifts(streak(10));
+  await stream.sendGifts([gift({ sender: 'mia', coins: 4 }), gift({ sender: 'lou', coins: 12 })]);
+  await stream.advanceTime(10_000);
+  const results = await Promise.all(stream.copies.map(readDisplay));
   expect(results).toEqual([
     { rows: ['@lou 12', '@kayla 10', '@mia 4'], isInGame: true },
     { rows: ['@lou 12', '@kayla 10', '@mia 4'], isInGame: true },
   ]);
-  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([['tnt', 'lou']]);
+  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([['tnt', 'lou']]);
 
   // A gift while the winner is up belongs to the next round.
-  await stream.give([gift({ sender: 'mia', test: true })]);
-  await stream.pass(6000);
-  expect(await look(stream.surfaces[0] as WidgetPage)).toEqual({ rows: ['@mia 1'], isInGame: false });
-  await stream.pass(10_000);
-  expect(stream.ran).toHaveLength(1);
-  expect(stream.errors()).toEqual([]);
+  await stream.sendGifts([gift({ sender: 'mia', test: true })]);
+  await stream.advanceTime(6000);
+  expect(await readDisplay(stream.copies[0] as WidgetPage)).toEqual({ rows: ['@mia 1'], isInGame: false });
+  await stream.advanceTime(10_000);
+  expect(stream.firedActions).toHaveLength(1);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('between its moments it asks for no frame', async () => {
-  const { say, pass, costOf } = await overlays.open('_template', frame);
-  await say('onTiktokGift', gift());
-  await pass(5000);
-  expect(await costOf(5000)).toEqual({ frames: 0, loops: 0 });
+  const { sendEvent, advanceTime, measureCost } = await widgetBrowser.open('_template', frameSize);
+  await sendEvent('onTiktokGift', gift());
+  await advanceTime(5000);
+  expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
 });

@@ -1,11 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openOverlays, type Overlays } from './openOverlays.ts';
+import { openWidgetBrowser, type WidgetBrowser } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('text_label');
+  widgetBrowser = await openWidgetBrowser('text_label');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
 test.each([
   [
@@ -23,17 +23,17 @@ test.each([
     { text: 'x', size: 20, outline: 0, color: '#ff0000' },
     { text: 'x', size: '20px', outline: false, plate: false, color: 'rgb(255, 0, 0)' },
   ],
-])('a label %s', async (_, query, shown) => {
-  const { page, errors } = await overlays.open('text_label', { query, width: 640, height: 140 });
-  const words = page.locator('.words');
+])('a label %s', async (_, query, expected) => {
+  const { page, errors } = await widgetBrowser.open('text_label', { query, width: 640, height: 140 });
+  const label = page.locator('.words');
   expect(
-    await words.evaluate((element) => ({
+    await label.evaluate((element) => ({
       text: element.textContent,
       size: getComputedStyle(element).fontSize,
       outline: element.classList.contains('ink-text'),
       plate: element.parentElement?.classList.contains('wk-panel'),
       color: getComputedStyle(element).color,
     })),
-  ).toEqual(shown);
+  ).toEqual(expected);
   expect(errors).toEqual([]);
 });

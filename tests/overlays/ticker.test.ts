@@ -1,40 +1,40 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('ticker');
+  widgetBrowser = await openWidgetBrowser('ticker');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const shown = ({ page }: WidgetPage) => page.locator('.line:is(.show, [class*="in-"]) .txt').textContent();
+const readMessage = ({ page }: WidgetPage) => page.locator('.line:is(.show, [class*="in-"]) .txt').textContent();
 
 test('messages take turns, and empty ones are left out', async () => {
   const query = { n: 5, m1: 'one', m2: '<b>two</b>', m3: 'three', m5: 'پنج', secs: 2.5, anim: 'spin' };
-  const banner = await overlays.open('ticker', { width: 640, height: 110, query });
-  const first = await shown(banner);
-  const turns = [];
+  const banner = await widgetBrowser.open('ticker', { width: 640, height: 110, query });
+  const firstMessage = await readMessage(banner);
+  const shownMessages = [];
   for (let i = 0; i < 4; i++) {
-    await banner.pass(2500);
-    turns.push(await shown(banner));
+    await banner.advanceTime(2500);
+    shownMessages.push(await readMessage(banner));
   }
-  expect(turns.at(-1)).toBe(first);
-  expect(new Set(turns)).toEqual(new Set(['<b>two</b>', 'one', 'three', 'پنج']));
+  expect(shownMessages.at(-1)).toBe(firstMessage);
+  expect(new Set(shownMessages)).toEqual(new Set(['<b>two</b>', 'one', 'three', 'پنج']));
   expect(await banner.page.locator('.in-flip').count()).toBe(1);
-  expect((await banner.costOf(10_000)).frames).toBe(0);
+  expect((await banner.measureCost(10_000)).frames).toBe(0);
   expect(banner.errors).toEqual([]);
 });
 
 test('a single message stands still, in the page’s language', async () => {
   const query = { n: 1, m1: 'Follow for more games!', lang: 'de' };
-  const banner = await overlays.open('ticker', { width: 640, height: 110, query });
-  const before = await shown(banner);
-  await banner.pass(60_000);
-  expect([await shown(banner), await banner.page.locator('.show').count()]).toEqual([before, 1]);
-  expect(before).not.toBe(query.m1);
+  const banner = await widgetBrowser.open('ticker', { width: 640, height: 110, query });
+  const firstMessage = await readMessage(banner);
+  await banner.advanceTime(60_000);
+  expect([await readMessage(banner), await banner.page.locator('.show').count()]).toEqual([firstMessage, 1]);
+  expect(firstMessage).not.toBe(query.m1);
 });
 
-const SAYING = 'Everybody who follows tonight gets a wish for the next game, so tap along and stay with us';
+const LONG_MESSAGE = 'Everybody who follows tonight gets a wish for the next game, so tap along and stay with us';
 
 test.each([
   ['pill', 640, 110],
@@ -44,15 +44,15 @@ test.each([
   ['ribbon', 1, 1],
 ])('a long message on a %s of %i × %i ends inside it', async (style, width, height) => {
   for (const m1 of [
-    SAYING,
+    LONG_MESSAGE,
     'www.a-very-long-address-without-a-single-blank.example/so/it/goes/on/and/on/and/on',
   ]) {
-    const banner = await overlays.open('ticker', { width, height, query: { n: 1, m1, style } });
-    const [text, room] = await banner.page.evaluate(() =>
+    const banner = await widgetBrowser.open('ticker', { width, height, query: { n: 1, m1, style } });
+    const [textWidth, availableWidth] = await banner.page.evaluate(() =>
       ['.show .txt', '.lines'].map((part) => document.querySelector(part)!.getBoundingClientRect().width),
     );
-    expect(text).toBeLessThanOrEqual(Math.max(room!, 24));
-    if (width > 1) expect(await shown(banner)).toMatch(/^(Everybody|www).*…$/);
+    expect(textWidth).toBeLessThanOrEqual(Math.max(availableWidth!, 24));
+    if (width > 1) expect(await readMessage(banner)).toMatch(/^(Everybody|www).*…$/);
     expect(banner.errors).toEqual([]);
   }
 });

@@ -2,21 +2,21 @@ import { readFileSync } from 'node:fs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Figure, FIGURES } from '../../src/overlays/widgets/tug_war/figures.ts';
 import { gift, streak } from './gifts.ts';
-import { handOver } from './handOver.ts';
-import { openOnStream } from './onStream.ts';
-import { openOverlays, type Overlays, type WidgetPage } from './openOverlays.ts';
+import { replacePage } from './replacePage.ts';
+import { simulateStream } from './simulateStream.ts';
+import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
-let overlays: Overlays;
+let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
-  overlays = await openOverlays('tug_war');
+  widgetBrowser = await openWidgetBrowser('tug_war');
 });
-afterAll(() => overlays.close());
+afterAll(() => widgetBrowser.close());
 
-const frame = { width: 760, height: 300 };
+const frameSize = { width: 760, height: 300 };
 const query = { secs: 10, wg: 'ollies-stack', aa: 'tnt', ab: 'rain' };
-const blue = (given = {}) => gift({ giftId: 5269, coins: 1, ...given });
+const blueGift = (fields = {}) => gift({ giftId: 5269, coins: 1, ...fields });
 
-const look = ({ page }: WidgetPage) =>
+const readDisplay = ({ page }: WidgetPage) =>
   page.evaluate(() => ({
     ...(window as unknown as { __tug: () => object }).__tug(),
     banner: document.querySelector<HTMLElement>('.banner:not([hidden]) .plate')?.textContent,
@@ -24,12 +24,12 @@ const look = ({ page }: WidgetPage) =>
   }));
 
 test('all surfaces show one winner, the game runs one action, and late gifts open the next round', async () => {
-  const stream = await openOnStream(overlays, 'tug_war', { ...frame, query });
-  await stream.give(streak(10), 50);
-  await stream.give([blue({ sender: 'mia', nickname: '<b>Mia</b>', coins: 30 })]);
-  await stream.pass(10_000);
-  for (const surface of stream.surfaces) {
-    expect(await look(surface)).toMatchObject({
+  const stream = await simulateStream(widgetBrowser, 'tug_war', { ...frameSize, query });
+  await stream.sendGifts(streak(10), 50);
+  await stream.sendGifts([blueGift({ sender: 'mia', nickname: '<b>Mia</b>', coins: 30 })]);
+  await stream.advanceTime(10_000);
+  for (const surface of stream.copies) {
+    expect(await readDisplay(surface)).toMatchObject({
       state: 'end',
       round: 1,
       a: 10,
@@ -39,134 +39,134 @@ test('all surfaces show one winner, the game runs one action, and late gifts ope
       isInGame: true,
     });
   }
-  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([['rain', '<b>Mia</b>']]);
+  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([['rain', '<b>Mia</b>']]);
 
-  await stream.give([gift({ coins: 7 })]);
-  const [first] = stream.surfaces as [WidgetPage];
-  expect(await look(first)).toMatchObject({ state: 'end', a: 10, bank: [7, 0] });
-  await stream.pass(6000);
-  expect(await look(first)).toMatchObject({ state: 'live', a: 7, b: 0, isInGame: false });
-  await stream.pass(10_000);
-  expect(stream.ran.map(({ actionId, sender }) => [actionId, sender])).toEqual([
+  await stream.sendGifts([gift({ coins: 7 })]);
+  const [firstCopy] = stream.copies as [WidgetPage];
+  expect(await readDisplay(firstCopy)).toMatchObject({ state: 'end', a: 10, bank: [7, 0] });
+  await stream.advanceTime(6000);
+  expect(await readDisplay(firstCopy)).toMatchObject({ state: 'live', a: 7, b: 0, isInGame: false });
+  await stream.advanceTime(10_000);
+  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
     ['rain', '<b>Mia</b>'],
     ['tnt', 'Kayla'],
   ]);
-  expect(stream.errors()).toEqual([]);
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('a round goes on with another setting, and so does its result', async () => {
-  const open = (vol: number) => overlays.open('tug_war', { ...frame, query: { ...query, vol } });
-  const [old, next, third] = [await open(40), await open(10), await open(20)];
-  for (const given of [gift({ coins: 30 }), blue({ coins: 20 })]) await old.say('onTiktokGift', given);
-  await old.pass(9000);
+  const openWidget = (vol: number) => widgetBrowser.open('tug_war', { ...frameSize, query: { ...query, vol } });
+  const [oldPage, nextPage, thirdPage] = [await openWidget(40), await openWidget(10), await openWidget(20)];
+  for (const event of [gift({ coins: 30 }), blueGift({ coins: 20 })]) await oldPage.sendEvent('onTiktokGift', event);
+  await oldPage.advanceTime(9000);
   // A busy computer: by then, its time has passed.
-  await next.pass(12_000);
-  await handOver(old, next, () => next.say('onTiktokGift', blue({ coins: 15, msgId: 'late' })));
-  for (const page of [old, next]) await page.pass(100);
-  expect(await look(next)).toMatchObject({ state: 'end', a: 30, b: 35, winner: 1 });
-  expect([await old.fires(), await next.fires()]).toMatchObject([[], [{ actionId: 'rain' }]]);
+  await nextPage.advanceTime(12_000);
+  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', blueGift({ coins: 15, msgId: 'late' })));
+  for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
+  expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', a: 30, b: 35, winner: 1 });
+  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([[], [{ actionId: 'rain' }]]);
 
-  await next.say('onTiktokGift', gift({ coins: 7, msgId: 'next' }));
-  await handOver(next, third);
-  expect(await look(third)).toMatchObject({ state: 'end', round: 1, banner: 'BLUE WINS!', bank: [7, 0] });
-  await third.pass(6400);
-  expect(await look(third)).toMatchObject({ state: 'live', a: 7, b: 0, banner: undefined });
-  expect([old, next, third].flatMap(({ errors }) => errors)).toEqual([]);
+  await nextPage.sendEvent('onTiktokGift', gift({ coins: 7, msgId: 'next' }));
+  await replacePage(nextPage, thirdPage);
+  expect(await readDisplay(thirdPage)).toMatchObject({ state: 'end', round: 1, banner: 'BLUE WINS!', bank: [7, 0] });
+  await thirdPage.advanceTime(6400);
+  expect(await readDisplay(thirdPage)).toMatchObject({ state: 'live', a: 7, b: 0, banner: undefined });
+  expect([oldPage, nextPage, thirdPage].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
 test('a gift after 0:00 goes to the next round, even before the clock has ticked', async () => {
-  const widget = await overlays.open('tug_war', { ...frame, query });
-  await widget.say('onTiktokGift', gift());
+  const widget = await widgetBrowser.open('tug_war', { ...frameSize, query });
+  await widget.sendEvent('onTiktokGift', gift());
   await widget.page.evaluate(
     (event) => {
       const { heard } = window as unknown as { heard: { onTiktokGift: (event: unknown) => void } };
       setTimeout(() => heard.onTiktokGift(event), 10_000);
     },
-    blue({ coins: 5 }),
+    blueGift({ coins: 5 }),
   );
-  await widget.pass(10_010);
-  expect(await look(widget)).toMatchObject({ state: 'end', a: 1, b: 0, winner: 0, bank: [0, 5] });
+  await widget.advanceTime(10_010);
+  expect(await readDisplay(widget)).toMatchObject({ state: 'end', a: 1, b: 0, winner: 0, bank: [0, 5] });
 });
 
 test('a draw and a test gift fire nothing; without pictures and sounds the next round does', async () => {
-  const stream = await openOnStream(overlays, 'tug_war', { ...frame, count: 1, query, isBare: true });
-  const [page] = stream.surfaces as [WidgetPage];
-  await stream.give([gift(), blue()]);
-  await stream.pass(11_000);
-  expect(await look(page)).toMatchObject({ winner: -1, banner: 'DRAW!' });
-  await stream.pass(6000);
-  await stream.give([gift({ test: true })]);
-  await stream.pass(11_000);
-  expect(await look(page)).toMatchObject({ winner: 0, tainted: true, isInGame: false });
-  expect(stream.ran).toEqual([]);
-  await stream.pass(6000);
-  await stream.give([gift()]);
-  await stream.pass(11_000);
-  expect(stream.ran).toHaveLength(1);
-  expect(await look(page)).toMatchObject({ round: 3, isInGame: true });
-  expect(stream.errors()).toEqual([]);
+  const stream = await simulateStream(widgetBrowser, 'tug_war', { ...frameSize, copyCount: 1, query, hasNoMedia: true });
+  const [widget] = stream.copies as [WidgetPage];
+  await stream.sendGifts([gift(), blueGift()]);
+  await stream.advanceTime(11_000);
+  expect(await readDisplay(widget)).toMatchObject({ winner: -1, banner: 'DRAW!' });
+  await stream.advanceTime(6000);
+  await stream.sendGifts([gift({ test: true })]);
+  await stream.advanceTime(11_000);
+  expect(await readDisplay(widget)).toMatchObject({ winner: 0, tainted: true, isInGame: false });
+  expect(stream.firedActions).toEqual([]);
+  await stream.advanceTime(6000);
+  await stream.sendGifts([gift()]);
+  await stream.advanceTime(11_000);
+  expect(stream.firedActions).toHaveLength(1);
+  expect(await readDisplay(widget)).toMatchObject({ round: 3, isInGame: true });
+  expect(stream.getErrors()).toEqual([]);
 });
 
 test('to a goal: the lead decides, also one that was given during the result', async () => {
-  const stream = await openOnStream(overlays, 'tug_war', {
-    ...frame,
-    count: 1,
+  const stream = await simulateStream(widgetBrowser, 'tug_war', {
+    ...frameSize,
+    copyCount: 1,
     query: { ...query, mode: 'goal', goal: 50, restart: 2000, na: 'GIRLS', gb: 5655 },
   });
-  const [page] = stream.surfaces as [WidgetPage];
-  await stream.give([gift({ coins: 49 })]);
-  expect(await look(page)).toMatchObject({ state: 'live', winner: -1 });
+  const [widget] = stream.copies as [WidgetPage];
+  await stream.sendGifts([gift({ coins: 49 })]);
+  expect(await readDisplay(widget)).toMatchObject({ state: 'live', winner: -1 });
   // Both teams have the same gift: it is the first one's.
-  await stream.give([gift({ coins: 1 }), gift({ coins: 80 })]);
-  expect(await look(page)).toMatchObject({ state: 'end', a: 50, banner: 'GIRLS WIN!', bank: [80, 0] });
-  await stream.pass(2100);
-  expect(await look(page)).toMatchObject({ state: 'live', a: 80 });
-  await stream.pass(1200);
-  expect(await look(page)).toMatchObject({ state: 'end', round: 2 });
-  expect(stream.ran).toHaveLength(2);
+  await stream.sendGifts([gift({ coins: 1 }), gift({ coins: 80 })]);
+  expect(await readDisplay(widget)).toMatchObject({ state: 'end', a: 50, banner: 'GIRLS WIN!', bank: [80, 0] });
+  await stream.advanceTime(2100);
+  expect(await readDisplay(widget)).toMatchObject({ state: 'live', a: 80 });
+  await stream.advanceTime(1200);
+  expect(await readDisplay(widget)).toMatchObject({ state: 'end', round: 2 });
+  expect(stream.firedActions).toHaveLength(2);
 });
 
 test('long names leave the winner’s room, and the strongest pull keeps its team in the picture', async () => {
   const names = { na: 'THE GIRLS FROM NEXT DOOR', nb: 'فريق الأزرق الكبير' };
-  const widget = await overlays.open('tug_war', { ...frame, query: { ...query, ...names } });
-  const place = (selector: string) =>
+  const widget = await widgetBrowser.open('tug_war', { ...frameSize, query: { ...query, ...names } });
+  const getBounds = (selector: string) =>
     widget.page
       .locator(selector)
       .evaluate((element) => element.getBoundingClientRect().toJSON() as { left: number; right: number });
-  await widget.say('onTiktokGift', gift({ coins: 30_000 }));
+  await widget.sendEvent('onTiktokGift', gift({ coins: 30_000 }));
   for (let step = 0; step < 15; step++) {
-    await widget.pass(100);
-    expect((await place('.puller.a')).left).toBeGreaterThan(0);
+    await widget.advanceTime(100);
+    expect((await getBounds('.puller.a')).left).toBeGreaterThan(0);
   }
-  await widget.pass(9000);
-  const places = () => Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(place));
+  await widget.advanceTime(9000);
+  const getPlateBounds = () => Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(getBounds));
   // The banner takes a moment to unroll, whatever the widget's clock says.
   await expect
     .poll(async () => {
-      const [red, banner, blue] = await places();
+      const [red, banner, blue] = await getPlateBounds();
       return banner!.left > red!.right && banner!.right < blue!.left;
     })
     .toBe(true);
   // Readable as well
-  const [, banner] = await places();
-  expect(banner!.right - banner!.left).toBeGreaterThan(frame.width / 3);
+  const [, banner] = await getPlateBounds();
+  expect(banner!.right - banner!.left).toBeGreaterThan(frameSize.width / 3);
 });
 
 test.each([
   ['ru', 300],
   ['pt', 600],
 ])('a high score leaves the names whole (%s, %i px high)', async (lang, height) => {
-  const { say, pass, page } = await overlays.open('tug_war', { ...frame, height, query: { ...query, lang } });
-  for (const event of [gift({ coins: 9876 }), blue({ coins: 5432 })]) await say('onTiktokGift', event);
-  await pass(1000);
-  const isCut = (names: Element[]) => names.map((name) => name.scrollWidth > name.clientWidth + 1);
-  expect(await page.locator('.team .name').evaluateAll(isCut)).toEqual([false, false]);
+  const { sendEvent, advanceTime, page } = await widgetBrowser.open('tug_war', { ...frameSize, height, query: { ...query, lang } });
+  for (const event of [gift({ coins: 9876 }), blueGift({ coins: 5432 })]) await sendEvent('onTiktokGift', event);
+  await advanceTime(1000);
+  const findCutOffNames = (names: Element[]) => names.map((name) => name.scrollWidth > name.clientWidth + 1);
+  expect(await page.locator('.team .name').evaluateAll(findCutOffNames)).toEqual([false, false]);
 });
 
 test('a pale team has dark letters, any other white ones', async () => {
-  const { page } = await overlays.open('tug_war', { ...frame, query: { ca: '#fff', cb: '#1cb0f6' } });
-  const colors = (plates: Element[]) => plates.map((plate) => getComputedStyle(plate).color);
-  expect(await page.locator('.team > .plate, .prompt .gift').evaluateAll(colors)).toEqual([
+  const { page } = await widgetBrowser.open('tug_war', { ...frameSize, query: { ca: '#fff', cb: '#1cb0f6' } });
+  const getColors = (plates: Element[]) => plates.map((plate) => getComputedStyle(plate).color);
+  expect(await page.locator('.team > .plate, .prompt .gift').evaluateAll(getColors)).toEqual([
     'rgb(26, 18, 6)',
     'rgb(255, 255, 255)',
     'rgb(26, 18, 6)',
@@ -179,15 +179,15 @@ test.each([
   [200, 900],
   [1080, 1920],
 ])('a frame of %i × %i, and no frames once it rests', async (width, height) => {
-  const { say, pass, errors, costOf } = await overlays.open('tug_war', { width, height, query });
-  await say('onTiktokGift', gift());
-  await pass(25_000);
+  const { sendEvent, advanceTime, errors, measureCost } = await widgetBrowser.open('tug_war', { width, height, query });
+  await sendEvent('onTiktokGift', gift());
+  await advanceTime(25_000);
   expect(errors).toEqual([]);
-  expect(await costOf(5000)).toMatchObject({ frames: 0 });
+  expect(await measureCost(5000)).toMatchObject({ frames: 0 });
 });
 
 /** How far a picture reaches in sixteen directions, as shares of its size, and what is drawn at its rope hand. */
-const measure = async ([source, fist]: readonly [string, readonly [number, number]]) => {
+const measurePicture = async ([source, fist]: readonly [string, readonly [number, number]]) => {
   const image = new Image();
   image.src = source;
   await image.decode();
@@ -199,10 +199,10 @@ const measure = async ([source, fist]: readonly [string, readonly [number, numbe
   const reach = Array.from({ length: 16 }, () => -Infinity);
   for (let i = 0; i < width * height; i++) {
     if ((data[4 * i + 3] ?? 0) < 128) continue;
-    for (const [n, known] of reach.entries()) {
+    for (const [n, maxReach] of reach.entries()) {
       const angle = (n * Math.PI) / 8;
-      const at = ((i % width) / width) * Math.cos(angle) + (Math.floor(i / width) / height) * Math.sin(angle);
-      if (at > known) reach[n] = at;
+      const distance = ((i % width) / width) * Math.cos(angle) + (Math.floor(i / width) / height) * Math.sin(angle);
+      if (distance > maxReach) reach[n] = distance;
     }
   }
   const hand = pen.getImageData(Math.round(fist[0] * width), Math.round(fist[1] * height), 1, 1).data;
@@ -212,19 +212,19 @@ const measure = async ([source, fist]: readonly [string, readonly [number, numbe
 test.each(Object.entries<Figure>(FIGURES))(
   'the %s figure is drawn as the scene has it',
   async (name, figure) => {
-    const { page } = await overlays.open('tug_war', frame);
-    const photo = (pose: string) =>
+    const { page } = await widgetBrowser.open('tug_war', frameSize);
+    const loadPicture = (pose: string) =>
       `data:image/png;base64,${readFileSync(`src/overlays/art/tug/${name}_${pose}.png`, 'base64')}`;
-    const { aspect, reach, hand } = await page.evaluate(measure, [photo('pull'), figure.fist] as const);
-    const { aspect: winAspect } = await page.evaluate(measure, [photo('win'), figure.fist] as const);
+    const { aspect, reach, hand } = await page.evaluate(measurePicture, [loadPicture('pull'), figure.fist] as const);
+    const { aspect: winAspect } = await page.evaluate(measurePicture, [loadPicture('win'), figure.fist] as const);
     expect(aspect).toBeCloseTo(figure.aspect, 2);
     expect(winAspect).toBeCloseTo(figure.winAspect, 2);
     // A white glove
     expect(hand).toBeGreaterThan(190);
-    for (const [n, far] of reach.entries()) {
+    for (const [n, distance] of reach.entries()) {
       const angle = (n * Math.PI) / 8;
-      const known = Math.max(...figure.hull.map(([x, y]) => x * Math.cos(angle) + y * Math.sin(angle)));
-      expect(Math.abs(known - far)).toBeLessThan(0.02);
+      const hullDistance = Math.max(...figure.hull.map(([x, y]) => x * Math.cos(angle) + y * Math.sin(angle)));
+      expect(Math.abs(hullDistance - distance)).toBeLessThan(0.02);
     }
   },
 );

@@ -9,7 +9,7 @@ import { felt, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, tube } from '../../studio/solids.ts';
 import { tower } from '../covers/cloud-spire.ts';
 import { heroes } from '../heroes.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 import { storey } from '../stickers/cloud-spire.ts';
 
 /** Clouds as far as one sees, well below the roof. */
@@ -50,7 +50,7 @@ const spire = (top = 0) =>
   ]);
 
 export const shots: Shots = {
-  view: camera([0.3, 0.42, 1], 22)(15.5, [0.2, 1.9, 0]),
+  view: createGameCamera([0.3, 0.42, 1], 22)(15.5, [0.2, 1.9, 0]),
   place: () => [
     clouds(),
     far(tower(5, { at: [-12, -13, -22], turn: [0, 30, 0], size: 1.3 })),

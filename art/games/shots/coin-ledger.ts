@@ -3,7 +3,7 @@ import { coin } from '../../props/treasures.ts';
 import { chance } from '../../studio/chance.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { lamp, office, owl, stack, till } from '../covers/coin-ledger.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const DESK = -1;
 const stacks = (grown: number) =>
@@ -33,7 +33,7 @@ const fountain = () => {
 };
 
 export const shots: Shots = {
-  view: camera([0, 0.2, 1], 22)(11.5, [0.2, 1.6, 0]),
+  view: createGameCamera([0, 0.2, 1], 22)(11.5, [0.2, 1.6, 0]),
   place: () => ({
     light: { sunColour: '#ffe2a8', rim: '#ffd06a', ground: '#c98a4b' },
     things: [...office(), lamp([-5.4, 4.6, -2.4]), till([-1.7, DESK, 1], 0.85)],

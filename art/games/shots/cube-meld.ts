@@ -5,7 +5,7 @@ import type { Face } from '../../studio/face.ts';
 import { paint } from '../../studio/paint.ts';
 import { ball, group, type Point } from '../../studio/solids.ts';
 import { small, table, tank } from '../covers/cube-meld.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const [GREEN, PURPLE, BLUE, RED] = ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d'];
 const wobb = (mood: Face, at: Point, size: Point, tilt = 0) =>
@@ -29,7 +29,7 @@ const splat = (colour: string, at: Point, size: number) => {
 };
 
 export const shots: Shots = {
-  view: camera([0, 0.2, 1], 20)(13, [0, 2.7, 0]),
+  view: createGameCamera([0, 0.2, 1], 20)(13, [0, 2.7, 0]),
   place: () => [
     ...table(),
     tank(9.6, 6.8),

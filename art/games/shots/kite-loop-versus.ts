@@ -8,7 +8,7 @@ import { far } from '../../studio/bake.ts';
 import { glass, gloss } from '../../studio/paint.ts';
 import { ball, group, type Point, ring, tube } from '../../studio/solids.ts';
 import { halves, pair } from '../covers/kite-loop-versus.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const RED = '#e8553a';
 const BLUE = '#2f8fd8';
@@ -25,7 +25,7 @@ const lane = (side: number, colour: string, low: number) => [
 const lanes = () => [...lane(-1, RED, 0.8), ...lane(1, BLUE, 0)];
 
 export const shots: Shots = {
-  view: camera([0, 0.16, 1], 34)(13, [0, 3, 0]),
+  view: createGameCamera([0, 0.16, 1], 34)(13, [0, 3, 0]),
   place: () => ({
     sky: ['#ff9a5a', '#ff9a6a'],
     haze: { colour: '#ff9a6a', from: 30, to: 90 },

@@ -6,7 +6,7 @@ import { gloss, skin } from '../../studio/paint.ts';
 import { group, type Point } from '../../studio/solids.ts';
 import { floor, halves, voter } from '../covers/pick-a-side.ts';
 import { heroes } from '../heroes.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
@@ -32,7 +32,7 @@ const flying = (seed: string, colour: string, at: Point, tilt: number) =>
   voter(seed, colour, 0, { at, turn: [0, 0, tilt], size: 0.72 });
 
 export const shots: Shots = {
-  view: camera([0, 0.2, 1], 24)(13, [0, 2, 0]),
+  view: createGameCamera([0, 0.2, 1], 24)(13, [0, 2, 0]),
   place: () => [halves(), ...floor()],
   counts: () => voter('-13', RED, 0, { at: [0, 0.5, 0], turn: [0, -14, 6], size: 1 }),
   helps: {

@@ -4,7 +4,7 @@ import { listener } from '../../props/listener.ts';
 import { felt, glow, gold, metal } from '../../studio/paint.ts';
 import { ball, box, group, pill, type Point } from '../../studio/solids.ts';
 import { corridor, light, tilly } from '../covers/quiet-corridors.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 import { stickers, suitcase } from '../stickers/quiet-corridors.ts';
 
 const girl = (at: Point, traits: Figure, turn: Point, size = 1.15) =>
@@ -21,7 +21,7 @@ const tiptoe: Figure = {
 };
 
 export const shots: Shots = {
-  view: camera([0, 0.2, 1], 46)(12.5, [0, 3, -2]),
+  view: createGameCamera([0, 0.2, 1], 46)(12.5, [0, 3, -2]),
   place: () => ({
     sky: ['#1f1b45', '#5a2f6a'],
     haze: { colour: '#5a2f6a', from: 20, to: 60 },

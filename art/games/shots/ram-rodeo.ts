@@ -6,7 +6,7 @@ import { wreckingBall } from '../../props/wreckingBall.ts';
 import { gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, ring } from '../../studio/solids.ts';
 import { bang, light } from '../covers/ram-rodeo.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const DRIVERS: readonly (readonly [string, Figure])[] = [
   ['#ff9a1f', { hair: 'mohawk', hairColour: '#3fe0a0', top: '#ff3f7a' }],
@@ -38,7 +38,7 @@ const bumper = (i: number, at: Point, turn: Point, traits: Figure = {}, size = 0
 };
 
 export const shots: Shots = {
-  view: camera([0, 0.74, 1], 22)(13.5, [0, 1.1, 0]),
+  view: createGameCamera([0, 0.74, 1], 22)(13.5, [0, 1.1, 0]),
   place: () => ({
     light,
     sky: ['#0d2b3f', '#0f6b6b', '#3fe0a0'],

@@ -11,7 +11,7 @@ import type { Face } from '../../studio/face.ts';
 import { gloss, striped } from '../../studio/paint.ts';
 import { group, type Point, post, slab, tube } from '../../studio/solids.ts';
 import { CORAL, TEAL } from '../covers/spiral-plunge-versus.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const LEFT = -3;
 const RIGHT = 3;
@@ -37,7 +37,7 @@ const ploc = (mood: Face, at: Point, tilt = 0) =>
   rubberBall('#ff4f3f', mood, { at, turn: [-28, 0, tilt], size: 1.2 });
 
 export const shots: Shots = {
-  view: camera([0, 0.85, 1], 40)(14, [0, -1.5, 0]),
+  view: createGameCamera([0, 0.85, 1], 40)(14, [0, -1.5, 0]),
   place: () =>
     (
       [

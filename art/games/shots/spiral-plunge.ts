@@ -6,7 +6,7 @@ import { spring } from '../../props/things.ts';
 import { far } from '../../studio/bake.ts';
 import { gloss, gold, metal, striped } from '../../studio/paint.ts';
 import { ball, group, post } from '../../studio/solids.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const PINK = ['#ff6fa8', '#ffffff', '#ff9cc4'];
 const STEP = 2.8;
@@ -19,7 +19,7 @@ const pole = (top: number) =>
   post(striped('#ffffff', '#ff6fa8', 'rows', 0.7), 0.66, 0.66, 40, { at: [0, top - 40, 0] });
 
 export const shots: Shots = {
-  view: camera([0, 0.5, 1], 20)(16, [0, 0, 0]),
+  view: createGameCamera([0, 0.5, 1], 20)(16, [0, 0, 0]),
   place: () => ({
     // Steep: what stands in front throws no shadow on the clouds far behind it.
     light: { sun: [0.45, 1.25, 0.8] },

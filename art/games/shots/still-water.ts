@@ -8,7 +8,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, type Point, post } from '../../studio/solids.ts';
 import { pond, ripples, tiptoe } from '../covers/still-water.ts';
 import { heroes } from '../heroes.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const reed = (at: Point, traits: Figure, turn: Point = [0, 24, 0]) =>
   figure({ ...heroes.reed, ...traits }, { at, turn, size: 1.12 });
@@ -31,7 +31,7 @@ const snapping = (at: Point, turn: number) =>
   );
 
 export const shots: Shots = {
-  view: camera([0.3, 0.6, 1], 22)(13.5, [0, 1.7, 0]),
+  view: createGameCamera([0.3, 0.6, 1], 22)(13.5, [0, 1.7, 0]),
   place: () => [
     ...pond(),
     ...leaves([

@@ -6,7 +6,7 @@ import { chance } from '../../studio/chance.ts';
 import { felt, matte } from '../../studio/paint.ts';
 import { box, type Flat, group, type Point, slab } from '../../studio/solids.ts';
 import { biscuit, parlour, row } from '../covers/tile-tabby.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const cat = (traits: Figure, at: Point, turn: number, size: number) =>
   figure(
@@ -23,7 +23,7 @@ const heart = (share: number): Point => {
 };
 
 export const shots: Shots = {
-  view: camera([-0.2, 0.8, 1], 20)(13.5, [0, 0.9, 0]),
+  view: createGameCamera([-0.2, 0.8, 1], 20)(13.5, [0, 0.9, 0]),
   place: () => [...parlour(), box(matte('#dfa566'), 44, 1, 8, { at: [0, -0.5, 11.8], round: 0.05 })],
   counts: () => tile(4, { at: [0, -0.9, 0], turn: [0, -26, 10] }),
   helps: {

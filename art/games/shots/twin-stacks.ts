@@ -10,7 +10,7 @@ import { gold, matte } from '../../studio/paint.ts';
 import { box, group, type Point } from '../../studio/solids.ts';
 import { crane, site } from '../covers/twin-stacks.ts';
 import { heroes } from '../heroes.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
@@ -34,7 +34,7 @@ const roseCrane = () => crane('#ffc83d', [6.9, GROUND, -3], 9, [3.6, 5.4, -1]);
 const slab = (at: Point = [0, 0, 0]) => box(matte('#e4dcd2'), 1.7, 0.42, 1.2, { at, round: 0.13 });
 
 export const shots: Shots = {
-  view: { ...camera([0, 0.16, 1], 26)(15, [0, 3.5, 0]), isLow: true },
+  view: { ...createGameCamera([0, 0.16, 1], 26)(15, [0, 3.5, 0]), isLow: true },
   place: () => [
     ...site(),
     // Each team has its own plot, and a fence in its colour.

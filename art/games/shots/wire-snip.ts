@@ -7,7 +7,7 @@ import { glass, gloss, glow } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, slab } from '../../studio/solids.ts';
 import { cellar, charge, light, rabbit } from '../covers/wire-snip.ts';
 import { heroes } from '../heroes.ts';
-import { camera, type Shots } from '../Shots.ts';
+import { createGameCamera, type Shots } from '../Shots.ts';
 
 const FLOOR = -1.1;
 const BOMB: Point = [1.2, 0.5, 0.6];
@@ -31,7 +31,7 @@ const burst = (at: Point, size: number) =>
   );
 
 export const shots: Shots = {
-  view: camera([0.15, 0.26, 1], 22)(12, [0.3, 1.9, 0]),
+  view: createGameCamera([0.15, 0.26, 1], 22)(12, [0.3, 1.9, 0]),
   place: () => ({ light, things: [...cellar([-4.6, 5.6, -1.6]), rabbit([5.4, FLOOR + 0.1, -1.4], 0.95)] }),
   counts: () => group([flame({ at: [0, -1.2, 0], size: 2.3 })], { turn: [0, -10, 8] }),
   helps: {

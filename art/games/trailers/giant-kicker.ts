@@ -5,7 +5,7 @@ import { hop, squash, steps, swing, thrown, track } from '../../studio/motion.ts
 import { gold } from '../../studio/paint.ts';
 import { type Point } from '../../studio/solids.ts';
 import { leg, racer, shots, valley } from '../shots/giant-kicker.ts';
-import { SECONDS, type Trailer } from '../Trailer.ts';
+import { TRAILER_SECONDS, type Trailer } from '../Trailer.ts';
 import { giantKicker as times } from './times.ts';
 
 const { boost, kick, lands } = times;
@@ -21,22 +21,22 @@ const speed = track(
   [7.9, 11],
 );
 const STEP = 1 / 240;
-const way = Array.from({ length: SECONDS / STEP }, (_, i) => speed(i * STEP) * STEP);
+const way = Array.from({ length: TRAILER_SECONDS / STEP }, (_, i) => speed(i * STEP) * STEP);
 const whole = way.reduce((sum, part) => sum + part, 0);
 /** How far she has come, also before and after these eight seconds. */
 function passed(second: number): number {
-  const round = Math.floor(second / SECONDS);
-  const until = Math.round((second - round * SECONDS) / STEP);
+  const round = Math.floor(second / TRAILER_SECONDS);
+  const until = Math.round((second - round * TRAILER_SECONDS) / STEP);
   return ROUND * (round + way.slice(0, until).reduce((sum, part) => sum + part, 0) / whole);
 }
 
 /** The giant walks ahead: where each pair of steps lies on the road, when it begins, and when the boots leave it. */
 const stands = [
-  { down: (times.stomps[3] ?? 0) - SECONDS, up: 1.12, mark: passed(times.passes[0] ?? 0) },
+  { down: (times.stomps[3] ?? 0) - TRAILER_SECONDS, up: 1.12, mark: passed(times.passes[0] ?? 0) },
   { down: times.stomps[0] ?? 0, up: 2.68, mark: passed(times.passes[1] ?? 0) },
   { down: times.stomps[1] ?? 0, up: 3.58, mark: passed(times.passes[2] ?? 0) },
   { down: times.stomps[2] ?? 0, up: 6.45, mark: passed(4.7) + 9.5 },
-  { down: times.stomps[3] ?? 0, up: 99, mark: passed(SECONDS + (times.passes[0] ?? 0)) },
+  { down: times.stomps[3] ?? 0, up: 99, mark: passed(TRAILER_SECONDS + (times.passes[0] ?? 0)) },
 ];
 const FALL = 0.18;
 

@@ -8,7 +8,9 @@ import type { Recipes } from '../workshop.ts';
 const NUMBERS = ['ten', 'nine', 'eight', 'seven', 'six', 'five', 'four', 'three', 'two', 'one'];
 const CROWD: readonly Speaker[] = ['rms', 'awb', 'slt', 'kal16'];
 
-/** An announcer, and everybody who counts along: more with every number. */
+/**
+ * One number of the countdown: an announcer, and a crowd that joins in. More people join with every number.
+ */
 const called = (word: string, i: number): Wave =>
   mix(
     speech('rms', `${word}!`, 0.95).to(1).drive(1.8),
@@ -24,7 +26,10 @@ const called = (word: string, i: number): Wave =>
     .peak(2400, 5, 0.8);
 
 export const sounds: Recipes = {
-  /** The page jumps into it by the second: every number begins on its own. */
+  /**
+   * The page may start the recording at any number. So the sound of one number ends before the next one
+   * begins.
+   */
   countdown_sound: () =>
     mix(
       ...NUMBERS.map((word, i) =>

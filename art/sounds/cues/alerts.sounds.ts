@@ -11,7 +11,7 @@ import type { Recipes } from '../workshop.ts';
 const studio = { seconds: 0.45, wet: 0.16, dark: 5500 };
 const stage = { seconds: 0.9, wet: 0.25, dark: 5500 };
 
-/** A burst that shows its color: noise that closes, then sparks. */
+/** An exploding firework: a bang that gets duller, then crackling sparks. */
 const burst = (): Wave =>
   mix(
     kick(58, 0.45, 4).level(1.3),
@@ -25,7 +25,7 @@ const burst = (): Wave =>
   );
 
 export const sounds: Recipes = {
-  /** Heard hundreds of times a stream: round, low, gone at once. */
+  /** Viewers hear this sound hundreds of times in a stream: it is deep, soft and very short. */
   alert_pop: () =>
     mix(
       tone(0.15, glide([0, 210], [0.035, 500], [0.15, 440])).shape(
@@ -65,7 +65,7 @@ export const sounds: Recipes = {
 
   combo_end: () =>
     mix(
-      // A rubber stamp, then what was won.
+      // A rubber stamp hits the paper, then a short melody.
       mix(kick(70, 0.25), struck(bodies.wood, 230, { seconds: 0.12 }), noise(0.04).low(3000).hit(0.05)),
       ...['G5', 'E5', 'C5'].map((pitch, i) =>
         marimba(pitch, 0.4)
@@ -205,7 +205,7 @@ export const sounds: Recipes = {
 
   boss_ko: () =>
     mix(
-      // A poof, a long way down, and the plate with its fanfare at 1.3 s.
+      // A puff, a long fall, and at 1.3 s the impact with a fanfare.
       mix(
         kick(60, 0.4, 4).level(1.2),
         noise(0.3)

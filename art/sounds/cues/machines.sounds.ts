@@ -31,7 +31,7 @@ export const sounds: Recipes = {
         .low(900)
         .shape([0, 0], [0.05, 0.4], [0.2, 0]),
       mix(kick(85, 0.18), struck(bodies.metal, 310, { seconds: 0.25 }).level(0.5)).after(0.22),
-      // The spring takes it back.
+      // The spring pulls the lever back.
       players(0.25, (now) => 190 * (1 + 0.3 * Math.sin(now * 90) * Math.exp(-now * 9)), 'triangle', 2, 9)
         .hit(0.3)
         .level(0.3)
@@ -67,7 +67,7 @@ export const sounds: Recipes = {
         tom(65, 0.7),
         kick(52, 0.5),
       ).after(1.08),
-      // It pays, and pays.
+      // Coins fall out of the machine, more and more of them.
       many(70, () =>
         struck(bodies.coin, luck(2400, 5800), { seconds: luck(0.08, 0.2) })
           .level(luck(0.1, 0.3))
@@ -94,7 +94,7 @@ export const sounds: Recipes = {
 
   coin_flip: () =>
     mix(
-      // A thumbnail, the ring of the turning coin, and the hand that catches it at 945 ms.
+      // A thumbnail flips the coin. The turning coin rings, and a hand catches it at 945 ms.
       coinHit(0.9, 2900),
       struck(bodies.coin, 2900, { seconds: 1.5 })
         .level((now) => 0.35 * (0.5 + 0.5 * Math.cos(2 * Math.PI * 17 * now)))
@@ -107,7 +107,8 @@ export const sounds: Recipes = {
 
   coin_land: () =>
     mix(
-      // The page draws the coin's bounces on these beats. The felt answers first, so that the file starts with sound.
+      // The page moves the coin at the same times as these bounces. The felt is heard first, so that the file
+      // doesn't start with silence.
       noise(0.025).band(900, 0.8).level(0.12),
       ...[0.025, 0.125, 0.225].map((start, i) =>
         coinHit(0.3 - i * 0.05)
@@ -141,7 +142,7 @@ export const sounds: Recipes = {
     }),
 };
 
-/** Runs in a circle: what rings on over the end is heard at the start. */
+/** This sound is a loop: whatever still rings at its end is heard at its start. */
 const REELS = 0.96;
 const CATCHES = 24;
 export const loops: Loops = {
@@ -158,7 +159,7 @@ export const loops: Loops = {
         noise(REELS + 0.2)
           .band((now) => 620 + 160 * Math.cos((2 * Math.PI * now * 3) / REELS), 1.2)
           .level((now) => Math.sqrt(Math.min(1, now / 0.2, Math.max(0, (REELS + 0.2 - now) / 0.2))) * 0.35),
-        // Whole turns only, so that the motor's hum meets itself.
+        // The hum has a whole number of waves, so that the end of the loop fits its start.
         tone(REELS, 100 / REELS, 'triangle').level(0.025),
         tone(REELS, 150 / REELS).level(0.02),
       ),

@@ -21,7 +21,7 @@ const shower = (count: number, low: number, high: number, seconds: number): Wave
 export const sounds: Recipes = {
   spin_whoosh: () =>
     mix(
-      // The hand on the rim, then the wheel takes the air along.
+      // A hand grips the rim, then the wheel starts with a rush of air.
       kick(90, 0.14, 2).level(0.6),
       whoosh(0.85, 240, 1900, 0.3),
       many(16, (i) => {
@@ -103,7 +103,7 @@ export const sounds: Recipes = {
 
   chest_open: () =>
     mix(
-      // The lock springs, the lid flies up, light pours out.
+      // The lock opens, the lid flies up, and the treasure shines.
       mix(
         struck(bodies.metal, 640, { seconds: 0.14 }).level(0.5),
         kick(85, 0.2),

@@ -9,7 +9,7 @@ import type { Recipes } from '../workshop.ts';
 const studio = { seconds: 0.5, wet: 0.18, dark: 7000 };
 const hall = { seconds: 1.1, wet: 0.25, dark: 6500 };
 
-/** A coin that lands and spins out on a table: its hits come ever closer. */
+/** A coin falls on a table and spins until it lies still. It hits the table faster and faster. */
 export const coinLanding = (hz: number, hits: number, first = 0.13): Wave =>
   many(hits, (i) => {
     const share = i / hits;
@@ -80,7 +80,7 @@ export const sounds: Recipes = {
 
   cash_register: () =>
     mix(
-      // The drawer's catch, the bell, then the drawer with its change.
+      // The cash register's catch, its bell, then the drawer full of coins.
       mix(noise(0.03).band(1900, 1.5).hit(0.03), struck(bodies.wood, 420, { seconds: 0.07 })).level(0.8),
       struck(bodies.bell, 2050, { seconds: 1.3, hard: 0.7 }).level(0.8).after(0.07),
       noise(0.22)

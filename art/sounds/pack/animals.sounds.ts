@@ -220,7 +220,7 @@ export const sounds: Recipes = {
       })
         .to(1)
         .shape([0, 0.1], [0.06, 1], [0.8, 0.8], [1.12, 0]),
-      // It blows through its lips.
+      // The horse blows through its lips.
       noise(0.3)
         .band(850, 0.8)
         .level((now) => 0.5 + 0.5 * Math.sin(2 * Math.PI * 27 * now))

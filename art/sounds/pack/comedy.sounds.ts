@@ -5,7 +5,7 @@ import { luck } from '../studio/luck.ts';
 import { whistle } from '../studio/players.ts';
 import { bodies, struck } from '../studio/struck.ts';
 import { noise, players, tone } from '../studio/tone.ts';
-import { many, mix, RATE, Wave } from '../studio/wave.ts';
+import { many, mix, SAMPLE_RATE, Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
 const studio = { seconds: 0.4, wet: 0.16, dark: 6500 };
@@ -35,13 +35,13 @@ const bulbHorn = (seconds: number): Wave =>
     0.2,
   ).shape([0, 0], [0.015, 1], [seconds * 0.8, 0.85], [seconds, 0]);
 
-/** Lips or rubber that flap: each flap a soft thump, never quite in time. */
+/** Flapping lips or rubber. Each flap is a soft thump, and their rhythm is irregular. */
 const flaps = (seconds: number, rate: (now: number) => number): Wave => {
   let turn = 1;
   let strength = 0;
   let limit = 1;
   return Wave.of(seconds, (now) => {
-    turn += rate(now) / RATE;
+    turn += rate(now) / SAMPLE_RATE;
     if (turn >= limit) {
       turn = 0;
       limit = luck(0.9, 1.12);
@@ -54,7 +54,7 @@ const flaps = (seconds: number, rate: (now: number) => number): Wave => {
 
 export const sounds: Recipes = {
   boing: () => {
-    // A jaw harp: the tone stays, the mouth around it bounces.
+    // A jaw harp: its pitch stays the same, while the mouth around it changes the vowel.
     const bounce = (now: number) =>
       1250 + 950 * Math.cos(2 * Math.PI * (9 * now + 6 * now * now)) * Math.exp(-now * 2.2);
     return mix(
@@ -95,7 +95,7 @@ export const sounds: Recipes = {
       ),
       noise(0.012).band(2600, 1).hit(0.012).level(0.8).after(0.05),
       struck(bodies.skin, 330, { seconds: 0.09, bend: 0.8 }).level(0.4),
-      // A finger out of a cheek, and the lips close after it.
+      // A finger pops out of a cheek, then the lips close.
       tone(0.05, glide([0, 520], [0.05, 1150]))
         .hit(0.06)
         .level(0.4)
@@ -129,7 +129,7 @@ export const sounds: Recipes = {
   },
 
   fart: () => {
-    // Tight lips give a note, loose ones let it flutter.
+    // Tight lips give a note, loose lips make it flutter.
     const toot = (seconds: number, rate: (now: number) => number, flutter: number) => {
       const skin = flaps(seconds, rate);
       return mix(
@@ -163,7 +163,7 @@ export const sounds: Recipes = {
     mix(
       struck(bodies.wood, 410, { seconds: 0.16, hard: 0.7, bend: 0.35 }).level(1.2),
       struck(bodies.skin, 205, { seconds: 0.2, bend: 0.5 }),
-      // Little stars circle the head.
+      // Twinkling, as of the stars around a dizzy head.
       many(4, (i) =>
         struck(bodies.bar, 2300 + 350 * (i % 2), { seconds: 0.25 })
           .level(0.13)
@@ -180,7 +180,7 @@ export const sounds: Recipes = {
         .level(1.5),
       kick(85, 0.16, 3).level(0.9),
       gurgle(0.35, 26, 240, 1500).level(1.4),
-      // What stuck slides off and drips.
+      // The rest of the splash slides down and drips.
       noise(0.3)
         .band(glide([0, 700], [0.3, 1500]), 5)
         .shape([0, 0], [0.2, 0.5], [0.3, 0])
@@ -216,7 +216,7 @@ export const sounds: Recipes = {
           .pan(i % 2 ? 0.3 : -0.3)
           .after(0.055 * i * (1 - i * 0.006)),
       ),
-      // And off he goes.
+      // The runner dashes off.
       whoosh(0.42, 700, 5200, 0.2).level(1.2).after(0.64),
       players(0.4, glide([0, 380], [0.08, 1500], [0.4, 260]), 'triangle', 2, 8)
         .shape([0, 0], [0.04, 0.6], [0.4, 0])
@@ -237,7 +237,7 @@ export const sounds: Recipes = {
     ).room({ seconds: 0.7, wet: 0.2 }),
 
   spring_sproing: () => {
-    // A ruler on a table's edge: the shorter it swings, the faster.
+    // A ruler vibrates on the edge of a table. It is pulled back, so the vibration gets faster.
     const swing = (now: number) => 2 * Math.PI * (15 * now + 17 * now * now);
     return mix(
       players(

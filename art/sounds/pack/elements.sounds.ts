@@ -7,7 +7,7 @@ import { crackle, noise, players, rumble, tone } from '../studio/tone.ts';
 import { many, mix, type Wave } from '../studio/wave.ts';
 import type { Recipes } from '../workshop.ts';
 
-/** Goes up and down at random, as wind and flames do: `rate` turns a second. */
+/** A level that rises and falls at random, about `rate` times a second, like wind and flames. */
 const gusts = (seconds: number, rate: number, depth: number) => {
   const points = Array.from(
     { length: Math.ceil(seconds * rate) + 2 },
@@ -152,7 +152,7 @@ export const sounds: Recipes = {
       crackle(0.7, line([0, 900], [0.7, 150]))
         .band(4200, 0.8)
         .shape([0, 1.8], [0.7, 0.5]),
-      // It stands: one cold chord.
+      // The ice is solid now: a cold chord.
       ...[1568, 2349, 3136].map((hz) => struck(bodies.glass, hz, { seconds: 0.8 }).level(0.3).after(0.62)),
     ).room({ seconds: 1, wet: 0.3, dark: 10_000 }),
 };

@@ -123,7 +123,7 @@ export const sounds: Recipes = {
       noise(0.012).high(2500).hit(0.015),
       struck(bodies.metal, 1240, { seconds: 1, hard: 1.05 }).level(0.45),
       struck(bodies.metal, 1730, { seconds: 0.8, hard: 1.1 }).level(0.35).pan(0.4),
-      // One blade slides down the other.
+      // One blade slides along the other.
       noise(0.34)
         .band(glide([0, 3500], [0.3, 9000]), 7)
         .shape([0, 0], [0.03, 0.9], [0.34, 0])
@@ -154,7 +154,7 @@ export const sounds: Recipes = {
       noise(0.7)
         .band(glide([0, 400], [0.68, 8000]), 3)
         .shape([0, 0], [0.66, 0.9], [0.7, 0]),
-      // Gone with a thump, and glitter where it stood.
+      // The thing disappears with a thump and leaves glitter behind.
       kick(60, 0.3).level(0.9).after(0.69),
       many(9, () =>
         chimeBar(luck(2200, 5200), 0.4)

@@ -10,7 +10,7 @@ import type { Recipes } from '../workshop.ts';
 
 const hall = { seconds: 1.3, wet: 0.28, dark: 5500 };
 
-/** Two trumpets of a truck's horn, blown from a can: the pitch jumps up and sags when the air stops. */
+/** An air horn with two notes. The pitch jumps up at the start and sinks when the air runs out. */
 const horn = (seconds: number): Wave => {
   const course = (hz: number) =>
     glide([0, hz * 0.82], [0.025, hz], [seconds - 0.05, hz], [seconds, hz * 0.86]);
@@ -149,7 +149,7 @@ export const sounds: Recipes = {
     const blow = vibrato(glide([0, 430], [0.07, 560], [0.6, 590], [0.9, 575], [1.05, 380]), 23, 0.018);
     return mix(
       reed(1.05, blow, [1150, 2300, 3600], 0.25).shape([0, 0], [0.03, 1], [0.85, 0.9], [1.05, 0]),
-      // The paper unrolls, and rolls up again.
+      // The paper of the party horn unrolls and rolls up again.
       noise(0.12).high(3000).shape([0, 0.5], [0.12, 0]).level(0.5),
       many(9, (i) =>
         noise(0.01)

@@ -13,7 +13,7 @@ export const sounds: Recipes = {
   swoosh_fast: () =>
     mix(
       whoosh(0.24, 900, 7200, 0.5),
-      // The blade itself sings a little.
+      // The blade rings a little.
       tone(0.22, glide([0, 1300], [0.1, 3100], [0.22, 1500])).shape([0, 0], [0.1, 0.1], [0.22, 0]),
       whoosh(0.2, 1300, 8500, 0.5).level(0.55).after(0.22),
     ).room({ seconds: 0.5, wet: 0.25, gap: 0.03, dark: 9000 }),
@@ -37,7 +37,7 @@ export const sounds: Recipes = {
       struck(bodies.skin, 58, { seconds: 1.6, hard: 0.6, bend: 0.8 }).level(1.4),
       struck(bodies.skin, 87, { seconds: 0.9, hard: 0.7, bend: 0.5 }).level(0.6),
       struck(bodies.skin, 174, { seconds: 0.5, bend: 0.4 }).level(0.5),
-      // The stick on the skin: all that a phone's speaker has of a drum.
+      // The drumstick on the skin. A phone's speaker plays only this part of a drum.
       noise(0.2).band(900, 0.6).hit(0.22).level(3),
     ).drive(2.2);
     return mix(stroke, stroke.level(0.8).after(0.58)).room({
@@ -101,7 +101,7 @@ export const sounds: Recipes = {
         .low(glide([0, 1800], [0.15, 250]))
         .hit(0.18)
         .level(1.5),
-      // The floor answers: cups, dust, small stones.
+      // Things on the floor rattle: cups, dust, small stones.
       many(20, () =>
         struck(bodies.wood, luck(700, 2400), { seconds: luck(0.02, 0.06) })
           .level(luck(0.06, 0.25))
@@ -118,7 +118,7 @@ export const sounds: Recipes = {
       tone(1.1, glide([0, 190], [0.035, 74], [0.2, 52], [1.1, 47]))
         .hit(1.25)
         .drive(4),
-      // Overtones that carry the bass where there is none.
+      // Overtones: they make the bass audible on speakers that can't play it.
       players(1, glide([0, 380], [0.035, 148], [0.2, 104], [1, 94]), 'saw', 3, 12)
         .drive(3)
         .band(glide([0, 2400], [0.25, 900], [1, 500]), 0.8)

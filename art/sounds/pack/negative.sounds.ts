@@ -9,7 +9,7 @@ import type { Recipes } from '../workshop.ts';
 
 const studio = { seconds: 0.45, wet: 0.16, dark: 6000 };
 
-/** A trombone with a hand over its bell: it says "wah". */
+/** A trombone with a hand in front of its bell, which makes a "wah" sound. */
 const wah = (hz: (now: number) => number, seconds: number, flutter = 0): Wave =>
   mix(players(seconds, hz, 'saw', 2, 5), noise(seconds).level(0.03))
     .low(line([0, 350], [0.07, 2100], [seconds * 0.6, 1500], [seconds, 450]), 2.2)
@@ -18,7 +18,7 @@ const wah = (hz: (now: number) => number, seconds: number, flutter = 0): Wave =>
     .shape([0, 0], [0.03, 1], [seconds * 0.75, 0.85], [seconds, 0])
     .drive(1.8);
 
-/** Broken pieces: many at first, then stragglers. */
+/** Broken pieces fall: many at first, then a few late ones. */
 export const shards = (count: number, seconds: number, low = 2100, high = 8500): Wave =>
   many(count, () => {
     const when = luck() ** 2.4;
@@ -28,7 +28,7 @@ export const shards = (count: number, seconds: number, low = 2100, high = 8500):
       .after(when * seconds);
   });
 
-/** A needle dragged back and forth over a groove: pitch and color follow the hand. */
+/** A record needle dragged back and forth through the groove. Pitch and tone follow the speed of the hand. */
 const scratch = (seconds: number, hand: (now: number) => number): Wave => {
   const speed = (now: number) => Math.max(0.03, Math.abs(hand(now)));
   return mix(
@@ -143,7 +143,7 @@ export const sounds: Recipes = {
             ? -2 * Math.sin(((now - 0.1) / 0.14) * Math.PI)
             : 3.4 * Math.sin(((now - 0.24) / 0.38) * Math.PI) ** 0.7,
       ),
-      // The needle falls back and runs on through the dust.
+      // The needle drops and runs through dust.
       kick(90, 0.1).level(0.5).after(0.66),
       crackle(0.34, 160).band(3000, 0.6).level(2).after(0.64),
     ).room(studio),
@@ -180,7 +180,7 @@ export const sounds: Recipes = {
       ),
       shards(45, 0.9).level(0.6).after(0.05),
       struck(bodies.metal, 390, { seconds: 0.5 }).level(0.35).after(0.33),
-      // A hubcap rolls out.
+      // A hubcap rolls until it falls over.
       many(15, (i) =>
         struck(bodies.metal, 820, { seconds: 0.2, hard: 0.8 })
           .level(0.3 * (1 - i / 16))
@@ -197,7 +197,7 @@ export const sounds: Recipes = {
         .band((now) => 1800 + 1500 * Math.sin(now * 23) * Math.sin(now * 7), 0.8)
         .level((now) => (Math.sin(now * 61) + Math.sin(now * 37) > 1.2 ? 0.25 : 1)),
       crackle(0.92, 900).high(2500).level(1.2),
-      // A station drifts by.
+      // The radio passes a station.
       tone(0.92, vibrato(glide([0, 2600], [0.3, 700], [0.6, 1800], [0.92, 3200]), 27, 0.05)).level(0.16),
     )
       .shape([0, 1], [0.85, 1], [0.92, 0])

@@ -1,16 +1,18 @@
-import { at, type Course, glide, line } from './curve.ts';
+import { valueAt, type Curve, glide, line } from './curve.ts';
 import { luck } from './luck.ts';
 import { noise, tone } from './tone.ts';
 import { mix, type Wave } from './wave.ts';
 
-/** Something flies past: a band of air that rises, falls and crosses from ear to ear. */
+/**
+ * Something flies past: noise that rises and falls in pitch, and moves from the left ear to the right one.
+ */
 export const whoosh = (seconds: number, low: number, high: number, peakAt = 0.45): Wave => {
   const top = seconds * peakAt;
   const course = glide([0, low], [top, high], [seconds, low * 1.3]);
   return mix(
     noise(seconds).band(course, 1.5).band(course, 1).level(1.4),
     noise(seconds)
-      .band((now) => at(course, now) * 2.4, 2)
+      .band((now) => valueAt(course, now) * 2.4, 2)
       .level(0.35),
     noise(seconds).low(low).level(0.15),
   )
@@ -18,7 +20,7 @@ export const whoosh = (seconds: number, low: number, high: number, peakAt = 0.45
     .pan(line([0, -0.7], [seconds, 0.7]));
 };
 
-/** A bubble bursts: its note rises as it shrinks. */
+/** A bursting bubble: its pitch rises because the bubble shrinks. */
 export const bubble = (hz: number, seconds = 0.09): Wave =>
   tone(seconds, glide([0, hz], [seconds, hz * 2.1])).shape(
     [0, 0],
@@ -27,7 +29,9 @@ export const bubble = (hz: number, seconds = 0.09): Wave =>
     [seconds, 0],
   );
 
-/** Water in motion: many small bubbles, deep ones first. */
+/**
+ * Moving water: many small bubbles, deep ones first. `deep` and `high` are the limits of their pitch in Hz.
+ */
 export const gurgle = (seconds: number, count: number, deep = 350, high = 2400): Wave =>
   mix(
     ...Array.from({ length: count }, () => {
@@ -39,8 +43,11 @@ export const gurgle = (seconds: number, count: number, deep = 350, high = 2400):
     }),
   );
 
-/** A reed that buzzes in a tube: party horns, bulb horns, squeaky toys, kazoos. */
-export const reed = (seconds: number, hz: Course, ring: readonly number[], air = 0.1): Wave => {
+/**
+ * A reed in a tube: party horns, bulb horns, squeaky toys, kazoos. `ring` lists the tube's resonances in Hz,
+ * `air` is the amount of noise.
+ */
+export const reed = (seconds: number, hz: Curve, ring: readonly number[], air = 0.1): Wave => {
   const buzz = mix(tone(seconds, hz, 'saw'), noise(seconds).level(air)).drive(2.2);
   return mix(buzz.low(ring[0] ?? 1000).level(0.4), ...ring.map((place) => buzz.band(place, 3.5).level(0.8)));
 };

@@ -6,7 +6,7 @@ import { voice } from './voice.ts';
 import { many, mix, type Wave } from './wave.ts';
 
 /** One person shouts "yeah" or "woo". */
-const fan = (seconds: number): Wave => {
+const createShout = (seconds: number): Wave => {
   const isWoo = luck() < 0.35;
   const high = isWoo ? luck(380, 720) : luck(210, 440);
   const length = seconds * luck(0.55, 1);
@@ -42,9 +42,9 @@ const fan = (seconds: number): Wave => {
 };
 
 export const shouts = (seconds: number, people: number): Wave =>
-  many(people, () => fan(seconds * 0.85).after(luck() ** 2 * seconds * 0.3));
+  many(people, () => createShout(seconds * 0.85).after(luck() ** 2 * seconds * 0.3));
 
-/** Everybody claps in a time of their own. */
+/** People clap, each at their own speed. */
 export const applause = (seconds: number, people: number): Wave =>
   many(people, () => {
     const hz = luck(850, 2100);
@@ -56,7 +56,7 @@ export const applause = (seconds: number, people: number): Wave =>
     );
   });
 
-/** Two fingers between the lips. */
+/** A loud whistle with two fingers between the lips. */
 export const fingers = (seconds: number, low = 1500, high = 2700): Wave =>
   whistle(
     seconds,

@@ -1,8 +1,11 @@
-/** Something that may change while a sound runs: a value, or its course over the seconds. */
-export type Course = number | ((seconds: number) => number);
+/**
+ * A value that may change during a sound: a number, or a function that returns the value at a time in
+ * seconds.
+ */
+export type Curve = number | ((seconds: number) => number);
 export type Point = readonly [seconds: number, value: number];
 
-const through =
+const createInterpolation =
   (blend: (from: number, to: number, share: number) => number) =>
   (...points: readonly Point[]) => {
     const first = points[0]?.[1] ?? 0;
@@ -19,27 +22,30 @@ const through =
     };
   };
 
-/** Straight from point to point: levels. */
-export const line = through((from, to, share) => from + (to - from) * share);
+/** A curve through the points in straight lines: for levels. */
+export const line = createInterpolation((from, to, share) => from + (to - from) * share);
 
-/** Even to the ear from point to point: pitches. No value may be 0. */
-export const glide = through((from, to, share) => from * (to / from) ** share);
+/** A curve through the points that the ear hears as even: for pitches. No value may be 0. */
+export const glide = createInterpolation((from, to, share) => from * (to / from) ** share);
 
-/** Adds a wobble to a course; depth 0.01 is a sixth of a semitone. It sets in after `from` seconds. */
+/**
+ * Adds a vibrato to a curve. It swings `rate` times a second. A `depth` of 0.01 is a sixth of a semitone.
+ * `from` is the second in which the vibrato starts.
+ */
 export const vibrato =
-  (course: Course, rate: number, depth: number, from = 0) =>
+  (curve: Curve, rate: number, depth: number, from = 0) =>
   (seconds: number): number => {
-    const grown = Math.min(1, Math.max(0, (seconds - from) / 0.15 + (from === 0 ? 1 : 0)));
-    return at(course, seconds) * (1 + depth * grown * Math.sin(2 * Math.PI * rate * seconds));
+    const fadeIn = Math.min(1, Math.max(0, (seconds - from) / 0.15 + (from === 0 ? 1 : 0)));
+    return valueAt(curve, seconds) * (1 + depth * fadeIn * Math.sin(2 * Math.PI * rate * seconds));
   };
 
-export const at = (course: Course, seconds: number): number =>
-  typeof course === 'number' ? course : course(seconds);
+export const valueAt = (curve: Curve, seconds: number): number =>
+  typeof curve === 'number' ? curve : curve(seconds);
 
-const NAMES = ['C', 'C#', 'D', 'D#', 'E', 'F', 'F#', 'G', 'G#', 'A', 'A#', 'B'];
+const NOTE_NAMES = ['C', 'C#', 'D', 'D#', 'E', 'F', 'F#', 'G', 'G#', 'A', 'A#', 'B'];
 
-/** The pitch of a note in Hz: `note('A4')` is 440. */
+/** Returns the frequency of a note in Hz: `note('A4')` is 440. */
 export const note = (name: string): number => {
   const [, key = 'A', octave = '4'] = /^([A-G]#?)(-?\d)$/.exec(name) ?? [];
-  return 440 * 2 ** ((NAMES.indexOf(key) - 9) / 12 + Number(octave) - 4);
+  return 440 * 2 ** ((NOTE_NAMES.indexOf(key) - 9) / 12 + Number(octave) - 4);
 };

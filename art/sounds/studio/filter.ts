@@ -1,16 +1,18 @@
-import { at, type Course } from './curve.ts';
-import { RATE } from './rate.ts';
+import { valueAt, type Curve } from './curve.ts';
+import { SAMPLE_RATE } from './rate.ts';
 
 export type FilterKind = 'low' | 'high' | 'band' | 'peak';
 
-/** How often a moving filter is set anew, in samples: nobody hears the steps. */
-const STEP = 16;
+/** How often a moving filter is recalculated, in samples. The steps are too short to be heard. */
+const UPDATE_INTERVAL = 16;
 
-/** A state variable filter, which stays calm while its frequency races. */
-export const filtered = (
+/**
+ * Filters a channel with a state variable filter, which stays stable even if its frequency changes quickly.
+ */
+export const applyFilter = (
   channel: Float32Array,
   kind: FilterKind,
-  hz: Course,
+  hz: Curve,
   q: number,
   db = 0,
 ): Float32Array => {
@@ -23,8 +25,10 @@ export const filtered = (
   let memory1 = 0;
   let memory2 = 0;
   for (let i = 0; i < channel.length; i++) {
-    if (i === 0 || (typeof hz === 'function' && i % STEP === 0)) {
-      const g = Math.tan((Math.PI * Math.min(20_000, Math.max(10, at(hz, i / RATE)))) / RATE);
+    if (i === 0 || (typeof hz === 'function' && i % UPDATE_INTERVAL === 0)) {
+      const g = Math.tan(
+        (Math.PI * Math.min(20_000, Math.max(10, valueAt(hz, i / SAMPLE_RATE)))) / SAMPLE_RATE,
+      );
       a1 = 1 / (1 + g * (g + k));
       a2 = g * a1;
       a3 = g * a2;

@@ -1,59 +1,73 @@
-import { loudness, truePeak } from './measure.ts';
-import { many, RATE, samples, type Wave } from './wave.ts';
+import { measureLoudness, measureTruePeak } from './measure.ts';
+import { many, SAMPLE_RATE, toSampleCount, type Wave } from './wave.ts';
 
-export interface Aim {
-  /** In LUFS, see `measure` */
+export interface LoudnessTarget {
+  /** In LUFS, see `measureLoudness`. */
   loudness: number;
-  /** In dB */
+  /** The highest peak, in dB. */
   peak: number;
 }
 
-/** Turns down just before each peak and lets go slowly, so that nothing clips and nothing pumps. */
-const limited = (wave: Wave, ceiling: number): Wave => {
+/**
+ * A limiter: lowers the level just before each peak and raises it slowly afterwards. This avoids both
+ * clipping and audible jumps in loudness.
+ */
+const limitPeaks = (wave: Wave, ceiling: number): Wave => {
   const [first = new Float32Array(0)] = wave.channels;
-  const ahead = samples(0.0025);
-  const release = Math.exp(-1 / (0.05 * RATE));
-  const wanted = first.map((_, i) => {
-    const most = Math.max(...wave.channels.map((channel) => Math.abs(channel[i] ?? 0)));
-    return most > ceiling ? ceiling / most : 1;
+  const lookahead = toSampleCount(0.0025);
+  const release = Math.exp(-1 / (0.05 * SAMPLE_RATE));
+  const neededGains = first.map((_, i) => {
+    const peak = Math.max(...wave.channels.map((channel) => Math.abs(channel[i] ?? 0)));
+    return peak > ceiling ? ceiling / peak : 1;
   });
-  const held = new Float32Array(wanted.length);
+  const heldGains = new Float32Array(neededGains.length);
   const queue: number[] = [];
-  for (let i = 0; i < wanted.length + ahead; i++) {
-    while (queue.length > 0 && (wanted[queue.at(-1) ?? 0] ?? 1) >= (wanted[i] ?? 1)) queue.pop();
+  for (let i = 0; i < neededGains.length + lookahead; i++) {
+    while (queue.length > 0 && (neededGains[queue.at(-1) ?? 0] ?? 1) >= (neededGains[i] ?? 1)) queue.pop();
     queue.push(i);
-    while ((queue[0] ?? 0) < i - 2 * ahead) queue.shift();
-    if (i >= ahead) held[i - ahead] = wanted[queue[0] ?? 0] ?? 1;
+    while ((queue[0] ?? 0) < i - 2 * lookahead) queue.shift();
+    if (i >= lookahead) heldGains[i - lookahead] = neededGains[queue[0] ?? 0] ?? 1;
   }
-  let gain = held[0] ?? 1;
-  const gains = held.map((value) => (gain = value < gain ? value : value + (gain - value) * release));
-  // Averaged over the way to the peak: a ramp in place of a step.
-  let sum = ahead * (gains[0] ?? 1);
-  const smooth = gains.map((value, i) => (sum += value - (gains[i - ahead] ?? gains[0] ?? 1)) / ahead);
-  return wave.each((channel) => channel.map((value, i) => value * Math.min(smooth[i] ?? 1, held[i] ?? 1)));
+  let gain = heldGains[0] ?? 1;
+  const gains = heldGains.map((value) => (gain = value < gain ? value : value + (gain - value) * release));
+  // Average the level over the time before a peak, so that it falls gradually.
+  let sum = lookahead * (gains[0] ?? 1);
+  const smoothGains = gains.map(
+    (value, i) => (sum += value - (gains[i - lookahead] ?? gains[0] ?? 1)) / lookahead,
+  );
+  return wave.mapChannels((channel) =>
+    channel.map((value, i) => value * Math.min(smoothGains[i] ?? 1, heldGains[i] ?? 1)),
+  );
 };
 
-const trimmed = (wave: Wave): Wave => {
-  const most = Math.max(...wave.channels.map(truePeak));
-  const starts = wave.channels.map((channel) => channel.findIndex((value) => Math.abs(value) > most * 0.004));
+const trimStart = (wave: Wave): Wave => {
+  const peak = Math.max(...wave.channels.map(measureTruePeak));
+  const starts = wave.channels.map((channel) => channel.findIndex((value) => Math.abs(value) > peak * 0.004));
   const start = Math.max(0, Math.min(...starts.filter((place) => place >= 0)) - 20);
-  return wave.each((channel) => channel.slice(start));
+  return wave.mapChannels((channel) => channel.slice(start));
 };
 
-/** Until it is 50 dB under its peak. */
-const heardFor = (wave: Wave): number => {
-  const least = Math.max(...wave.channels.map(truePeak)) * 0.003;
+/** Returns the time in seconds until the sound stays more than 50 dB below its peak. */
+const getAudibleSeconds = (wave: Wave): number => {
+  const least = Math.max(...wave.channels.map(measureTruePeak)) * 0.003;
   const ends = wave.channels.map((channel) => channel.findLastIndex((value) => Math.abs(value) > least));
-  return (Math.max(...ends) + 1) / RATE;
+  return (Math.max(...ends) + 1) / SAMPLE_RATE;
 };
 
-/** From a recipe's layers to a finished recording, of the wanted length or for as long as it is heard. */
-export const master = (raw: Wave, wanted: number | undefined, aim: Aim): Wave => {
-  const whole = trimmed(raw.high(28).high(28));
-  const seconds = wanted ?? heardFor(whole);
-  const length = samples(seconds);
-  const fade = samples(Math.min(0.12, seconds * 0.12));
-  const cut = whole.each((channel) => {
+/**
+ * Turns a recipe's layers into a finished recording: trims it, fades it out and sets its loudness.
+ * `requestedSeconds` is its length; without it, the recording ends when the sound has faded away.
+ */
+export const master = (
+  recorded: Wave,
+  requestedSeconds: number | undefined,
+  target: LoudnessTarget,
+): Wave => {
+  const whole = trimStart(recorded.high(28).high(28));
+  const seconds = requestedSeconds ?? getAudibleSeconds(whole);
+  const length = toSampleCount(seconds);
+  const fade = toSampleCount(Math.min(0.12, seconds * 0.12));
+  const cut = whole.mapChannels((channel) => {
     const exact = new Float32Array(length);
     exact.set(channel.subarray(0, length));
     for (let i = 0; i < fade; i++) {
@@ -63,35 +77,42 @@ export const master = (raw: Wave, wanted: number | undefined, aim: Aim): Wave =>
     for (let i = 0; i < 20; i++) exact[i] = ((exact[i] ?? 0) * i) / 20;
     return exact;
   });
-  return loudened(cut, aim);
+  return normalizeLoudness(cut, target);
 };
 
-/** One of several rounds: the one that begins and ends as if it had always been running. */
-export const masterLoop = (raw: Wave, seconds: number, aim: Aim): Wave => {
-  const length = samples(seconds);
-  const rounds = many(4, (i) => raw.after((i * length) / RATE)).high(28);
-  return loudened(rounds, aim).each((channel) => channel.slice(2 * length, 3 * length));
+/**
+ * Finishes a loop. Mixes four repetitions and returns the third, which contains the reverb of those before
+ * it. So the end of the loop fits its start.
+ */
+export const masterLoop = (recorded: Wave, seconds: number, target: LoudnessTarget): Wave => {
+  const length = toSampleCount(seconds);
+  const rounds = many(4, (i) => recorded.after((i * length) / SAMPLE_RATE)).high(28);
+  return normalizeLoudness(rounds, target).mapChannels((channel) => channel.slice(2 * length, 3 * length));
 };
 
-const loudened = (wave: Wave, aim: Aim): Wave => {
-  const ceiling = 10 ** (aim.peak / 20);
+const normalizeLoudness = (wave: Wave, target: LoudnessTarget): Wave => {
+  const ceiling = 10 ** (target.peak / 20);
   let result = wave;
   let gain = 1;
   for (let turn = 0; turn < 8; turn++) {
-    const off = aim.loudness - loudness(result.channels, RATE);
-    if (turn > 0 && Math.abs(off) < 0.1) break;
-    gain *= 10 ** (off / 20);
+    const missingDb = target.loudness - measureLoudness(result.channels, SAMPLE_RATE);
+    if (turn > 0 && Math.abs(missingDb) < 0.1) break;
+    gain *= 10 ** (missingDb / 20);
     const loud = wave.level(gain);
-    const over = Math.max(...loud.channels.map(truePeak)) / ceiling;
-    // Short peaks are rounded first: that keeps a blow's punch where a limiter would duck it.
-    const rounded = over > 1 ? loud.each((channel) => channel.map((value) => round(value, ceiling))) : loud;
-    result = limited(rounded, ceiling);
+    const excess = Math.max(...loud.channels.map(measureTruePeak)) / ceiling;
+    // Soften short peaks first. A limiter alone would make the whole hit quieter.
+    const rounded =
+      excess > 1 ? loud.mapChannels((channel) => channel.map((value) => softenPeak(value, ceiling))) : loud;
+    result = limitPeaks(rounded, ceiling);
   }
   return result;
 };
 
-/** Leaves the lower two thirds alone and bends the rest towards 1.4 times the ceiling. */
-const round = (value: number, ceiling: number): number => {
+/**
+ * Softens a value near the ceiling. The lower two thirds stay unchanged; the rest is bent, so that the result
+ * never exceeds 1.4 times the ceiling.
+ */
+const softenPeak = (value: number, ceiling: number): number => {
   const knee = ceiling * 0.66;
   const size = Math.abs(value);
   if (size <= knee) return value;

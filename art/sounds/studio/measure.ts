@@ -1,30 +1,36 @@
-/** What can be told of a sound without ears. All levels in dB, all times in seconds. */
-export interface Measured {
+/** Measurements of a sound. All levels are in dB, all times in seconds. */
+export interface SoundMeasurement {
   seconds: number;
-  /** Of the loudest 400 ms (of the whole, if it is shorter), weighted as the ear hears: ITU-R BS.1770 */
+  /**
+   * The loudness of the loudest 400 ms, or of the whole sound if it is shorter. It is weighted like human
+   * hearing, by ITU-R BS.1770.
+   */
   loudness: number;
-  /** How much of that a phone keeps, whose speaker plays nothing deep: most viewers have no other */
+  /** How much quieter the sound is on a phone, whose speaker plays no bass. Most viewers use a phone. */
   onPhone: number;
-  /** Also between the samples, where a player's filter would clip */
+  /** The true peak: also between the samples, where a player may clip. */
   peak: number;
-  /** Until something is heard */
+  /** The silence at the start. */
   head: number;
-  /** When the last of it is heard */
+  /** The time at which the sound has faded away. */
   heardUntil: number;
-  /** How loud the last 3 ms still are, beside the peak */
+  /** The level of the last 3 ms, compared with the peak. A high value means that the sound is cut off. */
   end: number;
-  /** A constant shift, which makes speakers click */
+  /** The DC offset. It makes speakers click. */
   offset: number;
-  /** See `distance` */
+  /** The sound's spectrum over time, which `getDifference` compares. */
   print: number[];
 }
 
-const db = (amplitude: number): number => 20 * Math.log10(Math.max(1e-9, amplitude));
+const toDecibels = (amplitude: number): number => 20 * Math.log10(Math.max(1e-9, amplitude));
 
-/** Two filters: a head's lift of the treble, and deafness for the lowest bass. */
-const weighted = (channel: Float32Array, rate: number): Float32Array => {
+/**
+ * Weights a channel like human hearing, by the two filters of ITU-R BS.1770: one raises the treble, the other
+ * removes the lowest bass.
+ */
+const applyHearingCurve = (channel: Float32Array, rate: number): Float32Array => {
   const result = new Float32Array(channel.length);
-  const stage = (hz: number, q: number, lift: number) => {
+  const createStage = (hz: number, q: number, lift: number) => {
     const k = Math.tan((Math.PI * hz) / rate);
     const top = 10 ** (lift / 20);
     const mid = top ** 0.4996667741545416;
@@ -40,8 +46,8 @@ const weighted = (channel: Float32Array, rate: number): Float32Array => {
   };
   let input = channel;
   for (const { b0, b1, b2, a1, a2 } of [
-    stage(1681.974450955533, 0.7071752369554196, 3.999843853973347),
-    stage(38.13547087602444, 0.5003270373238773, 0),
+    createStage(1681.974450955533, 0.7071752369554196, 3.999843853973347),
+    createStage(38.13547087602444, 0.5003270373238773, 0),
   ]) {
     let [x1, x2, y1, y2] = [0, 0, 0, 0];
     for (let i = 0; i < input.length; i++) {
@@ -55,8 +61,8 @@ const weighted = (channel: Float32Array, rate: number): Float32Array => {
   return result;
 };
 
-/** 24 dB quieter for every octave under 450 Hz. */
-const withoutBass = (channel: Float32Array, rate: number): Float32Array => {
+/** Removes what a phone's speaker doesn't play: each octave below 450 Hz is 24 dB quieter. */
+const removeBass = (channel: Float32Array, rate: number): Float32Array => {
   const g = Math.tan((Math.PI * 450) / rate);
   const a1 = 1 / (1 + g * (g + Math.SQRT2));
   let result = channel;
@@ -74,26 +80,26 @@ const withoutBass = (channel: Float32Array, rate: number): Float32Array => {
   return result;
 };
 
-export const loudness = (channels: readonly Float32Array[], rate: number): number => {
-  // One channel comes out of both speakers.
+export const measureLoudness = (channels: readonly Float32Array[], rate: number): number => {
+  // Both speakers play a mono sound.
   const both = channels.length === 1 ? [...channels, ...channels] : channels;
-  const power = both.map((channel) => weighted(channel, rate));
+  const power = both.map((channel) => applyHearingCurve(channel, rate));
   const length = power[0]?.length ?? 0;
   const window = Math.max(1, Math.min(length, Math.round(0.4 * rate)));
   let sum = 0;
-  let most = 0;
+  let peak = 0;
   for (let i = 0; i < length; i++) {
     for (const channel of power) {
       sum += (channel[i] ?? 0) ** 2;
       if (i >= window) sum -= (channel[i - window] ?? 0) ** 2;
     }
-    most = Math.max(most, sum);
+    peak = Math.max(peak, sum);
   }
-  return -0.691 + 10 * Math.log10(Math.max(1e-12, most / window));
+  return -0.691 + 10 * Math.log10(Math.max(1e-12, peak / window));
 };
 
-/** Three more values between every two samples, each from its 16 neighbors. */
-const BETWEEN = [0.25, 0.5, 0.75].map((share) =>
+/** The weights of 16 neighbouring samples for three values between two samples. */
+const INTERPOLATION_TAPS = [0.25, 0.5, 0.75].map((share) =>
   Array.from({ length: 16 }, (_, tap) => {
     const x = Math.PI * (tap - 7 - share);
     const window = 0.5 + 0.5 * Math.cos(x / 8.5);
@@ -101,42 +107,45 @@ const BETWEEN = [0.25, 0.5, 0.75].map((share) =>
   }),
 );
 
-export const truePeak = (channel: Float32Array): number => {
-  let most = 0;
-  for (let i = 0; i < channel.length; i++) most = Math.max(most, Math.abs(channel[i] ?? 0));
-  const near = most * 0.6;
+export const measureTruePeak = (channel: Float32Array): number => {
+  let peak = 0;
+  for (let i = 0; i < channel.length; i++) peak = Math.max(peak, Math.abs(channel[i] ?? 0));
+  const interpolationThreshold = peak * 0.6;
   for (let i = 8; i < channel.length - 8; i++) {
-    if (Math.abs(channel[i] ?? 0) < near) continue;
-    for (const taps of BETWEEN) {
+    if (Math.abs(channel[i] ?? 0) < interpolationThreshold) continue;
+    for (const taps of INTERPOLATION_TAPS) {
       let value = 0;
       for (let tap = 0; tap < 16; tap++) value += (taps[tap] ?? 0) * (channel[i - 7 + tap] ?? 0);
-      most = Math.max(most, Math.abs(value));
+      peak = Math.max(peak, Math.abs(value));
     }
   }
-  return most;
+  return peak;
 };
 
-const BANDS = 20;
-/** The ear is quick at a sound's start and patient later on, in seconds. */
-const MOMENTS = [0.015, 0.035, 0.06, 0.1, 0.16, 0.25, 0.4, 0.6, 0.9, 1.3, 2, 3];
-/** Under the loudest place: what lies deeper is masked. */
-const FLOOR = -40;
+const BAND_COUNT = 20;
+/**
+ * When each section of the spectrum ends, in seconds. The first sections are shorter, because the ear notices
+ * more at a sound's start.
+ */
+const MOMENT_ENDS = [0.015, 0.035, 0.06, 0.1, 0.16, 0.25, 0.4, 0.6, 0.9, 1.3, 2, 3];
+/** The lowest level in the spectrum. Quieter parts are masked by the louder ones. */
+const MIN_LEVEL = -40;
 
 /**
- * A coarse picture of the sound: how strong each band is at each moment, in dB under the loudest place. Half the
- * samples are enough for it.
+ * Returns a coarse spectrum over time: the level of each frequency band in each section, in dB below the
+ * loudest one. Half the samples are enough.
  */
-const printOf = (full: Float32Array, fullRate: number): number[] => {
+const createSpectrumPrint = (full: Float32Array, fullRate: number): number[] => {
   const rate = fullRate / 2;
   const mono = new Float32Array(full.length >> 1);
   for (let i = 0; i < mono.length; i++) mono[i] = ((full[2 * i] ?? 0) + (full[2 * i + 1] ?? 0)) / 2;
-  const ends = MOMENTS.map((end) => Math.round(end * rate));
-  const rows = Array.from({ length: BANDS }, (_, band) => {
-    const hz = 60 * (9000 / 60) ** (band / (BANDS - 1));
+  const ends = MOMENT_ENDS.map((end) => Math.round(end * rate));
+  const rows = Array.from({ length: BAND_COUNT }, (_, band) => {
+    const hz = 60 * (9000 / 60) ** (band / (BAND_COUNT - 1));
     const g = Math.tan((Math.PI * hz) / rate);
     const k = 1 / 5;
     const a1 = 1 / (1 + g * (g + k));
-    // Two filters in a row: one alone lets too much of its neighbors through.
+    // Two filters in a row: a single one would let too much of the neighbouring bands pass.
     let [memory1, memory2, memory3, memory4] = [0, 0, 0, 0];
     let start = 0;
     return ends.map((end) => {
@@ -159,37 +168,40 @@ const printOf = (full: Float32Array, fullRate: number): number[] => {
       return mean;
     });
   });
-  const most = Math.max(...rows.flat(), 1e-12);
-  return rows.flat().map((power) => Math.max(FLOOR, 10 * Math.log10(Math.max(1e-12, power / most))));
+  const peak = Math.max(...rows.flat(), 1e-12);
+  return rows.flat().map((power) => Math.max(MIN_LEVEL, 10 * Math.log10(Math.max(1e-12, power / peak))));
 };
 
-/** How far apart two sounds are in dB, on average over every band and moment in which either is heard. */
-export const distance = (one: Measured, other: Measured): number => {
+/**
+ * Returns how different two sounds are, in dB: the average difference over all bands and sections in which at
+ * least one of them is audible.
+ */
+export const getDifference = (first: SoundMeasurement, second: SoundMeasurement): number => {
   let sum = 0;
-  let heard = 0;
-  one.print.forEach((value, i) => {
-    const beside = other.print[i] ?? FLOOR;
-    if (Math.max(value, beside) <= FLOOR) return;
-    sum += Math.abs(value - beside);
-    heard++;
+  let comparedCount = 0;
+  first.print.forEach((value, i) => {
+    const otherValue = second.print[i] ?? MIN_LEVEL;
+    if (Math.max(value, otherValue) <= MIN_LEVEL) return;
+    sum += Math.abs(value - otherValue);
+    comparedCount++;
   });
-  return sum / heard;
+  return sum / comparedCount;
 };
 
-export const measure = (channels: readonly Float32Array[], rate: number): Measured => {
+export const measureChannels = (channels: readonly Float32Array[], rate: number): SoundMeasurement => {
   const length = channels[0]?.length ?? 0;
   const mono = new Float32Array(length);
   for (const channel of channels) {
     for (let i = 0; i < length; i++) mono[i] = (mono[i] ?? 0) + (channel[i] ?? 0) / channels.length;
   }
   const loudest = (from: number, to = length): number => {
-    let most = 0;
+    let peak = 0;
     for (const channel of channels) {
-      for (let i = Math.max(0, from); i < to; i++) most = Math.max(most, Math.abs(channel[i] ?? 0));
+      for (let i = Math.max(0, from); i < to; i++) peak = Math.max(peak, Math.abs(channel[i] ?? 0));
     }
-    return most;
+    return peak;
   };
-  const loud = loudness(channels, rate);
+  const loudnessValue = measureLoudness(channels, rate);
   const top = loudest(0);
   const audible = (i: number, under: number) =>
     channels.some((channel) => Math.abs(channel[i] ?? 0) > top * under);
@@ -199,17 +211,17 @@ export const measure = (channels: readonly Float32Array[], rate: number): Measur
   while (last > 0 && !audible(last, 0.01)) last--;
   return {
     seconds: length / rate,
-    loudness: loud,
+    loudness: loudnessValue,
     onPhone:
-      loudness(
-        channels.map((channel) => withoutBass(channel, rate)),
+      measureLoudness(
+        channels.map((channel) => removeBass(channel, rate)),
         rate,
-      ) - loud,
-    peak: db(Math.max(...channels.map(truePeak))),
+      ) - loudnessValue,
+    peak: toDecibels(Math.max(...channels.map(measureTruePeak))),
     head: first / rate,
     heardUntil: last / rate,
-    end: db(loudest(length - Math.round(0.003 * rate))) - db(top),
-    offset: db(Math.abs(mono.reduce((sum, value) => sum + value, 0) / length)),
-    print: printOf(mono, rate),
+    end: toDecibels(loudest(length - Math.round(0.003 * rate))) - toDecibels(top),
+    offset: toDecibels(Math.abs(mono.reduce((sum, value) => sum + value, 0) / length)),
+    print: createSpectrumPrint(mono, rate),
   };
 };

@@ -1,18 +1,18 @@
-import { at, glide, line, note, vibrato } from './curve.ts';
+import { valueAt, glide, line, note, vibrato } from './curve.ts';
 import { luck } from './luck.ts';
 import { bodies, struck } from './struck.ts';
 import { noise, players, tone } from './tone.ts';
 import { voice } from './voice.ts';
-import { mix, RATE, type Wave } from './wave.ts';
+import { mix, SAMPLE_RATE, type Wave } from './wave.ts';
 
 type Pitch = string | number;
-const hzOf = (pitch: Pitch): number => (typeof pitch === 'number' ? pitch : note(pitch));
+const toHz = (pitch: Pitch): number => (typeof pitch === 'number' ? pitch : note(pitch));
 
-/** A section of trumpets and trombones: the harder they blow, the brighter they get. */
+/** A brass section. The greater the `force`, the brighter the sound. */
 export const brass = (pitches: readonly Pitch[], seconds: number, force = 1): Wave =>
   mix(
     ...pitches.map((pitch) => {
-      const hz = hzOf(pitch);
+      const hz = toHz(pitch);
       const scoop = vibrato(glide([0, hz * 0.94], [0.045, hz]), 5.4, 0.006, 0.3);
       const open = hz * (2 + 5 * force);
       return mix(
@@ -29,12 +29,12 @@ export const brass = (pitches: readonly Pitch[], seconds: number, force = 1): Wa
     }),
   );
 
-/** A plucked string: noise that runs around a loop and softens. */
+/** A plucked string, by the Karplus-Strong method: noise runs through a loop and gets softer each time. */
 export const pluck = (pitch: Pitch, seconds: number, bright = 0.5): Wave => {
-  const hz = hzOf(pitch);
+  const hz = toHz(pitch);
   const sound = tone(seconds, 0);
   const [channel = new Float32Array(0)] = sound.channels;
-  const loop = RATE / hz - 0.5;
+  const loop = SAMPLE_RATE / hz - 0.5;
   const start = Math.floor(loop);
   const keep = 10 ** (-3 / (seconds * hz));
   let soft = 0;
@@ -51,26 +51,26 @@ export const pluck = (pitch: Pitch, seconds: number, bright = 0.5): Wave => {
     const before = (channel[j - 1] ?? 0) * (1 - share) + (channel[j] ?? 0) * share;
     channel[i] = keep * (value + before) * 0.5;
   }
-  // Whatever was uneven in the noise would stand still in the loop.
+  // Remove the lowest frequencies: the loop would never dampen them.
   return sound.high(hz * 0.7);
 };
 
-/** Music box and glockenspiel: a small bright bar with a breath of mallet. */
+/** A music box or glockenspiel: a small metal bar, hit with a mallet. */
 export const chimeBar = (pitch: Pitch, seconds = 1, hard = 0.8): Wave =>
   mix(
-    struck(bodies.bar, hzOf(pitch), { seconds, hard }).level(0.6),
+    struck(bodies.bar, toHz(pitch), { seconds, hard }).level(0.6),
     noise(0.006).high(3000).hit(0.006).level(0.1),
   );
 
 export const marimba = (pitch: Pitch, seconds = 0.5, hard = 1): Wave =>
   mix(
-    struck(bodies.marimba, hzOf(pitch), { seconds, hard }).level(0.8),
+    struck(bodies.marimba, toHz(pitch), { seconds, hard }).level(0.8),
     noise(0.01).band(1800, 1).hit(0.01).level(0.2),
   );
 
-/** A round electronic note with a sparkle at its start: the games' lead. */
+/** A soft electronic note with a bright start, for melodies in game sounds. */
 export const lead = (pitch: Pitch, seconds: number, bright = 1): Wave => {
-  const hz = hzOf(pitch);
+  const hz = toHz(pitch);
   return mix(
     players(seconds, hz, 'square', 3, 7).level(0.7),
     players(seconds, hz * 2, 'saw', 3, 10).level(0.3),
@@ -80,23 +80,23 @@ export const lead = (pitch: Pitch, seconds: number, bright = 1): Wave => {
     .shape([0, 0], [0.004, 1], [0.08, 0.65], [seconds * 0.7, 0.45], [seconds, 0]);
 };
 
-/** A whistle through the lips or a pipe. */
+/** A whistle, with the lips or a pipe. `air` is the amount of noise. */
 export const whistle = (seconds: number, hz: (now: number) => number, air = 0.12): Wave =>
   mix(
     tone(seconds, hz).level(0.8),
-    tone(seconds, (now) => at(hz, now) * 2).level(0.07),
+    tone(seconds, (now) => valueAt(hz, now) * 2).level(0.07),
     noise(seconds)
       .band(hz, 9)
       .level(air * 3),
   );
 
-/** People who sing "ah", two to each note. */
+/** A choir that sings "ah", with two voices for each note. */
 export const choir = (pitches: readonly Pitch[], seconds: number): Wave =>
   mix(
     ...pitches.flatMap((pitch) =>
       [-1, 1].map((side) =>
         voice(seconds, {
-          pitch: vibrato(hzOf(pitch) * (1 + side * 0.003), luck(4.8, 6), 0.009),
+          pitch: vibrato(toHz(pitch) * (1 + side * 0.003), luck(4.8, 6), 0.009),
           says: [
             [0, 'a'],
             [seconds, 'o'],

@@ -1,3 +1,3 @@
-export const RATE = 44_100;
+export const SAMPLE_RATE = 44_100;
 
-export const samples = (seconds: number): number => Math.max(1, Math.round(seconds * RATE));
+export const toSampleCount = (seconds: number): number => Math.max(1, Math.round(seconds * SAMPLE_RATE));

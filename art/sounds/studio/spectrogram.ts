@@ -1,36 +1,38 @@
-import { transform } from './convolve.ts';
+import { fourierTransform } from './convolve.ts';
 
-export interface Picture {
+export interface GreyPicture {
   width: number;
   height: number;
-  /** One byte a pixel, row by row from the top */
+  /** One byte for each pixel, row by row from the top. */
   pixels: Uint8Array;
 }
 
-const WINDOW = 2048;
+const WINDOW_SIZE = 2048;
 const HEIGHT = 150;
-/** Pixels a second */
-const SPEED = 160;
+const PIXELS_PER_SECOND = 160;
 
-/** The sound from left to right, 40 Hz at the bottom to 16 kHz at the top, 70 dB from black to white. */
-export const spectrogram = (channels: readonly Float32Array[], rate: number): Picture => {
+/**
+ * Draws a sound's spectrum over time: from left to right, from 40 Hz at the bottom to 16 kHz at the top.
+ * Black is 70 dB quieter than white.
+ */
+export const createSpectrogram = (channels: readonly Float32Array[], rate: number): GreyPicture => {
   const [left = new Float32Array(0), right = left] = channels;
-  const width = Math.max(1, Math.round((left.length / rate) * SPEED));
+  const width = Math.max(1, Math.round((left.length / rate) * PIXELS_PER_SECOND));
   const powers = new Float64Array(width * HEIGHT);
   for (let x = 0; x < width; x++) {
-    const middle = Math.round((x / SPEED) * rate);
-    const real = new Float64Array(WINDOW);
-    const imaginary = new Float64Array(WINDOW);
-    for (let i = 0; i < WINDOW; i++) {
-      const j = middle + i - WINDOW / 2;
+    const middle = Math.round((x / PIXELS_PER_SECOND) * rate);
+    const real = new Float64Array(WINDOW_SIZE);
+    const imaginary = new Float64Array(WINDOW_SIZE);
+    for (let i = 0; i < WINDOW_SIZE; i++) {
+      const j = middle + i - WINDOW_SIZE / 2;
       const value = ((left[j] ?? 0) + (right[j] ?? 0)) / 2;
-      real[i] = value * (0.5 - 0.5 * Math.cos((2 * Math.PI * i) / WINDOW));
+      real[i] = value * (0.5 - 0.5 * Math.cos((2 * Math.PI * i) / WINDOW_SIZE));
     }
-    transform(real, imaginary);
+    fourierTransform(real, imaginary);
     for (let y = 0; y < HEIGHT; y++) {
       const hz = 40 * 400 ** (1 - y / HEIGHT);
-      const from = Math.floor((hz * WINDOW) / rate);
-      const to = Math.max(from + 1, Math.ceil((hz * 400 ** (1 / HEIGHT) * WINDOW) / rate));
+      const from = Math.floor((hz * WINDOW_SIZE) / rate);
+      const to = Math.max(from + 1, Math.ceil((hz * 400 ** (1 / HEIGHT) * WINDOW_SIZE) / rate));
       let most = 0;
       for (let k = from; k < to; k++) most = Math.max(most, (real[k] ?? 0) ** 2 + (imaginary[k] ?? 0) ** 2);
       powers[y * width + x] = most;

@@ -2,27 +2,27 @@ import { execFileSync } from 'node:child_process';
 import { mkdtempSync, readFileSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { RATE, Wave } from './wave.ts';
+import { SAMPLE_RATE, Wave } from './wave.ts';
 
-/** Voices of the free speech program `flite`. */
+/** Voices of the speech program `flite`. */
 export type Speaker = 'rms' | 'awb' | 'slt' | 'kal16';
 const SPEECH_RATE = 16_000;
 
-const spoken = new Map<string, Wave>();
+const spokenWords = new Map<string, Wave>();
 
-/** A word from its first sound to its last; `fast` above 1 is quicker and higher. */
+/** Returns a spoken word without silence around it. A `fast` above 1 makes it faster and higher. */
 export const speech = (speaker: Speaker, word: string, fast = 1): Wave => {
   const key = `${speaker} ${word}`;
-  const said = spoken.get(key) ?? say(speaker, word);
-  spoken.set(key, said);
-  // What lies above comes from stretching, not from the speaker.
-  return said
-    .speed((SPEECH_RATE / RATE) * fast)
+  const speechWave = spokenWords.get(key) ?? runFlite(speaker, word);
+  spokenWords.set(key, speechWave);
+  // Remove frequencies above the recording's own range: they come from the resampling.
+  return speechWave
+    .speed((SPEECH_RATE / SAMPLE_RATE) * fast)
     .low(7600)
     .low(7600);
 };
 
-const say = (speaker: Speaker, word: string): Wave => {
+const runFlite = (speaker: Speaker, word: string): Wave => {
   const folder = mkdtempSync(join(tmpdir(), 'zanderloop-speech-'));
   const file = join(folder, 'word.wav');
   try {

@@ -1,11 +1,14 @@
 import { luck } from './luck.ts';
-import { RATE, Wave } from './wave.ts';
+import { SAMPLE_RATE, Wave } from './wave.ts';
 
-/** How a body rings: each part's pitch beside the lowest, its level, and its share of the ringing time. */
-export type Body = readonly (readonly [ratio: number, level: number, share: number])[];
+/**
+ * How a body rings when it is struck. Each partial has its frequency as a multiple of the main one, its
+ * level, and its share of the ringing time.
+ */
+export type RingingBody = readonly (readonly [ratio: number, level: number, share: number])[];
 
 export const bodies = {
-  /** Glockenspiel, music box */
+  /** Glockenspiel and music box. */
   bar: [
     [1, 1, 1],
     [2.756, 0.42, 0.42],
@@ -62,7 +65,7 @@ export const bodies = {
     [2.41, 0.5, 0.5],
     [3.05, 0.3, 0.4],
   ],
-  /** A drum's skin */
+  /** The skin of a drum. */
   skin: [
     [1, 1, 1],
     [1.59, 0.55, 0.6],
@@ -70,19 +73,26 @@ export const bodies = {
     [2.65, 0.25, 0.35],
     [2.92, 0.2, 0.3],
   ],
-} satisfies Record<string, Body>;
+} satisfies Record<string, RingingBody>;
 
-export interface Blow {
-  /** Until 60 dB quieter */
+export interface StrikeOptions {
+  /** The time until the sound is 60 dB quieter. */
   seconds: number;
-  /** 1 is a hard mallet; a soft one leaves out the high parts */
+  /** How hard the mallet is, from 0 to 1. A soft one excites fewer high partials. */
   hard?: number;
-  /** Skins and springs: how much higher the pitch starts, 0.3 is 30 % */
+  /** By how much the pitch starts higher, for drum skins and springs: 0.3 is 30 %. */
   bend?: number;
 }
 
-/** Something hit. Every part sounds as a pair slightly apart, which gives metal its shimmer. */
-export const struck = (body: Body, hz: number, { seconds, hard = 1, bend = 0 }: Blow): Wave => {
+/**
+ * The sound of a struck body. Each partial consists of two slightly different frequencies, which makes metal
+ * shimmer.
+ */
+export const struck = (
+  body: RingingBody,
+  hz: number,
+  { seconds, hard = 1, bend = 0 }: StrikeOptions,
+): Wave => {
   const parts = body
     .filter(([ratio]) => hz * ratio < 17_000)
     .map(([ratio, level, share]) => {
@@ -95,14 +105,16 @@ export const struck = (body: Body, hz: number, { seconds, hard = 1, bend = 0 }: 
         phase: luck(0, 0.5),
       };
     });
-  let bent = 0;
+  let pitchBendTime = 0;
   return Wave.of(seconds, (now) => {
-    bent += (bend * Math.exp(-now * 28)) / RATE;
-    const when = now + bent;
+    pitchBendTime += (bend * Math.exp(-now * 28)) / SAMPLE_RATE;
+    const bentTime = now + pitchBendTime;
     let sum = 0;
-    for (const { step, beat, level, fade, phase } of parts) {
-      const loud = level * Math.exp(-fade * now);
-      if (loud > 0.0002) sum += loud * (Math.sin(step * when + phase) * 0.7 + Math.sin(beat * when) * 0.3);
+    for (const { step, beat: detunedStep, level, fade: decayRate, phase } of parts) {
+      const partialLevel = level * Math.exp(-decayRate * now);
+      if (partialLevel > 0.0002)
+        sum +=
+          partialLevel * (Math.sin(step * bentTime + phase) * 0.7 + Math.sin(detunedStep * bentTime) * 0.3);
     }
     return sum * Math.min(1, now / 0.0007);
   });

@@ -1,11 +1,11 @@
-import { at, type Course } from './curve.ts';
+import { valueAt, type Curve } from './curve.ts';
 import { luck } from './luck.ts';
-import { mix, RATE, Wave } from './wave.ts';
+import { mix, SAMPLE_RATE, Wave } from './wave.ts';
 
 export type Shape = 'sine' | 'triangle' | 'saw' | 'square';
 
-/** Rounds the corner of a jump at the start of each turn, which else would whistle. */
-const corner = (phase: number, step: number): number => {
+/** Smooths the jump in a saw or square wave. Without this, high notes would have additional false tones. */
+const smoothJump = (phase: number, step: number): number => {
   if (phase < step) return 2 * (phase / step) - (phase / step) ** 2 - 1;
   if (phase > 1 - step) return ((phase - 1) / step) ** 2 + 2 * ((phase - 1) / step) + 1;
   return 0;
@@ -14,28 +14,32 @@ const corner = (phase: number, step: number): number => {
 const SHAPES: Record<Shape, (phase: number, step: number) => number> = {
   sine: (phase) => Math.sin(2 * Math.PI * phase),
   triangle: (phase) => 1 - 4 * Math.abs(((phase + 0.25) % 1) - 0.5),
-  saw: (phase, step) => 2 * phase - 1 - corner(phase, step),
-  square: (phase, step) => (phase < 0.5 ? 1 : -1) + corner(phase, step) - corner((phase + 0.5) % 1, step),
+  saw: (phase, step) => 2 * phase - 1 - smoothJump(phase, step),
+  square: (phase, step) =>
+    (phase < 0.5 ? 1 : -1) + smoothJump(phase, step) - smoothJump((phase + 0.5) % 1, step),
 };
 
-export const tone = (seconds: number, hz: Course, shape: Shape = 'sine', phase = 0): Wave => {
-  const draw = SHAPES[shape];
-  let turn = phase;
+export const tone = (seconds: number, hz: Curve, shape: Shape = 'sine', phase = 0): Wave => {
+  const getSample = SHAPES[shape];
+  let phasePosition = phase;
   return Wave.of(seconds, (now) => {
-    const step = Math.min(0.5, Math.max(0, at(hz, now) / RATE));
-    const value = draw(turn, step);
-    turn = (turn + step) % 1;
+    const step = Math.min(0.5, Math.max(0, valueAt(hz, now) / SAMPLE_RATE));
+    const value = getSample(phasePosition, step);
+    phasePosition = (phasePosition + step) % 1;
     return value;
   });
 };
 
-/** Several players of one note, each a little off and from another place: wide and warm. */
-export const players = (seconds: number, hz: Course, shape: Shape, count = 5, cents = 12): Wave =>
+/**
+ * Several players of the same note. They are slightly out of tune and spread from left to right, which makes
+ * the sound wide and warm. `cents` is the detuning.
+ */
+export const players = (seconds: number, hz: Curve, shape: Shape, count = 5, cents = 12): Wave =>
   mix(
     ...Array.from({ length: count }, (_, i) => {
       const place = count === 1 ? 0 : (2 * i) / (count - 1) - 1;
-      const off = 2 ** ((place * cents + luck(-2, 2)) / 1200);
-      return tone(seconds, (now) => at(hz, now) * off, shape, luck())
+      const detuning = 2 ** ((place * cents + luck(-2, 2)) / 1200);
+      return tone(seconds, (now) => valueAt(hz, now) * detuning, shape, luck())
         .level(1 / count)
         .pan(place * 0.7);
     }),
@@ -43,12 +47,12 @@ export const players = (seconds: number, hz: Course, shape: Shape, count = 5, ce
 
 export const noise = (seconds: number): Wave => Wave.of(seconds, () => luck(-1, 1));
 
-/** Noise whose deep part is strongest: wind, fire, thunder. */
+/** Noise with strong bass: wind, fire, thunder. */
 export const rumble = (seconds: number): Wave => {
   let value = 0;
   return Wave.of(seconds, () => (value = value * 0.985 + luck(-1, 1) * 0.12));
 };
 
-/** Single clicks at random moments, `rate` of them a second: crackle, drops, gravel. */
-export const crackle = (seconds: number, rate: Course): Wave =>
-  Wave.of(seconds, (now) => (luck() < at(rate, now) / RATE ? luck(-1, 1) : 0));
+/** Short clicks at random times, on average `rate` a second: fire, drops, gravel. */
+export const crackle = (seconds: number, rate: Curve): Wave =>
+  Wave.of(seconds, (now) => (luck() < valueAt(rate, now) / SAMPLE_RATE ? luck(-1, 1) : 0));

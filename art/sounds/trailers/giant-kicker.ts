@@ -5,10 +5,10 @@ import { glide, line, vibrato } from '../studio/curve.ts';
 import { kick, snare } from '../studio/drums.ts';
 import { brass, chimeBar, marimba, whistle } from '../studio/players.ts';
 import { noise, players, rumble, tone } from '../studio/tone.ts';
-import { scored, tune } from '../studio/tune.ts';
+import { mixWithMusic, tune } from '../studio/tune.ts';
 import { many, mix } from '../studio/wave.ts';
 
-/** A small band that can't keep up: tuba, snare, and a marimba on top. */
+/** The music: a small band with a tuba, a snare drum and a marimba, always a little late. */
 const music = () =>
   mix(
     tune(
@@ -28,7 +28,7 @@ const music = () =>
     ),
   );
 
-/** Springs under a small car. */
+/** The springs of a small car. */
 const boing = (loud: number) =>
   tone(0.45, vibrato(glide([0, 150], [0.08, 300], [0.45, 210]), 13, 0.14)).level(line([0, loud], [0.45, 0]));
 
@@ -67,4 +67,4 @@ const effects = () =>
     ...others.map((at, i) => boing(0.4 - i * 0.15).after(at)),
   );
 
-export const sound = () => scored(music(), effects());
+export const sound = () => mixWithMusic(music(), effects());

@@ -5,10 +5,10 @@ import { glide, line, vibrato } from '../studio/curve.ts';
 import { kick, tom } from '../studio/drums.ts';
 import { chimeBar, pluck, whistle } from '../studio/players.ts';
 import { crackle, noise, tone } from '../studio/tone.ts';
-import { scored, tune } from '../studio/tune.ts';
+import { mixWithMusic, tune } from '../studio/tune.ts';
 import { many, mix } from '../studio/wave.ts';
 
-/** Strings that run as he does, over festival drums. */
+/** The music: fast strings and festival drums. */
 const music = () =>
   mix(
     tune(
@@ -95,4 +95,4 @@ const effects = () =>
     mix(hiss(8 - times.lit), noise(0.06).high(2500).hit(0.06).level(0.7)).after(times.lit),
   );
 
-export const sound = () => scored(music(), effects());
+export const sound = () => mixWithMusic(music(), effects());

@@ -7,11 +7,11 @@ import { luck } from '../studio/luck.ts';
 import { chimeBar, marimba, pluck, whistle } from '../studio/players.ts';
 import { bodies, struck } from '../studio/struck.ts';
 import { noise, rumble, tone } from '../studio/tone.ts';
-import { scored, tune } from '../studio/tune.ts';
+import { mixWithMusic, tune } from '../studio/tune.ts';
 import { voice } from '../studio/voice.ts';
 import { many, mix, type Wave } from '../studio/wave.ts';
 
-/** On tiptoe: a plucked bass, fingers that snap, and a marimba that looks round the corner. */
+/** The music, for people who sneak: a plucked bass, snapping fingers and a marimba. */
 const music = () =>
   mix(
     tune(
@@ -31,7 +31,7 @@ const music = () =>
         .pan(0.3)
         .after(0.5 + i),
     ),
-    // A brush on a drum keeps the time.
+    // A brush on a drum keeps the rhythm.
     many(32, (i) =>
       noise(0.16)
         .band(i % 2 ? 5200 : 3600, 0.7)
@@ -41,7 +41,7 @@ const music = () =>
   );
 
 const CLIMB = ['A5', 'B5', 'C6', 'D6', 'E6', 'F6', 'G#6', 'A6', 'B6', 'C7', 'D7', 'E7'];
-/** A bundle falls into the bag. */
+/** A bundle of money falls into the bag. */
 const stuffed = (i: number) =>
   mix(noise(0.07).band(700, 0.8).hit(0.08).level(0.7), chimeBar(CLIMB[i] ?? 'E7', 0.5, 0.7).level(0.5));
 const flutter = (seconds: number): Wave =>
@@ -107,4 +107,4 @@ const effects = () =>
       .after(times.bagSprings),
   );
 
-export const sound = () => scored(music(), effects());
+export const sound = () => mixWithMusic(music(), effects());

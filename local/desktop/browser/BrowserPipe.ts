@@ -17,7 +17,7 @@ interface ProtocolMessage {
 
 /** A command failed because its page has closed. This is normal while a window closes. */
 export class PageClosedError extends Error {
-  override name = 'PageGoneError';
+  override name = 'PageClosedError';
 }
 
 /**
@@ -103,7 +103,7 @@ export class BrowserPipe {
     for (const [id, pendingRequest] of this.#pendingRequests) {
       if (pendingRequest.session !== session) continue;
       this.#pendingRequests.delete(id);
-      pendingRequest.reject(new PageClosedError('The page has gone.'));
+      pendingRequest.reject(new PageClosedError('The page has closed.'));
     }
   }
 
@@ -113,7 +113,7 @@ export class BrowserPipe {
     params?: Protocol.CommandParameters[M],
   ): Promise<Protocol.CommandReturnValues[M]> {
     return new Promise((resolve, reject) => {
-      if (session.hasEnded) return reject(new PageClosedError(`${method}: the page has gone.`));
+      if (session.hasEnded) return reject(new PageClosedError(`${method}: the page has closed.`));
       this.#pendingRequests.set(this.#write(session, method, params), { session, resolve, reject });
     });
   }
@@ -133,7 +133,10 @@ export class BrowserPipe {
     let start = 0;
     for (let end = chunk.indexOf(0); end !== -1; end = chunk.indexOf(0, start)) {
       this.#incompleteMessage.push(chunk.subarray(start, end));
-      const text = this.#incompleteMessage.length === 1 ? this.#incompleteMessage[0]! : Buffer.concat(this.#incompleteMessage);
+      const text =
+        this.#incompleteMessage.length === 1
+          ? this.#incompleteMessage[0]!
+          : Buffer.concat(this.#incompleteMessage);
       this.#incompleteMessage = [];
       start = end + 1;
       this.#handleMessage(JSON.parse(text.toString('utf8')) as ProtocolMessage);

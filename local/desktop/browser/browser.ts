@@ -77,6 +77,7 @@ const PRESET_ENVIRONMENT = {
  */
 export class Browser {
   readonly pipe: BrowserPipe;
+  /** Resolves with the reason when the process has ended. */
   readonly exited: Promise<string>;
   /** Called for each page that another page has opened. */
   onPopup: (page: NewPage, info: Protocol.Target.TargetInfo) => void = () => {};
@@ -162,7 +163,8 @@ export class Browser {
       ...size,
     });
     const session =
-      this.#unclaimedSessions.get(targetId) ?? (await new Promise((resolve) => this.#pendingPages.set(targetId, resolve)));
+      this.#unclaimedSessions.get(targetId) ??
+      (await new Promise((resolve) => this.#pendingPages.set(targetId, resolve)));
     this.#unclaimedSessions.delete(targetId);
     return { session: session as BrowserSession, targetId };
   }

@@ -13,7 +13,7 @@ const requestStatus = (port: number, host: string) =>
       .end(),
   );
 
-test('an own scheme is served to the app’s browser and to no other program', async () => {
+test('only the app’s browser can load the app’s own schemes', async () => {
   protocol.registerSchemesAsPrivileged([{ scheme: 'zlgame' }]);
   protocol.handle('zlgame', () => new Response('the game'));
   const port = await startSchemeServer();
@@ -27,7 +27,7 @@ test('an own scheme is served to the app’s browser and to no other program', a
 test.each([
   ['zlgame://game/a/b.html?x=1#y', 'http://game.zlgame.localhost/a/b.html?x=1#y'],
   ['zlgame://game', 'http://game.zlgame.localhost'],
-])('%s and the browser’s form of it lead to each other', (appUrl, browserUrl) => {
+])('%s is converted to the browser’s form and back', (appUrl, browserUrl) => {
   expect(toBrowserUrl(appUrl)).toBe(browserUrl);
   expect(toAppUrl(browserUrl)).toBe(appUrl);
 });
@@ -36,7 +36,7 @@ test.each([
   'http://zlgame.localhost.example.com/',
   'file:///zlgame://game/x',
   'https://game.zlgame.localhost/',
-])('%s stays as it is', (url) => {
+])('%s isn’t converted, because it has none of the app’s schemes', (url) => {
   expect(toBrowserUrl(url)).toBe(url);
   expect(toAppUrl(url)).toBe(url);
 });

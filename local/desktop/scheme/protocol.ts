@@ -55,13 +55,10 @@ const MAX_URL_BYTES = 2 * 1024 * 1024;
  * running.
  */
 export const startSchemeServer = async (): Promise<number> => {
-  const server: Server = createServer(
-    { maxHeaderSize: MAX_URL_BYTES + 64 * 1024 },
-    (incoming, outgoing) => {
-      // The page was closed while it loaded a file. This isn't an error.
-      handleRequest(incoming, outgoing).catch(() => outgoing.destroy());
-    },
-  );
+  const server: Server = createServer({ maxHeaderSize: MAX_URL_BYTES + 64 * 1024 }, (incoming, outgoing) => {
+    // The page was closed while it loaded a file. This isn't an error.
+    handleRequest(incoming, outgoing).catch(() => outgoing.destroy());
+  });
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject);
     server.listen(0, '127.0.0.1', resolve);
@@ -91,7 +88,8 @@ export const fulfillSchemeRequest = async (
 
 export const protocol = {
   registerSchemesAsPrivileged(schemes: { scheme: string }[]): void {
-    if (processState.phase === 'ready') throw new Error('Schemes are declared before the app is ready, or never.');
+    if (processState.phase === 'ready')
+      throw new Error('Schemes can only be registered before the app is ready.');
     for (const { scheme } of schemes) addScheme(scheme);
   },
   handle(scheme: string, handler: Handler): void {

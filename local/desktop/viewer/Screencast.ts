@@ -27,7 +27,7 @@ export class Screencast {
 
   constructor(page: WebContents, isView: boolean) {
     this.#format = isView ? VIEW_FORMAT : PAGE_FORMAT;
-    this.#session = page.browserSession().then((session) => {
+    this.#session = page.getBrowserSession().then((session) => {
       session.on('Page.screencastFrame', ({ data, sessionId }) => {
         void this.#sendPicture(data).then(() => session.post('Page.screencastFrameAck', { sessionId }));
         // Taking a screenshot makes the browser send the last frame again. Ignore it, or each screenshot
@@ -35,7 +35,10 @@ export class Screencast {
         if (data === this.#lastFrameData) return;
         this.#lastFrameData = data;
         clearTimeout(this.#stillTimer);
-        this.#stillTimer = setTimeout(() => void this.#takeFinalPicture(session).catch(() => {}), STILL_AFTER_MS);
+        this.#stillTimer = setTimeout(
+          () => void this.#takeFinalPicture(session).catch(() => {}),
+          STILL_AFTER_MS,
+        );
       });
       return session;
     });
@@ -66,8 +69,8 @@ export class Screencast {
     if (frame === this.#lastFrameData) await this.#sendPicture(data);
   }
 
-  static forPage(page: WebContents, isOnTop: boolean): Screencast {
-    const screencast = Screencast.#byPage.get(page) ?? new Screencast(page, isOnTop);
+  static forPage(page: WebContents, isView: boolean): Screencast {
+    const screencast = Screencast.#byPage.get(page) ?? new Screencast(page, isView);
     Screencast.#byPage.set(page, screencast);
     return screencast;
   }

@@ -53,7 +53,9 @@ export class ViewerConnection {
     const newestWindow = visibleWindows.at(-1);
     // Select a window that has just appeared: on a screen, it would also come to the front.
     const hasNewWindow = newestWindow !== undefined && newestWindow.id > this.#newestId;
-    const selectedWindow = (hasNewWindow ? newestWindow : visibleWindows.find(({ id }) => id === this.#selectedId)) ?? newestWindow;
+    const selectedWindow =
+      (hasNewWindow ? newestWindow : visibleWindows.find(({ id }) => id === this.#selectedId)) ??
+      newestWindow;
     this.#newestId = Math.max(this.#newestId, newestWindow?.id ?? 0);
     this.#selectedId = selectedWindow?.id ?? 0;
     const layers = selectedWindow ? getLayers(selectedWindow) : [];
@@ -129,12 +131,10 @@ export class ViewerConnection {
     this.sendWindows();
   }
 
-  #sendInput<M extends `Input.${'dispatchMouseEvent' | 'dispatchKeyEvent' | 'insertText' | 'imeSetComposition'}`>(
-    pageId: number,
-    method: M,
-    params: Protocol.CommandParameters[M],
-  ): void {
-    const session = webContents.fromId(pageId)?.browserSession();
+  #sendInput<
+    M extends `Input.${'dispatchMouseEvent' | 'dispatchKeyEvent' | 'insertText' | 'imeSetComposition'}`,
+  >(pageId: number, method: M, params: Protocol.CommandParameters[M]): void {
+    const session = webContents.fromId(pageId)?.getBrowserSession();
     session?.then((page) => page.post(method, params)).catch(() => {});
   }
 
@@ -145,7 +145,7 @@ export class ViewerConnection {
     ...args: Args
   ): Promise<Answer | undefined> {
     const expression = `(${String(pageFunction)})(...${JSON.stringify(args)})`;
-    const session = webContents.fromId(pageId)?.browserSession();
+    const session = webContents.fromId(pageId)?.getBrowserSession();
     const reply = await session
       ?.then((page) => page.send('Runtime.evaluate', { expression, returnByValue: true }))
       .catch(() => {});
@@ -175,7 +175,11 @@ export class ViewerConnection {
     if (lastEvent?.page !== page) return;
     this.#lastMouseEvent = null;
     if (lastEvent.event.buttons) {
-      this.#sendInput(page, 'Input.dispatchMouseEvent', { ...lastEvent.event, type: 'mouseReleased', buttons: 0 });
+      this.#sendInput(page, 'Input.dispatchMouseEvent', {
+        ...lastEvent.event,
+        type: 'mouseReleased',
+        buttons: 0,
+      });
     }
     this.#sendInput(page, 'Input.dispatchMouseEvent', { type: 'mouseMoved', x: -1, y: -1 });
   }
@@ -202,7 +206,9 @@ export class ViewerConnection {
     pageIdBytes.writeUInt32LE(page);
     // Resolve even if sending fails because the viewer page was closed: the other viewer pages still need
     // pictures.
-    return new Promise((resolve) => this.#socket.send(Buffer.concat([pageIdBytes, picture]), () => resolve()));
+    return new Promise((resolve) =>
+      this.#socket.send(Buffer.concat([pageIdBytes, picture]), () => resolve()),
+    );
   }
 
   #send(message: object): void {

@@ -16,7 +16,8 @@ export interface PointerTarget {
 export const readPointerTarget = (x: number, y: number): PointerTarget => {
   const element = document.elementFromPoint(x, y);
   const draggableBounds = element?.closest('[draggable=true]')?.getBoundingClientRect();
-  const colorField = element instanceof HTMLInputElement && element.type === 'color' && !element.disabled ? element : null;
+  const colorField =
+    element instanceof HTMLInputElement && element.type === 'color' && !element.disabled ? element : null;
   // Don't open the browser's color picker: it would appear in the pictures, but clicks can't reach it. The
   // viewer page opens its own.
   if (colorField) colorField.onclick = (event) => event.preventDefault();
@@ -25,7 +26,12 @@ export const readPointerTarget = (x: number, y: number): PointerTarget => {
     cursor: cursor === 'auto' ? 'default' : cursor,
     tooltip: element?.closest('[title]')?.getAttribute('title') ?? '',
     color: colorField?.value ?? '',
-    lifted: draggableBounds && { x: draggableBounds.x, y: draggableBounds.y, width: draggableBounds.width, height: draggableBounds.height },
+    lifted: draggableBounds && {
+      x: draggableBounds.x,
+      y: draggableBounds.y,
+      width: draggableBounds.width,
+      height: draggableBounds.height,
+    },
   };
 };
 

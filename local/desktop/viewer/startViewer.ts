@@ -36,8 +36,8 @@ export const startViewer = async (): Promise<string> => {
     readSavedAddress(addressFile) ?? `http://127.0.0.1:0/${randomBytes(18).toString('base64url')}/`,
   );
   const connections = new Set<ViewerConnection>();
-  const forEachConnection = (callback: (visit: ViewerConnection) => void) => {
-    for (const visit of connections) callback(visit);
+  const forEachConnection = (callback: (connection: ViewerConnection) => void) => {
+    for (const connection of connections) callback(connection);
   };
 
   const server = createServer((request, response) => {
@@ -65,15 +65,17 @@ export const startViewer = async (): Promise<string> => {
 
   const subscribeToWindow = (window: BrowserWindow) => {
     for (const event of WINDOW_EVENTS)
-      window.on(event, () => setImmediate(() => forEachConnection((visit) => visit.sendWindows())));
-    setImmediate(() => forEachConnection((visit) => visit.sendWindows()));
+      window.on(event, () => setImmediate(() => forEachConnection((connection) => connection.sendWindows())));
+    setImmediate(() => forEachConnection((connection) => connection.sendWindows()));
   };
   app.on('browser-window-created', (_event, window: BrowserWindow) => subscribeToWindow(window));
   for (const window of windows.getAll()) subscribeToWindow(window);
-  recorded.on('opened', (address: string) => forEachConnection((visit) => visit.sendOpenedAddress(address)));
-  recorded.on('copied', (text: string) => forEachConnection((visit) => visit.sendCopiedText(text)));
+  recorded.on('opened', (address: string) =>
+    forEachConnection((connection) => connection.sendOpenedAddress(address)),
+  );
+  recorded.on('copied', (text: string) => forEachConnection((connection) => connection.sendCopiedText(text)));
   recorded.on('notified', (notification: Notification) =>
-    forEachConnection((visit) => visit.sendNotification(notification)),
+    forEachConnection((connection) => connection.sendNotification(notification)),
   );
 
   await listen(server, Number(lastPort)).catch(() => listen(server, 0));

@@ -57,7 +57,10 @@ export class Navigation {
     this.#startLoading(url);
     this.#ownLoadUrl = removeHash(browserUrl);
     try {
-      const { errorText, loaderId } = await this.#session.send('Page.navigate', { url: browserUrl, referrer });
+      const { errorText, loaderId } = await this.#session.send('Page.navigate', {
+        url: browserUrl,
+        referrer,
+      });
       if (this.#pendingLoad !== load) return loaded;
       this.#ownLoadUrl = null;
       if (errorText) this.#failLoading(url, errorText);
@@ -132,7 +135,8 @@ export class Navigation {
     const frame = this.#frames.get(frameId);
     const isMain = frame === this.#frames.main;
     const isOwn = isMain && this.#ownLoadUrl === removeHash(request.url);
-    const needsPermission = this.#hasStarted && resourceType === 'Document' && frame && !isOwn && !redirectedRequestId;
+    const needsPermission =
+      this.#hasStarted && resourceType === 'Document' && frame && !isOwn && !redirectedRequestId;
     const url = toAppUrl(request.url + (request.urlFragment ?? ''));
     if (needsPermission && !this.#isAllowed(frame, url)) {
       session.post('Fetch.failRequest', { requestId, errorReason: 'Aborted' });

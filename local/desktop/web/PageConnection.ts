@@ -5,7 +5,13 @@ import type { Protocol } from '../browser/protocol.ts';
 import { getSchemes } from '../scheme/schemeUrls.ts';
 import { createMessageCodec } from '../worlds/messageCodec.ts';
 import type { MainMessage, PageMessage } from '../worlds/initPreloadWorld.ts';
-import { BINDING, PRELOAD_WORLD, type PreloadOptions, RECEIVER, createWorldScripts } from '../worlds/worldScripts.ts';
+import {
+  BINDING,
+  PRELOAD_WORLD,
+  type PreloadOptions,
+  RECEIVER,
+  createWorldScripts,
+} from '../worlds/worldScripts.ts';
 import { FrameTree, type FrameWorld, type WebFrame } from './WebFrame.ts';
 
 export interface PageConnectionCallbacks {
@@ -48,8 +54,8 @@ export class PageConnection {
    * Installs everything in the page, and then lets the page run. Don't load anything before the promise
    * resolves: that document might run without the preload script.
    */
-  async open(listener: PageConnectionCallbacks): Promise<void> {
-    this.#callbacks = listener;
+  async open(callbacks: PageConnectionCallbacks): Promise<void> {
+    this.#callbacks = callbacks;
     await this.#prepareSession(this.session);
   }
 
@@ -71,7 +77,11 @@ export class PageConnection {
   }
 
   async #sendQueued(world: FrameWorld): Promise<void> {
-    for (let messages = this.#queuedMessages.get(world); messages?.length; messages = this.#queuedMessages.get(world)) {
+    for (
+      let messages = this.#queuedMessages.get(world);
+      messages?.length;
+      messages = this.#queuedMessages.get(world)
+    ) {
       this.#queuedMessages.set(world, []);
       await world.session
         .send('Runtime.callFunctionOn', {

@@ -6,7 +6,11 @@ import { handlePageRequest } from './permissions.ts';
 import type { WebContents } from './WebContents.ts';
 import type { WebFrame } from './WebFrame.ts';
 
-const createEvent = (sender: WebContents, connection: PageConnection, senderFrame: WebFrame): IpcMainEvent => ({
+const createEvent = (
+  sender: WebContents,
+  connection: PageConnection,
+  senderFrame: WebFrame,
+): IpcMainEvent => ({
   type: 'frame',
   sender,
   senderFrame,

@@ -31,7 +31,11 @@ const GRANTED = 1;
  */
 const MAX_GRANT_MS = 10_000;
 
-const setPermissions = (root: BrowserSession, descriptors: PermissionDescriptor[], setting: 'granted' | 'denied') => {
+const setPermissions = (
+  root: BrowserSession,
+  descriptors: PermissionDescriptor[],
+  setting: 'granted' | 'denied',
+) => {
   for (const permission of descriptors) root.post('Browser.setPermission', { permission, setting });
 };
 
@@ -47,7 +51,7 @@ export const denyAllPermissions = (root: BrowserSession): void =>
 class PermissionGrants {
   #lastGrantEnd: Promise<void> = Promise.resolve();
   #openGrants = new Map<number, () => void>();
-  #lastTicket = GRANTED;
+  #lastGrantId = GRANTED;
 
   /** Returns an id. Pass it to `close` when the request is over. */
   async grant(root: BrowserSession, descriptors: PermissionDescriptor[]): Promise<number> {
@@ -55,7 +59,7 @@ class PermissionGrants {
     let startNextGrant = () => {};
     this.#lastGrantEnd = new Promise((resolve) => (startNextGrant = resolve));
     await previousGrantEnd;
-    const grantId = ++this.#lastTicket;
+    const grantId = ++this.#lastGrantId;
     const close = () => {
       clearTimeout(timer);
       this.#openGrants.delete(grantId);
@@ -98,7 +102,8 @@ export const handlePageRequest = async (
     case 'device': {
       const { permission } = pageRequest;
       const isGranted =
-        defaultSession.checkPermission(page, frame, permission) && defaultSession.checkDevice(frame, permission);
+        defaultSession.checkPermission(page, frame, permission) &&
+        defaultSession.checkDevice(frame, permission);
       return isGranted ? GRANTED : REFUSED;
     }
     case 'request': {

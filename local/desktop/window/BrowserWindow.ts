@@ -68,14 +68,17 @@ export class BrowserWindow extends EventEmitter {
     this.#title = options.title ?? app.getName();
     this.#isVisible = options.show ?? true;
     this.#isAlwaysOnTop = options.alwaysOnTop ?? false;
-    this.#chromiumWindow = openChromiumWindow(this.#bounds, options.transparent ? '#00000000' : options.backgroundColor);
+    this.#chromiumWindow = openChromiumWindow(
+      this.#bounds,
+      options.transparent ? '#00000000' : options.backgroundColor,
+    );
     this.webContents = new WebContents(options.webPreferences ?? {}, this.#chromiumWindow.page, (page) =>
       this.#chromiumWindow.setPage(page),
     );
     this.#chromiumWindow.pausesWhenMinimized = () => this.webContents.backgroundThrottling;
     this.contentView = createContentView(this);
     this.#subscribeToPage();
-    this.#subscribeToUser();
+    this.#subscribeToScreen();
     windows.add(this);
     app.emit('browser-window-created', {}, this);
     if (this.#isVisible) this.focus();
@@ -95,7 +98,8 @@ export class BrowserWindow extends EventEmitter {
 
   static fromWebContents(page: WebContents): BrowserWindow | null {
     return (
-      windows.getAll().find((window) => window.webContents === page || window.contentView.hasPage(page)) ?? null
+      windows.getAll().find((window) => window.webContents === page || window.contentView.hasPage(page)) ??
+      null
     );
   }
 
@@ -213,7 +217,8 @@ export class BrowserWindow extends EventEmitter {
     const nextBounds = { ...previousBounds, ...wanted };
     this.#bounds = { ...nextBounds, ...this.#limitSize(nextBounds) };
     this.#chromiumWindow.setBounds(this.getBounds());
-    if (previousBounds.width !== this.#bounds.width || previousBounds.height !== this.#bounds.height) this.emit('resize');
+    if (previousBounds.width !== this.#bounds.width || previousBounds.height !== this.#bounds.height)
+      this.emit('resize');
     if (previousBounds.x !== this.#bounds.x || previousBounds.y !== this.#bounds.y) this.emit('move');
   }
 
@@ -379,8 +384,8 @@ export class BrowserWindow extends EventEmitter {
   }
 
   /** On a screen, the user can minimise, maximise or focus the window without the app. */
-  #subscribeToUser(): void {
-    this.#chromiumWindow.subscribeToUser((state, hasFocus) => {
+  #subscribeToScreen(): void {
+    this.#chromiumWindow.subscribeToChanges((state, hasFocus) => {
       if (this.#isDestroyed || !this.#isVisible) return;
       this.#updateState(state);
       if (!hasFocus) this.blur();

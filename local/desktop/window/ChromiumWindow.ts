@@ -98,8 +98,8 @@ export class ChromiumWindow {
 
   // These methods only do something on a real screen: see `ScreenChromiumWindow`.
   showTitle(_title: string): void {}
-  returnFocus(_to?: BrowserWindow): void {}
-  subscribeToUser(_told: (state: WindowState, hasFocus: boolean) => void): void {}
+  returnFocus(_previousWindow?: BrowserWindow): void {}
+  subscribeToChanges(_listener: (state: WindowState, hasFocus: boolean) => void): void {}
 
   protected async getWindow() {
     const { targetId } = await this.page;

@@ -71,9 +71,12 @@ export class ScreenChromiumWindow extends ChromiumWindow {
     void focusWhenShown().catch(() => {});
   }
 
-  override subscribeToUser(listener: (state: WindowState, hasFocus: boolean) => void): void {
+  override subscribeToChanges(listener: (state: WindowState, hasFocus: boolean) => void): void {
     const reportState = async () => {
-      const [{ bounds }, hasFocus] = await Promise.all([this.getWindow(), this.#evaluate('document.hasFocus()')]);
+      const [{ bounds }, hasFocus] = await Promise.all([
+        this.getWindow(),
+        this.#evaluate('document.hasFocus()'),
+      ]);
       listener(bounds.windowState ?? 'normal', hasFocus === true);
     };
     const pollUntilClosed = async () => {

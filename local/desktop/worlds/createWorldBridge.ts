@@ -9,6 +9,12 @@ interface PackedValue {
   references?: { path: (string | number)[]; functionId?: number; promiseId?: number }[];
 }
 
+/**
+ * What the two ends send each other:
+ * - `call` runs a shared function, and `answer` is its result
+ * - `settle` means that a shared promise has settled
+ * - `drop` means that a function is no longer used, so the other end can forget it
+ */
 type BridgeMessage =
   | { kind: 'call'; id: number; args: PackedValue }
   | { kind: 'answer'; result?: PackedValue; error?: unknown }
@@ -20,9 +26,10 @@ type BridgeMessage =
  * objects: they run in separate _worlds_. The two ends send each other events on a hidden node. The browser
  * copies an event's `detail` from one world to the other.
  *
- * Functions and promises can't be copied, so they are sent as ids. Example: the preload script exposes `{
- * send }`. The page gets an object whose `send` is a proxy. A call of the proxy sends the function's id and
- * the arguments to the preload script, which calls the real `send` and sends back the result.
+ * Functions and promises can't be copied, so they are sent as ids. Example: the preload script exposes an
+ * object with a function `send`. The page gets a copy of the object, whose `send` is a proxy. When the page
+ * calls the proxy, the function's id and the arguments are sent to the preload script. It calls the real
+ * `send` and sends back the result.
  *
  * An end only accepts ids that it has sent itself. So page code that finds the node can call no other
  * functions than those that it was given. In the beginning, each end shares one function, `ownFunction`.
@@ -47,7 +54,8 @@ export const createWorldBridge = (
   let nextId = FIRST_FUNCTION_ID + 1;
   let callResult: { result?: PackedValue; error?: unknown } | null = null;
 
-  const send = (message: BridgeMessage) => node.dispatchEvent(new CustomEvent(sentEvent, { detail: message }));
+  const send = (message: BridgeMessage) =>
+    node.dispatchEvent(new CustomEvent(sentEvent, { detail: message }));
   const collectedProxies = new FinalizationRegistry<number>((id) => send({ kind: 'drop', id }));
 
   const isSentById = (value: unknown): value is Callable | Promise<unknown> =>
@@ -60,7 +68,9 @@ export const createWorldBridge = (
     return prototype === null || prototype === Object.prototype;
   };
 
-  const createReference = (value: Callable | Promise<unknown>): { functionId?: number; promiseId?: number } => {
+  const createReference = (
+    value: Callable | Promise<unknown>,
+  ): { functionId?: number; promiseId?: number } => {
     if (typeof value === 'function') {
       const originalId = proxyIds.get(value);
       // A negative id means a function of the receiver.
@@ -85,7 +95,9 @@ export const createWorldBridge = (
       }
       if (!isPlain(part)) return part;
       if (Array.isArray(part)) return part.map((item, index) => copyPart(item, [...path, index]));
-      return Object.fromEntries(Object.entries(part).map(([key, item]) => [key, copyPart(item, [...path, key])]));
+      return Object.fromEntries(
+        Object.entries(part).map(([key, item]) => [key, copyPart(item, [...path, key])]),
+      );
     };
     const hasReferences = (part: unknown): boolean =>
       isSentById(part) || (isPlain(part) && Object.values(part).some(hasReferences));
@@ -106,19 +118,21 @@ export const createWorldBridge = (
     return proxy;
   };
 
-  const unpackValue = ({ value, references: holes = [] }: PackedValue): unknown => {
+  const unpackValue = ({ value, references = [] }: PackedValue): unknown => {
     const root = { value };
-    for (const { path: at, functionId: call, promiseId: settle } of holes) {
-      const keys = ['value', ...at];
+    for (const { path, functionId, promiseId } of references) {
+      const keys = ['value', ...path];
       const lastKey = keys.pop()!;
       const parent = keys.reduce<Record<string, unknown>>(
         (part, key) => part[key] as Record<string, unknown>,
         root,
       );
-      if (settle !== undefined) {
-        parent[lastKey] = new Promise((resolve, reject) => pendingPromises.set(settle, { resolve, reject }));
-      } else if (call !== undefined) {
-        parent[lastKey] = call < 0 ? sharedFunctions.get(-call) : createProxy(call);
+      if (promiseId !== undefined) {
+        parent[lastKey] = new Promise((resolve, reject) =>
+          pendingPromises.set(promiseId, { resolve, reject }),
+        );
+      } else if (functionId !== undefined) {
+        parent[lastKey] = functionId < 0 ? sharedFunctions.get(-functionId) : createProxy(functionId);
       }
     }
     return root.value;

@@ -23,7 +23,7 @@ export const guardPermissions = (sendToMain: Callable): void => {
    * Returns 0 if the app refuses, 1 if it agrees, or a higher number: the id of a grant that `endGrant` must
    * end.
    */
-  const sendRequest = (question: PageRequest) => sendToMain(question) as Promise<number>;
+  const sendRequest = (request: PageRequest) => sendToMain(request) as Promise<number>;
   const endGrant = (grantId: number) => {
     if (grantId > 1) void sendRequest({ kind: 'done', ticket: grantId });
   };
@@ -55,7 +55,10 @@ export const guardPermissions = (sendToMain: Callable): void => {
           }
         },
     );
-  const createPermissionRequest = (permission: string) => (): PageRequest => ({ kind: 'request', permission });
+  const createPermissionRequest = (permission: string) => (): PageRequest => ({
+    kind: 'request',
+    permission,
+  });
 
   guardMethod(getPrototype('MediaDevices'), 'getUserMedia', ([constraints]) => {
     const requested = constraints as MediaStreamConstraints | undefined;
@@ -91,7 +94,8 @@ export const guardPermissions = (sendToMain: Callable): void => {
       name,
       (original) =>
         async function (this: unknown, ...args) {
-          if (!(await sendRequest({ kind: 'request', permission }))) throw new TypeError('Permissions check failed');
+          if (!(await sendRequest({ kind: 'request', permission })))
+            throw new TypeError('Permissions check failed');
           return Reflect.apply(original, this, args);
         },
     );
@@ -100,7 +104,12 @@ export const guardPermissions = (sendToMain: Callable): void => {
   // Positions are returned through callbacks. `watchPosition` must return an id at once, before the app has
   // decided. So pages get ids of their own here, and this map has the browser's id for each.
   const browserWatchIds = new Map<number, number | null>();
-  const locateIfAllowed = (original: Callable, self: unknown, args: unknown[], onStart: (id: number) => void) => {
+  const locateIfAllowed = (
+    original: Callable,
+    self: unknown,
+    args: unknown[],
+    onStart: (id: number) => void,
+  ) => {
     const [onSuccess, onError, options] = args as [Callable, Callable | undefined, unknown];
     void sendRequest({ kind: 'request', permission: 'geolocation' }).then((grantId) => {
       if (!grantId) {
@@ -111,7 +120,9 @@ export const guardPermissions = (sendToMain: Callable): void => {
         endGrant(grantId);
         callback?.(value);
       };
-      onStart(Reflect.apply(original, self, [endGrantThen(onSuccess), endGrantThen(onError), options]) as number);
+      onStart(
+        Reflect.apply(original, self, [endGrantThen(onSuccess), endGrantThen(onError), options]) as number,
+      );
     });
   };
   replaceMethod(
@@ -186,7 +197,8 @@ export const guardPermissions = (sendToMain: Callable): void => {
 
   const openInBrowser = window.open.bind(window);
   window.open = (url = '', name = '', features = '') => {
-    const opensInThisPage = ['_self', '_top', '_parent'].includes(name) || (name !== '' && name in window.frames);
+    const opensInThisPage =
+      ['_self', '_top', '_parent'].includes(name) || (name !== '' && name in window.frames);
     if (opensInThisPage) return openInBrowser(url, name, features);
     void sendRequest({ kind: 'open', url: new URL(url, document.baseURI).href, name, features });
     return null;

@@ -6,7 +6,7 @@ import type { PageRequest } from './guardPermissions.ts';
 export type PageMessage =
   | ['send', channel: string, args: unknown[]]
   | ['invoke', id: number, channel: string, args: unknown[]]
-  | ['ask', id: number, question: PageRequest]
+  | ['ask', id: number, request: PageRequest]
   | ['title', title: string]
   | ['preload-error', error: unknown];
 
@@ -135,13 +135,13 @@ export const initPreloadWorld = (
   };
 
   const node = document.createElement('template');
-  const forwardPageRequest: Callable = (pageRequest) => sendRequest((id) => ['ask', id, pageRequest as PageRequest]);
+  const forwardPageRequest: Callable = (pageRequest) =>
+    sendRequest((id) => ['ask', id, pageRequest as PageRequest]);
   // Connect this end first: the event below connects the page's end, which sends messages at once.
   const expose = createBridge(node, 'to-preload', 'to-page', forwardPageRequest);
   window.dispatchEvent(new MouseEvent(setup.connectEvent, { relatedTarget: node }));
 
-  // Reports the page's title whenever it changes. The browser itself reports it only together with other
-  // changes.
+  // The browser reports a new title only together with other changes. So report each change here.
   const reportTitle = () => {
     const sendTitle = () => document.title && post(['title', document.title]);
     sendTitle();

@@ -8,8 +8,8 @@ const codec = createMessageCodec({
 const sendThroughCodec = (value: unknown) => codec.decode(codec.encode(value));
 
 test.each([
-  ['missing members', { a: undefined, b: [undefined, null] }],
-  ['numbers that JSON has no form for', [NaN, -Infinity, -0, 12n]],
+  ['undefined fields', { a: undefined, b: [undefined, null] }],
+  ['numbers that JSON doesn’t have', [NaN, -Infinity, -0, 12n]],
   ['dates, maps and sets', [new Date(7), new Date(NaN), new Map([[{ k: 1 }, new Set(['x'])]])]],
   [
     'bytes',
@@ -20,17 +20,17 @@ test.each([
       new ArrayBuffer(3),
     ],
   ],
-  ['members that look like the codec’s own marks', { $: 'date', v: { $: 5, v: undefined } }],
-])('%s arrive as they were sent', (_what, value) => {
+  ['fields that look like the codec’s own marks', { $: 'date', v: { $: 5, v: undefined } }],
+])('%s don’t change when they are encoded and decoded', (_what, value) => {
   expect(sendThroughCodec(value)).toStrictEqual(value);
 });
 
-test('an error keeps its name, its message and its stack', () => {
+test('an error keeps its name, message and stack', () => {
   const sent = new RangeError('too far');
   expect(sendThroughCodec(sent)).toMatchObject({ name: 'RangeError', message: 'too far', stack: sent.stack });
 });
 
-test('what no message can carry is refused, not dropped', () => {
+test('values that can’t be sent cause an error and aren’t just left out', () => {
   const circularObject: Record<string, unknown> = {};
   circularObject['self'] = circularObject;
   for (const value of [() => 1, { deep: [Symbol('s')] }, circularObject]) {

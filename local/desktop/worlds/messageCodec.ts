@@ -41,7 +41,8 @@ export const createMessageCodec = (bytesConverter: BytesConverter): MessageCodec
     if (value instanceof Map) return markValue('map', pack([...value], depth + 1));
     if (value instanceof Set) return markValue('set', pack([...value], depth + 1));
     if (value instanceof Error) return markValue('error', [value.name, value.message, value.stack]);
-    if (value instanceof ArrayBuffer) return markValue('buffer', bytesConverter.toText(new Uint8Array(value)));
+    if (value instanceof ArrayBuffer)
+      return markValue('buffer', bytesConverter.toText(new Uint8Array(value)));
     if (ArrayBuffer.isView(value)) {
       const text = bytesConverter.toText(new Uint8Array(value.buffer, value.byteOffset, value.byteLength));
       const kind = value.constructor.name;
@@ -91,7 +92,10 @@ export const createMessageCodec = (bytesConverter: BytesConverter): MessageCodec
   };
   const toArrayBuffer = (text: string): ArrayBuffer => {
     const foundBytes = bytesConverter.toBytes(text);
-    return foundBytes.buffer.slice(foundBytes.byteOffset, foundBytes.byteOffset + foundBytes.byteLength) as ArrayBuffer;
+    return foundBytes.buffer.slice(
+      foundBytes.byteOffset,
+      foundBytes.byteOffset + foundBytes.byteLength,
+    ) as ArrayBuffer;
   };
 
   const unpackMarked = (kind: unknown, v: unknown): unknown => {

@@ -55,7 +55,11 @@ export const createWorldScripts = (preload: PreloadOptions): { page: string; pre
   const bytes = `{ toText: ${toSource(pageBytesConverter.toText)}, toBytes: ${toSource(pageBytesConverter.toBytes)} }`;
   const preloadFunction =
     preload.source === null ? 'null' : `(require, module, exports, process) => {${preload.source}\n}`;
-  const pageArguments = [JSON.stringify(setup.connectEvent), toSource(createWorldBridge), toSource(guardPermissions)];
+  const pageArguments = [
+    JSON.stringify(setup.connectEvent),
+    toSource(createWorldBridge),
+    toSource(guardPermissions),
+  ];
   const preloadArguments = [
     JSON.stringify(setup),
     `${toSource(createMessageCodec)}(${bytes})`,
@@ -66,7 +70,9 @@ export const createWorldScripts = (preload: PreloadOptions): { page: string; pre
   const isDrawingDisabled = drawMode === 'nothing';
   const savingScripts = [
     ...(drawMode ? [`${toSource(reduceDrawing)}(${isDrawingDisabled ? 200 : 40});`] : []),
-    ...(isDrawingDisabled ? [disableDrawing, disableAudio, pauseEndlessAnimations].map((saveWork) => `${toSource(saveWork)}();`) : []),
+    ...(isDrawingDisabled
+      ? [disableDrawing, disableAudio, pauseEndlessAnimations].map((saveWork) => `${toSource(saveWork)}();`)
+      : []),
   ];
   return {
     page: `${toSource(initPageWorld)}(${pageArguments.join(', ')});

@@ -36,8 +36,8 @@ export function createActionBoard(
           const card = createElement('li');
           const gift = action.trigger ? undefined : giftsById.get(action.gift ?? 0);
           const { blocks, wins } = EFFECTS[action.effect];
-          const help = blocks === null ? -1 : blocks + wins;
-          card.className = help > 0 ? 'help' : help < 0 ? 'hurt' : '';
+          const blockChange = blocks === null ? -1 : blocks + wins;
+          card.className = blockChange > 0 ? 'help' : blockChange < 0 ? 'hurt' : '';
           if (!action.trigger && !gift) card.classList.add('off');
           const icon = gift
             ? createElement('img')

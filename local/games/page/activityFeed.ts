@@ -7,7 +7,7 @@ export interface ActivityFeed {
    * Shows an entry. If the viewer has just done the same, and `times` is set, the last entry's count rises
    * instead.
    */
-  add(item: Activity): void;
+  add(activity: Activity): void;
 }
 
 interface Activity {
@@ -72,7 +72,7 @@ export function createActivityFeed(list: HTMLElement): ActivityFeed {
   }
 
   return {
-    add(item) {
+    add(activity) {
       if (pendingActivities.length === 0) {
         requestAnimationFrame(() => {
           const activities = pendingActivities;
@@ -81,9 +81,12 @@ export function createActivityFeed(list: HTMLElement): ActivityFeed {
         });
       }
       const previous = pendingActivities.at(-1);
-      if (previous?.times !== undefined && item.times !== undefined && isSame(previous, item)) {
-        pendingActivities[pendingActivities.length - 1] = { ...item, times: previous.times + item.times };
-      } else pendingActivities = [...pendingActivities.slice(1 - MAX_ACTIVITIES), item];
+      if (previous?.times !== undefined && activity.times !== undefined && isSame(previous, activity)) {
+        pendingActivities[pendingActivities.length - 1] = {
+          ...activity,
+          times: previous.times + activity.times,
+        };
+      } else pendingActivities = [...pendingActivities.slice(1 - MAX_ACTIVITIES), activity];
     },
   };
 }

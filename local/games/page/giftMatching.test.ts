@@ -3,7 +3,7 @@ import type { GiftEvent } from '../../../src/shared/records/live.ts';
 import type { GameAction } from './gameConfig.ts';
 import { findActionForGift, applyBindings, createGiftCounter } from './giftMatching.ts';
 
-const gift = (fields: Partial<GiftEvent>) =>
+const createGift = (fields: Partial<GiftEvent>) =>
   ({
     giftId: 5655,
     giftType: 1,
@@ -19,18 +19,18 @@ const ACTIONS: GameAction[] = [
   { id: 'cheer', label: 'Cheer', effect: 'heal', trigger: { type: 'likes', threshold: 20 } },
 ];
 
-test('a streak adds what it grew by, and its closing copy nothing', () => {
+test('each event of a streak adds only its new gifts, and the closing event none', () => {
   const countNewGifts = createGiftCounter();
-  const streak = [1, 2, 5, 5].map((shown, index) =>
-    countNewGifts(gift({ count: shown, repeatEnd: index === 3 })),
+  const streak = [1, 2, 5, 5].map((count, index) =>
+    countNewGifts(createGift({ count, repeatEnd: index === 3 })),
   );
   expect(streak).toEqual([1, 1, 3, 0]);
-  expect(countNewGifts(gift({ groupId: 'h', count: 2 }))).toBe(2);
-  expect(countNewGifts(gift({ giftType: 0, count: 1 }))).toBe(1);
-  expect(countNewGifts(gift({ giftType: 0, count: 1 }))).toBe(1);
+  expect(countNewGifts(createGift({ groupId: 'h', count: 2 }))).toBe(2);
+  expect(countNewGifts(createGift({ giftType: 0, count: 1 }))).toBe(1);
+  expect(countNewGifts(createGift({ giftType: 0, count: 1 }))).toBe(1);
 });
 
-test("the streamer's bindings win over the game's own gifts", () => {
+test("the streamer's bindings replace the game's default gifts", () => {
   const actions = applyBindings(
     ACTIONS,
     { up: 8913, cheer: 999_999_999 },
@@ -41,17 +41,17 @@ test("the streamer's bindings win over the game's own gifts", () => {
       overrides: { up: { amount: 7 } },
     },
   );
-  expect(findActionForGift(actions, gift({ giftId: 8913 }))).toMatchObject({ id: 'up', amount: 7 });
-  expect(findActionForGift(actions, gift({}))?.id).toBe('mine');
-  expect(findActionForGift(actions, gift({ giftId: 1, giftFamily: [1, 8913] }))?.id).toBe('up');
-  expect(findActionForGift(actions, gift({ giftId: 1 }))).toBeUndefined();
+  expect(findActionForGift(actions, createGift({ giftId: 8913 }))).toMatchObject({ id: 'up', amount: 7 });
+  expect(findActionForGift(actions, createGift({}))?.id).toBe('mine');
+  expect(findActionForGift(actions, createGift({ giftId: 1, giftFamily: [1, 8913] }))?.id).toBe('up');
+  expect(findActionForGift(actions, createGift({ giftId: 1 }))).toBeUndefined();
 });
 
-test('a gift that is given to a second action plays that one', () => {
+test('if the streamer chooses a gift that already fires another action, the chosen action runs', () => {
   const allActions = [
     ...ACTIONS,
     { id: 'down', label: 'Down', effect: 'damage', gift: 8913 },
   ] as GameAction[];
   const actions = applyBindings(allActions, { down: 5655 }, { customs: [], overrides: {} });
-  expect(findActionForGift(actions, gift({}))?.id).toBe('down');
+  expect(findActionForGift(actions, createGift({}))?.id).toBe('down');
 });

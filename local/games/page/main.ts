@@ -27,10 +27,10 @@ const getElement = <T extends HTMLElement>(id: string) => document.getElementByI
 
 async function loadGiftPictures(gifts: GameConfig['gifts']) {
   const pictures = new Map<number, HTMLImageElement>();
-  for (const handleGift of gifts) {
+  for (const gift of gifts) {
     const image = new Image(96, 96);
-    image.src = getPictureUrl(handleGift);
-    pictures.set(handleGift.id, image);
+    image.src = getPictureUrl(gift);
+    pictures.set(gift.id, image);
   }
   return pictures;
 }
@@ -53,11 +53,11 @@ async function start(api: GameApi | undefined) {
 
   let { bindings, actions: actionsRecord } = launchQuery;
   let actions: GameAction[] = [];
-  const board = createActionBoard(getElement('board'), config.gifts, config.teams);
+  const actionBoard = createActionBoard(getElement('board'), config.gifts, config.teams);
   const activityFeed = createActivityFeed(getElement('news'));
   const updateActions = () => {
     actions = applyBindings(config.actions, bindings, actionsRecord);
-    board.setActions(actions);
+    actionBoard.setActions(actions);
   };
   updateActions();
 
@@ -77,7 +77,7 @@ async function start(api: GameApi | undefined) {
 
   const playAction = (action: GameAction, times: number, viewer: string, giftId = action.gift) => {
     window.played.push({ actionId: action.id, times, viewer });
-    board.highlight(action.id);
+    actionBoard.highlight(action.id);
     stage.playAction({ action, times, viewer, picture: pictures.get(giftId ?? 0) ?? null });
     widgetMessenger.onActionPlayed?.(action, times);
   };
@@ -97,7 +97,7 @@ async function start(api: GameApi | undefined) {
       config,
       recordReceived,
       getGiftId: (actionId) => actions.find(({ id }) => id === actionId)?.gift ?? 0,
-      play: (effect, amount) =>
+      playEffect: (effect, amount) =>
         stage.playAction({
           action: { id: '', label: '', effect, ...(amount !== undefined && { amount }) },
           times: 1,
@@ -148,14 +148,14 @@ async function start(api: GameApi | undefined) {
     }),
   );
   api?.onBindingsUpdated(
-    recordReceived('bindings:updated', (newValue) => {
-      bindings = newValue;
+    recordReceived('bindings:updated', (newBindings) => {
+      bindings = newBindings;
       updateActions();
     }),
   );
   api?.onActionsUpdated(
-    recordReceived('actions:updated', (newValue) => {
-      actionsRecord = newValue;
+    recordReceived('actions:updated', (newRecord) => {
+      actionsRecord = newRecord;
       updateActions();
     }),
   );

@@ -18,7 +18,7 @@ function openMessenger(gameId: string) {
     api,
     config: { id: gameId } as GameConfig,
     getGiftId: () => 6968,
-    play: (effect, amount) => sentMessages.push(['play', effect, amount]),
+    playEffect: (effect, amount) => sentMessages.push(['play', effect, amount]),
     recordReceived: (_channel, handle) => handle,
   });
   const playAction = (id: string, effect: GameAction['effect'], amount?: number) =>
@@ -31,7 +31,7 @@ function openMessenger(gameId: string) {
   };
 }
 
-test('a tower tells once that it has reached its goal, once that it lost it, and does what the round timer says', () => {
+test('a tower game reports once that its goal is reached or lost, and obeys the round timer', () => {
   const { sentMessages, messenger, receive } = openMessenger('ollies-stack');
   for (const height of [12, 30, 45, 29, 3]) messenger.onHeightChange?.(height);
   expect(sentMessages).toEqual([
@@ -46,7 +46,7 @@ test('a tower tells once that it has reached its goal, once that it lost it, and
   ]);
 });
 
-test('a nuked tower can be rescued once', () => {
+test('viewers can restore a destroyed tower once', () => {
   const { sentMessages, playAction, receive } = openMessenger('kite-loop-versus');
   playAction('heal_a', 'heal', 10);
   playAction('nuke_a', 'reset');
@@ -60,7 +60,7 @@ test('a nuked tower can be rescued once', () => {
   ]);
 });
 
-test('the team whose bridge is finished wins the round', () => {
+test('the team that finishes its bridge first wins the round', () => {
   const { sentMessages, playAction } = openMessenger('span-scramble');
   playAction('planks_a', 'build', 29);
   playAction('planks_b', 'build', 30);

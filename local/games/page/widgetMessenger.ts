@@ -19,7 +19,7 @@ export interface WidgetMessengerDeps {
   /** Returns the id of the gift that fires the action. 0 if there is none. */
   getGiftId(actionId: string): number;
   /** Runs an effect that no viewer has caused. */
-  play(effect: GameAction['effect'], amount?: number): void;
+  playEffect(effect: GameAction['effect'], amount?: number): void;
   /** Wraps a message handler, so that tests can see the messages. */
   recordReceived<T>(channel: string, handle: (payload: T) => void): (payload: T) => void;
 }
@@ -34,10 +34,10 @@ const TEAMS = [
 ];
 
 /** Reports when the tower reaches its goal, for the win counter and the round timer. */
-function createTowerMessenger({ api, play, recordReceived }: WidgetMessengerDeps): WidgetMessenger {
+function createTowerMessenger({ api, playEffect, recordReceived }: WidgetMessengerDeps): WidgetMessenger {
   let isGoalReached = false;
-  api.onTowerWin(recordReceived('tower:win', () => play('winplus')));
-  api.onTowerReset(recordReceived('tower:reset', () => play('reset')));
+  api.onTowerWin(recordReceived('tower:win', () => playEffect('winplus')));
+  api.onTowerReset(recordReceived('tower:reset', () => playEffect('reset')));
   return {
     onHeightChange(blocks) {
       if (blocks >= TOWER_GOAL === isGoalReached) return;
@@ -48,6 +48,7 @@ function createTowerMessenger({ api, play, recordReceived }: WidgetMessengerDeps
   };
 }
 
+/** Returns the team of an action, by the end of its id. Null if the action belongs to no team. */
 const getSide = ({ id }: GameAction): 0 | 1 | null => (id.endsWith('_a') ? 0 : id.endsWith('_b') ? 1 : null);
 
 /** Returns how many blocks an action adds. Negative if it removes blocks, null if it removes all. */
@@ -57,14 +58,19 @@ const getBlockChange = ({ effect, amount }: GameAction, times: number): number |
 };
 
 /** Two towers. If one is destroyed, viewers can restore it once. */
-function createDuelMessenger({ api, getGiftId, play, recordReceived }: WidgetMessengerDeps): WidgetMessenger {
+function createDuelMessenger({
+  api,
+  getGiftId,
+  playEffect,
+  recordReceived,
+}: WidgetMessengerDeps): WidgetMessenger {
   const heights = [START_HEIGHT, START_HEIGHT];
   const lostHeights = [0, 0];
   const restoreTower = (side: 0 | 1) => {
     const restored = lostHeights[side] ?? 0;
     lostHeights[side] = 0;
     heights[side] = (heights[side] ?? 0) + restored;
-    if (restored > 0) play('heal', restored);
+    if (restored > 0) playEffect('heal', restored);
     api.duelSaved({ side, restored });
   };
   api.onDuelSave(recordReceived('duel:save', ({ side }) => restoreTower(side)));
@@ -121,5 +127,6 @@ const MESSENGERS = new Map<string, (deps: WidgetMessengerDeps) => WidgetMessenge
   ['chalk-chaos', createClassroomMessenger],
 ]);
 
+/** Returns {} if no widgets belong to the game. */
 export const createWidgetMessenger = (deps: WidgetMessengerDeps): WidgetMessenger =>
   MESSENGERS.get(deps.config.id)?.(deps) ?? {};

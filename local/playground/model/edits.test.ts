@@ -15,7 +15,7 @@ const built = () =>
     { shape: 'coin', position: [0, 2, 0] },
   ]);
 
-test('what an adding leaves out takes the defaults of its shape, and ids are made up', () => {
+test('a new object gets the defaults of its shape, and an id', () => {
   const { game, ids } = built();
   expect(ids).toEqual(['step', 'coin-1', 'coin-2']);
   expect(game.objects[1]).toMatchObject({
@@ -32,7 +32,7 @@ test('what an adding leaves out takes the defaults of its shape, and ids are mad
   );
 });
 
-test('a change merges looks and behaviours, replaces tags, and null takes away', () => {
+test('updating an object merges its look and behaviors, replaces its tags, and removes what is null', () => {
   const { game } = built();
   const next = updateObjects(game, [
     { id: 'step', behaviors: { hidden: null, bouncy: { strength: 9 } } },
@@ -46,7 +46,7 @@ test('a change merges looks and behaviours, replaces tags, and null takes away',
   );
 });
 
-test('rules are added, changed by halves and removed in one go, 40 at most', () => {
+test('one call can add, change and remove rules, and a game has at most 40', () => {
   const touch = { when: { type: 'touch', target: '#loot' }, do: { type: 'score', amount: 1 } } as const;
   // oxlint-disable-next-line unicorn/no-thenable -- a list in the file of a game, never a method
   const more = { then: [{ type: 'win' }], pick: 'one' } as const;
@@ -64,7 +64,7 @@ test('rules are added, changed by halves and removed in one go, 40 at most', () 
   ]);
 });
 
-test('settings are merged by section, and meters by id', () => {
+test('settings are merged section by section, and meters by id', () => {
   const once = changeSettings(createEmptyGame(), {
     player: { jump: 12 },
     meters: [{ id: 'hp', max: 50 }, { id: 'keys' }],
@@ -83,7 +83,7 @@ test('settings are merged by section, and meters by id', () => {
   );
 });
 
-test('steps are taken back and made again, and a new edit ends what was taken back', () => {
+test('steps can be undone and redone, and after a new edit, undone steps are gone', () => {
   const blank = createEmptyGame();
   const titled = (title: string): GameFile => ({ ...blank, title });
   const history = createHistory(blank);

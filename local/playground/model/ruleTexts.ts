@@ -91,7 +91,10 @@ function describeAction({
   }
 }
 
-/** Returns an English sentence about a rule, in two parts: what fires it, and what it does. */
+/**
+ * Returns an English text about a rule, in two parts: what fires it, and what it does. Example: `{ when: 'a
+ * viewer sends Rose', does: '+5 points' }`.
+ */
 export function describeRule({ when, do: firstAction, then, pick }: Rule): { when: string; does: string } {
   const actionTexts = [firstAction, ...(then ?? [])].map(describeAction);
   return { when: describeTrigger(when), does: actionTexts.join(pick === 'one' ? ', or ' : ', then ') };

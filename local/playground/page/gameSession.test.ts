@@ -25,7 +25,7 @@ const openSession = () => {
   return { session, storage, savedTitles, addCoin };
 };
 
-test('what the streamer has built is saved before another game takes its place, or stays', async () => {
+test('unsaved changes are saved before another game opens, and if that fails, the game stays open', async () => {
   const { session, storage, savedTitles, addCoin } = openSession();
   await session.openNew('Untouched');
   await session.openNew('Tower');
@@ -39,7 +39,7 @@ test('what the streamer has built is saved before another game takes its place, 
   expect([session.screen, session.history.game.title]).toEqual(['editor', 'Staircase']);
 });
 
-test('what is set for a game’s rules stays with it once it is saved, and a late answer is not for the next game', async () => {
+test('a new game keeps its id when it is saved, even if another game was opened meanwhile', async () => {
   const { session, storage, savedTitles, addCoin } = openSession();
   await session.openNew('Tower');
   addCoin();

@@ -2,12 +2,12 @@ import { createEmptyGame, type GameFile } from '../model/gameFile.ts';
 import { createHistory, type History } from '../model/history.ts';
 import { findProblems } from '../model/edits.ts';
 import { gameFromTemplate, TEMPLATES } from '../model/templates.ts';
-import { createRound, type Round, type RoundEvent } from '../play/round.ts';
+import { createGameRun, type GameRun, type GameEvent } from '../play/gameRun.ts';
 import type { GameStorage } from './gameStorage.ts';
 
 export type ScreenName = 'home' | 'editor' | 'play';
 
-/** The state of the page: the open game with its undo history, and the round that is being played. */
+/** The state of the page: the open game with its undo history, and the game run, if the game is being played. */
 export interface GameSession {
   readonly screen: ScreenName;
   readonly history: History;
@@ -20,8 +20,8 @@ export interface GameSession {
   readonly isSaved: boolean;
   /** The ids of the selected objects. */
   readonly selectedIds: readonly string[];
-  /** The round that is being played. Null in the editor. */
-  readonly round: Round | null;
+  /** The running game. Null in the editor. */
+  readonly gameRun: GameRun | null;
   /**
    * Shows the home screen. This and all functions that open another game first save unsaved changes. If
    * saving fails, they reject, and the game stays open.
@@ -30,12 +30,13 @@ export interface GameSession {
   openNew(title?: string): Promise<void>;
   openTemplate(id: string, title?: string): Promise<boolean>;
   openSaved(id: string): Promise<void>;
+  /** Replaces the open game by a changed version. `label`: the name of this step in the undo history. */
   edit(label: string, game: GameFile): void;
   /** Goes back this many steps if `steps` is negative, otherwise forward. Returns how many steps it went. */
   undoOrRedo(steps: number): number;
   select(ids: readonly string[]): void;
   save(): Promise<{ id: string; version: number; problems: string[] }>;
-  /** Starts a round of the game. */
+  /** Starts the game. */
   test(): void;
   stopTest(): void;
 }
@@ -49,7 +50,7 @@ const createDocId = () => `my-${crypto.randomUUID().slice(0, 18)}`;
 export function createGameSession(
   storage: GameStorage,
   onChange: () => void,
-  onRoundEvent: (news: RoundEvent) => void,
+  onEvent: (event: GameEvent) => void,
 ): GameSession {
   let currentScreen: ScreenName = 'home';
   let history = createHistory(createEmptyGame());
@@ -58,7 +59,7 @@ export function createGameSession(
   let savedId: string | null = docId;
   let savedGame: GameFile | null = null;
   let selectedIds: readonly string[] = [];
-  let round: Round | null = null;
+  let gameRun: GameRun | null = null;
 
   const save = async () => {
     const { game } = history;
@@ -82,7 +83,7 @@ export function createGameSession(
     savedId = isMine ? id : null;
     savedGame = null;
     selectedIds = [];
-    round = null;
+    gameRun = null;
     currentScreen = 'editor';
     onChange();
   };
@@ -103,12 +104,12 @@ export function createGameSession(
     get selectedIds() {
       return selectedIds;
     },
-    get round() {
-      return round;
+    get gameRun() {
+      return gameRun;
     },
     async goHome() {
       await saveUnsavedChanges();
-      round = null;
+      gameRun = null;
       currentScreen = 'home';
       onChange();
     },
@@ -117,7 +118,7 @@ export function createGameSession(
       openGame(createEmptyGame(title));
     },
     async openTemplate(id, title) {
-      const template = TEMPLATES.find((each) => each.id === id);
+      const template = TEMPLATES.find(({ id: templateId }) => templateId === id);
       if (!template) return false;
       await saveUnsavedChanges();
       const game = gameFromTemplate(template);
@@ -148,12 +149,12 @@ export function createGameSession(
     },
     save,
     test() {
-      round = createRound(history.game, onRoundEvent);
+      gameRun = createGameRun(history.game, onEvent);
       currentScreen = 'play';
       onChange();
     },
     stopTest() {
-      round = null;
+      gameRun = null;
       if (currentScreen === 'play') currentScreen = 'editor';
       onChange();
     },

@@ -9,9 +9,9 @@ export function createHomeScreen(
   session: GameSession,
   storage: GameStorage,
   world: WorldView,
-  showMessage: (words: string) => void,
+  showMessage: (message: string) => void,
 ) {
-  const savedGames = createElement('div', { className: 'cards' });
+  const savedGameCards = createElement('div', { className: 'cards' });
   const showSavedGames = (games: readonly SavedGame[]) => {
     const cards = games.map(({ id, title }) =>
       createElement(
@@ -23,7 +23,7 @@ export function createHomeScreen(
         createElement('strong', {}, title),
       ),
     );
-    savedGames.replaceChildren(
+    savedGameCards.replaceChildren(
       ...(cards.length > 0 ? cards : [createElement('p', {}, 'What you save is waiting for you here.')]),
     );
   };
@@ -49,7 +49,7 @@ export function createHomeScreen(
     createElement('h1', {}, 'Make a game of it'),
     createElement('div', { className: 'cards' }, newGameButton, ...templates),
     createElement('h2', {}, 'Your games'),
-    savedGames,
+    savedGameCards,
   );
   let drawnCount = 0;
   /** Draws the picture of one template in each frame, so that the page stays responsive. */
@@ -68,7 +68,7 @@ export function createHomeScreen(
       void storage
         .list()
         .then(showSavedGames, (error: Error) =>
-          savedGames.replaceChildren(createElement('p', {}, error.message)),
+          savedGameCards.replaceChildren(createElement('p', {}, error.message)),
         );
     },
   };

@@ -5,7 +5,7 @@ import { setUpConnectPanel } from '../../games/page/connectPanel.ts';
 import { createGiftCounter } from '../../games/page/giftMatching.ts';
 import { readLaunchQuery } from '../../games/page/launchQuery.ts';
 import { changeSettings } from '../model/edits.ts';
-import type { RoundEvent } from '../play/round.ts';
+import type { GameEvent } from '../play/gameRun.ts';
 import { createToolCallHandler } from './toolCalls.ts';
 import { createGameStorage } from './gameStorage.ts';
 import { createEditorScreen } from './editorScreen.ts';
@@ -36,20 +36,20 @@ function showMessage(text: string) {
   setTimeout(() => message.remove(), MESSAGE_MS);
 }
 
-function createRoundEventHandler(world: WorldView) {
+function createGameEventHandler(world: WorldView) {
   let skyTimeout: ReturnType<typeof setTimeout> | undefined;
-  return (roundEvent: RoundEvent) => {
-    switch (roundEvent.type) {
+  return (event: GameEvent) => {
+    switch (event.type) {
       case 'message':
-        return showMessage(roundEvent.text);
+        return showMessage(event.text);
       case 'sound':
-        return playSound(roundEvent.sound);
+        return playSound(event.sound);
       case 'shake':
-        return world.shake(roundEvent.seconds);
+        return world.shake(event.seconds);
       case 'sky':
         clearTimeout(skyTimeout);
-        world.setSky(roundEvent.sky);
-        skyTimeout = setTimeout(() => world.setSky(null), roundEvent.seconds * 1000);
+        world.setSky(event.sky);
+        skyTimeout = setTimeout(() => world.setSky(null), event.seconds * 1000);
         return;
       case 'won':
         playSound('fanfare');
@@ -77,13 +77,13 @@ async function start(api: GameApi | undefined) {
   const world = createWorldView(getElement<HTMLCanvasElement>('stage'));
   const storage = createGameStorage(launchQuery.server, async () => (await api?.getSessionToken()) ?? null);
   let isOutdated = true;
-  const session = createGameSession(storage, () => (isOutdated = true), createRoundEventHandler(world));
+  const session = createGameSession(storage, () => (isOutdated = true), createGameEventHandler(world));
   window.gameSession = session;
 
   const viewerTriggers = createViewerTriggers((ruleId, viewer) => {
-    if (!session.round) return;
+    if (!session.gameRun) return;
     window.played.push({ actionId: ruleId, times: 1, viewer });
-    session.round.fire(ruleId, viewer);
+    session.gameRun.fire(ruleId, viewer);
   });
   viewerTriggers.setBindings(launchQuery.bindings);
   const homeScreen = createHomeScreen(session, storage, world, showMessage);
@@ -130,15 +130,15 @@ async function start(api: GameApi | undefined) {
     lastFrameAt = now;
     if (isOutdated) update();
     isOutdated = false;
-    const { round } = session;
+    const { gameRun } = session;
     for (
-      pendingSeconds = round ? pendingSeconds + seconds : 0;
-      round && pendingSeconds >= STEP_SECONDS;
+      pendingSeconds = gameRun ? pendingSeconds + seconds : 0;
+      gameRun && pendingSeconds >= STEP_SECONDS;
       pendingSeconds -= STEP_SECONDS
     )
-      round.step(STEP_SECONDS, playScreen.readSteering());
-    if (round) playScreen.update(round);
-    if (shownScreen !== 'home') world.render(round, seconds);
+      gameRun.step(STEP_SECONDS, playScreen.readSteering());
+    if (gameRun) playScreen.update(gameRun);
+    if (shownScreen !== 'home') world.render(gameRun, seconds);
   };
   requestAnimationFrame(drawFrame);
 
@@ -169,9 +169,9 @@ async function start(api: GameApi | undefined) {
   api.onTestAction(
     recordReceived('actions:test-fire', ({ actionId, sender = '' }) => {
       const ruleId = actionId.split('.').slice(2).join('.');
-      if (!session.round) return showMessage('Press Test to play it.');
+      if (!session.gameRun) return showMessage('Press Test to play it.');
       window.played.push({ actionId: ruleId, times: 1, viewer: sender });
-      session.round.fire(ruleId, sender);
+      session.gameRun.fire(ruleId, sender);
     }),
   );
   const openPublished = (id: string) =>

@@ -59,11 +59,10 @@ const getWedgeGeometry = () =>
     return body.translate(0, 0, -0.5).rotateY(-Math.PI / 2);
   });
 
-type Place = Vec3;
 const createMesh = (
   shape: BufferGeometry,
   material: Material,
-  position: Place,
+  position: Vec3,
   scale: Vec3 = [1, 1, 1],
   rotation: Vec3 = [0, 0, 0],
 ) => {

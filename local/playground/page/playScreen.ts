@@ -1,4 +1,4 @@
-import type { Round, Steering } from '../play/round.ts';
+import type { GameRun, Steering } from '../play/gameRun.ts';
 import { getElement, createElement } from './elements.ts';
 import type { GameSession } from './gameSession.ts';
 
@@ -58,15 +58,18 @@ export function createPlayScreen(session: GameSession) {
         ? { x: y / length, z: x / length, jump }
         : { x: -x / length, z: y / length, jump };
     },
-    update(round: Round) {
+    update(gameRun: GameRun) {
       const { score: scoreSettings, hud, meters } = session.history.game;
-      setText(scoreElement, String(round.score));
-      setText(goalElement, `${scoreSettings.label ?? 'POINTS'}${round.goal > 0 ? ` / ${round.goal}` : ''}`);
+      setText(scoreElement, String(gameRun.score));
+      setText(
+        goalElement,
+        `${scoreSettings.label ?? 'POINTS'}${gameRun.goal > 0 ? ` / ${gameRun.goal}` : ''}`,
+      );
       const facts = [
-        hud.timer && round.secondsLeft !== null && `${Math.ceil(round.secondsLeft)} s`,
-        scoreSettings.levels && `LEVEL ${round.level}`,
-        hud.wins !== false && round.wins > 0 && `WINS ${round.wins}`,
-        Number.isFinite(round.lives) && `LIVES ${round.lives}`,
+        hud.timer && gameRun.secondsLeft !== null && `${Math.ceil(gameRun.secondsLeft)} s`,
+        scoreSettings.levels && `LEVEL ${gameRun.level}`,
+        hud.wins !== false && gameRun.wins > 0 && `WINS ${gameRun.wins}`,
+        Number.isFinite(gameRun.lives) && `LIVES ${gameRun.lives}`,
       ];
       setText(factsElement, facts.filter(Boolean).join('  ·  '));
       metersElement.replaceChildren(
@@ -75,7 +78,7 @@ export function createPlayScreen(session: GameSession) {
           .map(({ id, name, max, color }) =>
             createElement(
               'div',
-              { style: { '--share': String((round.meters.get(id) ?? 0) / max), '--colour': color } },
+              { style: { '--share': String((gameRun.meters.get(id) ?? 0) / max), '--colour': color } },
               createElement('span', {}, name || id),
             ),
           ),

@@ -23,7 +23,7 @@ import type { Angle, WorldView } from './worldView.ts';
 type ToolResult = Pick<McpResult, 'data' | 'image'>;
 
 const NO_GAME = 'No game is open. Open one first (playground_open).';
-const GAME_IS_TESTED = 'The game is being tested. Stop the test first (playground_stop_test).';
+const GAME_IS_BEING_TESTED = 'The game is being tested. Stop the test first (playground_stop_test).';
 
 /**
  * Creates a function that runs the tool calls of an AI assistant. The streamer sees each change at once, and
@@ -43,7 +43,7 @@ export function createToolCallHandler(session: GameSession, storage: GameStorage
   /** Returns the open game. Throws if none is open or if it is being tested. */
   const getEditableGame = () => {
     if (session.screen === 'home') throw new EditError(NO_GAME);
-    if (session.screen === 'play') throw new EditError(GAME_IS_TESTED);
+    if (session.screen === 'play') throw new EditError(GAME_IS_BEING_TESTED);
     return session.history.game;
   };
   const formatCount = (number: number, noun: string) => `${number} ${noun}${number === 1 ? '' : 's'}`;

@@ -15,7 +15,7 @@ const game: GameFile = {
 };
 const createGift = (giftId: number) => ({ giftId, sender: 'kim' }) as GiftEvent;
 
-test('viewers fire their rules, once each time, before and after the streamer has rebound them', () => {
+test('gifts and likes fire the rules of a game, also after the streamer has changed the bindings', () => {
   const fired: string[] = [];
   const viewerTriggers = createViewerTriggers((ruleId, viewer) => fired.push(`${ruleId} ${viewer}`));
   viewerTriggers.setGame(game, 'mine');
@@ -33,7 +33,7 @@ test('viewers fire their rules, once each time, before and after the streamer ha
   expect(fired.filter((each) => !each.startsWith('fan'))).toEqual(['rose kim']);
 });
 
-test('only what viewers do can be rebound', () => {
+test('the game only reports rules that viewers can fire', () => {
   expect(
     getDeclaredActions('mine', game).actions.map(({ id, kind, trigger }) => [id, kind, trigger]),
   ).toEqual([

@@ -60,14 +60,14 @@ export function createViewerTriggers(fire: (ruleId: string, viewer: string) => v
   const counts = new Map<string, number>();
 
   const getBoundGiftId = (rule: Rule) => bindings[createActionId(docId, rule)];
-  const countTowards = (type: Rule['when']['type'], added: number, viewer: string) => {
+  const addToCounts = (type: Rule['when']['type'], added: number, viewer: string) => {
     for (const rule of rules) {
       if (rule.when.type !== type || getBoundGiftId(rule) !== undefined) continue;
       const { count: threshold = 1 } = rule.when;
       const key = type === 'likesUser' ? `${rule.id} ${viewer}` : rule.id;
       const total = (counts.get(key) ?? 0) + added;
       counts.set(key, total % threshold);
-      for (let time = 0; time < Math.floor(total / threshold); time++) fire(rule.id, viewer);
+      for (let i = 0; i < Math.floor(total / threshold); i++) fire(rule.id, viewer);
     }
   };
   return {
@@ -77,22 +77,21 @@ export function createViewerTriggers(fire: (ruleId: string, viewer: string) => v
       rules = game.rules.filter(isViewerRule);
     },
     setBindings: (newBindings: GameBindings) => void (bindings = newBindings),
-    handleGift({ giftId, giftFamily = [], sender, nickname }: GiftEvent, times: number) {
+    handleGift({ giftId, giftFamily = [], sender, nickname }: GiftEvent, count: number) {
       const sentGiftIds = new Set([giftId, ...giftFamily]);
       const firedRules = rules.filter((rule) => {
         const gift = getBoundGiftId(rule) ?? (rule.when.type === 'gift' ? rule.when.giftId : undefined);
         return gift !== undefined && gift !== BINDING_OFF && sentGiftIds.has(gift);
       });
-      for (const rule of firedRules)
-        for (let time = 0; time < times; time++) fire(rule.id, nickname || sender);
+      for (const rule of firedRules) for (let i = 0; i < count; i++) fire(rule.id, nickname || sender);
     },
     handleLikes(likes: number, viewer: string) {
-      countTowards('likes', likes, viewer);
-      countTowards('likesUser', likes, viewer);
+      addToCounts('likes', likes, viewer);
+      addToCounts('likesUser', likes, viewer);
     },
     handleFollow(viewer: string) {
-      countTowards('follow', 1, viewer);
-      countTowards('followGoal', 1, viewer);
+      addToCounts('follow', 1, viewer);
+      addToCounts('followGoal', 1, viewer);
     },
   };
 }

@@ -25,7 +25,7 @@ import type { Vec3 } from '../../../src/shared/playground/documentSchemas.ts';
 import type { WorldSettings } from '../../../src/shared/playground/settingsSchemas.ts';
 import type { GameFile, PlacedObject } from '../model/gameFile.ts';
 import { type Piece, getPieces, getSlideOffset } from '../play/pieces.ts';
-import type { Round, SpawnedPiece } from '../play/round.ts';
+import type { GameRun, SpawnedPiece } from '../play/gameRun.ts';
 import { createObjectModel } from './objectModels.ts';
 
 export type Angle = 'current' | 'overview' | 'top' | 'side' | 'player';
@@ -63,7 +63,7 @@ const GROUND_COLORS: Readonly<Record<string, string>> = {
 
 const GROUND_SIZE = 2_000;
 
-/** Draws a checkered ground, so that distances are visible. Each square is one metre wide. */
+/** Draws a checkered ground, so that distances are visible. Each square is two metres wide. */
 function createGroundTexture(): CanvasTexture {
   const canvas = document.createElement('canvas');
   canvas.width = canvas.height = 64;
@@ -86,15 +86,18 @@ function createGroundTexture(): CanvasTexture {
 export interface WorldView {
   /** Shows this version of the game, and marks the selected objects. */
   setGame(game: GameFile, selectedIds: readonly string[]): void;
-  /** Draws the next frame. If a round is being played, the camera follows the hero. */
-  render(round: Round | null, seconds: number): void;
+  /** Draws the next frame. If the game is being played, the camera follows the hero. */
+  render(gameRun: GameRun | null, seconds: number): void;
   /** Replaces the game's sky. Null restores it. */
   setSky(sky: string | null): void;
   shake(seconds: number): void;
   /** Points the camera at these objects, or at all objects if `ids` is empty. */
   lookAtObjects(ids: readonly string[]): void;
-  orbit(cameraYaw: number, cameraPitch: number): void;
-  zoom(by: number): void;
+  /** Turns the camera around the point at which it looks, by these angles in radians. */
+  orbit(yaw: number, pitch: number): void;
+  /** Multiplies the distance of the camera by this factor. */
+  zoom(factor: number): void;
+  /** Moves the camera along the ground. */
   pan(right: number, ahead: number): void;
   /** Returns the id of the object at this point of the window. `x` and `y` are from 0 to 1. */
   findObjectAt(x: number, y: number): string | null;
@@ -184,9 +187,9 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
     camera.aspect = width / Math.max(1, height);
     camera.updateProjectionMatrix();
   };
-  const aimSun = (at: Vector3) => {
-    sunLight.position.set(at.x - 25, at.y + 50, at.z - 30);
-    sunLight.target.position.copy(at);
+  const aimSun = (point: Vector3) => {
+    sunLight.position.set(point.x - 25, point.y + 50, point.z - 30);
+    sunLight.target.position.copy(point);
   };
   const orbitTarget = () => {
     const horizontalDistance = Math.cos(cameraPitch) * distance;
@@ -198,8 +201,8 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
     camera.lookAt(target);
     aimSun(target);
   };
-  const followHero = ({ hero: { position: at } }: Round) => {
-    const heroPosition = new Vector3(...at);
+  const followHero = ({ hero: { position } }: GameRun) => {
+    const heroPosition = new Vector3(...position);
     const offset = { side: [-16, 4, 0], top: [0, 22, -0.01] }[view] ?? [0, 5.5, -9];
     const cameraPosition = heroPosition.clone().add(new Vector3(...(offset as Vec3)));
     camera.position.lerp(cameraPosition, 0.18);
@@ -211,13 +214,13 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
     );
     aimSun(heroPosition);
   };
-  const drawSpawned = (round: Round | null) => {
+  const drawSpawned = (gameRun: GameRun | null) => {
     for (const [piece, model] of spawnedModels) {
-      if (round?.spawned.includes(piece)) continue;
+      if (gameRun?.spawned.includes(piece)) continue;
       model.removeFromParent();
       spawnedModels.delete(piece);
     }
-    for (const piece of round?.spawned ?? []) {
+    for (const piece of gameRun?.spawned ?? []) {
       if (spawnedModels.has(piece)) continue;
       const model = createObjectModel(piece.object);
       placeModel(model, piece, 0);
@@ -241,12 +244,12 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
 
   const aimCamera = (angle: Angle | CameraPosition) => {
     if (typeof angle === 'object') {
-      const { from, target: at } = angle;
+      const { from, target: lookAt } = angle;
       hero.position.set(...spawn);
       hero.rotation.y = Math.atan2(from[0] - spawn[0], from[2] - spawn[2]);
       hero.scale.setScalar(1);
       camera.position.set(...from);
-      camera.lookAt(...at);
+      camera.lookAt(...lookAt);
       aimSun(hero.position);
       return;
     }
@@ -270,13 +273,13 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
 
   paintSky();
   return {
-    setGame(game, selected) {
+    setGame(game, selectedIds) {
       needsRender = true;
       world = game.world;
       view = game.player.view ?? 'third';
       spawn = game.player.spawn ?? [0, 0, 0];
-      const canvasContext = (ground.material as MeshStandardMaterial).color;
-      canvasContext.set(world.groundColor ?? GROUND_COLORS[world.groundStyle ?? 'grass'] ?? '#7ccb4f');
+      const groundColor = (ground.material as MeshStandardMaterial).color;
+      groundColor.set(world.groundColor ?? GROUND_COLORS[world.groundStyle ?? 'grass'] ?? '#7ccb4f');
       ground.visible = world.ground !== false;
       paintSky();
       const ids = new Set(game.objects.map(({ id }) => id));
@@ -301,36 +304,36 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
         drawnObjects.set(object.id, { object, pieces });
       }
       for (const selectionBox of selectionBoxes.splice(0)) selectionBox.removeFromParent();
-      for (const id of selected) {
+      for (const id of selectedIds) {
         const bounds = getBounds([id]);
         selectionBoxes.push(new Box3Helper(bounds.expandByScalar(0.08), '#b8ff3c'));
       }
       if (selectionBoxes.length > 0) scene.add(...selectionBoxes);
     },
-    render(round, seconds) {
+    render(gameRun, seconds) {
       if (canvas.clientWidth === 0) return;
       fitCanvas();
-      if (!round && !needsRender) return;
-      // After a round, the editor must be drawn once.
-      needsRender = round !== null;
+      if (!gameRun && !needsRender) return;
+      // When the game has ended, the editor must be drawn once.
+      needsRender = gameRun !== null;
       for (const { pieces } of drawnObjects.values()) {
         for (const [piece, model] of pieces) {
-          if (round) placeModel(model, piece, round.seconds);
+          if (gameRun) placeModel(model, piece, gameRun.seconds);
           // The editor also shows hidden objects and templates.
           const { template } = piece.object.behaviors;
-          model.visible = !round || (!template && round.isShown(piece));
+          model.visible = !gameRun || (!template && gameRun.isShown(piece));
         }
       }
-      drawSpawned(round);
-      for (const selectionBox of selectionBoxes) selectionBox.visible = round === null;
-      const { position: at, yaw, size: heroSize } = round?.hero ?? { position: spawn, yaw: 0, size: 1 };
-      const hop = round?.hero.isOnGround
-        ? Math.abs(Math.sin(round.seconds * 11)) * getGroundSpeed(round) * 0.012
+      drawSpawned(gameRun);
+      for (const selectionBox of selectionBoxes) selectionBox.visible = gameRun === null;
+      const { position, yaw, size: heroSize } = gameRun?.hero ?? { position: spawn, yaw: 0, size: 1 };
+      const hop = gameRun?.hero.isOnGround
+        ? Math.abs(Math.sin(gameRun.seconds * 11)) * getGroundSpeed(gameRun) * 0.012
         : 0;
-      hero.position.set(at[0], at[1] + hop, at[2]);
+      hero.position.set(position[0], position[1] + hop, position[2]);
       hero.rotation.y = (yaw * Math.PI) / 180;
       hero.scale.setScalar(heroSize);
-      if (round) followHero(round);
+      if (gameRun) followHero(gameRun);
       else orbitTarget();
       if (shakeSeconds > 0) {
         shakeSeconds -= seconds;
@@ -351,14 +354,14 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
       bounds.getCenter(target);
       distance = Math.min(160, Math.max(9, bounds.getSize(new Vector3()).length() * 1.1));
     },
-    orbit(by, up) {
+    orbit(yaw, pitch) {
       needsRender = true;
-      cameraYaw += by;
-      cameraPitch = Math.min(1.5, Math.max(0.08, cameraPitch + up));
+      cameraYaw += yaw;
+      cameraPitch = Math.min(1.5, Math.max(0.08, cameraPitch + pitch));
     },
-    zoom(by) {
+    zoom(factor) {
       needsRender = true;
-      distance = Math.min(300, Math.max(3, distance * by));
+      distance = Math.min(300, Math.max(3, distance * factor));
     },
     pan(right, ahead) {
       needsRender = true;
@@ -401,6 +404,6 @@ export function createWorldView(canvas: HTMLCanvasElement): WorldView {
 
 /** Compares with `===`: an edit copies unchanged values by reference. */
 const isDrawnAlike = (first: PlacedObject, second: PlacedObject) =>
-  (['shape', 'model', 'size', 'color', 'look'] as const).every((part) => first[part] === second[part]);
+  (['shape', 'model', 'size', 'color', 'look'] as const).every((field) => first[field] === second[field]);
 
-const getGroundSpeed = ({ hero: { speed } }: Round) => Math.hypot(speed[0], speed[2]);
+const getGroundSpeed = ({ hero: { speed } }: GameRun) => Math.hypot(speed[0], speed[2]);

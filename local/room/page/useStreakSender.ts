@@ -9,13 +9,13 @@ const STREAK_OPEN_MS = 2400;
  * returns the same viewer: only then the gifts are a streak.
  */
 export function useStreakSender(): (gift: number) => string {
-  const last = useRef({ gift: 0, handle: '', at: 0 });
+  const lastSent = useRef({ gift: 0, handle: '', time: 0 });
   return (gift) => {
-    const { gift: lastGift, handle, at: lastAt } = last.current;
+    const { gift: lastGift, handle, time: lastTime } = lastSent.current;
     const now = performance.now();
-    const isSame = gift === lastGift && now - lastAt < STREAK_OPEN_MS;
+    const isSame = gift === lastGift && now - lastTime < STREAK_OPEN_MS;
     const randomHandle = VIEWERS[Math.floor(Math.random() * VIEWERS.length)]?.handle ?? '';
-    last.current = { gift, handle: isSame ? handle : randomHandle, at: now };
-    return last.current.handle;
+    lastSent.current = { gift, handle: isSame ? handle : randomHandle, time: now };
+    return lastSent.current.handle;
   };
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { badNight, gift, streak } from '../../../tests/overlays/gifts.ts';
+import { createIncompleteStreaks, gift, streak } from '../../../tests/overlays/gifts.ts';
 import { createGiftCounter } from '../../../local/games/page/giftMatching.ts';
 import type { GiftEvent } from '../../shared/records/live.ts';
 import { createTestClock } from '../testClock.ts';
@@ -78,7 +78,7 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
 
 test('every gift counts in exactly one game, however often the games change', () => {
   const { toGameGift, handleGameChange } = createGameStreaks(createTestClock().now);
-  const events = badNight(1000);
+  const events = createIncompleteStreaks(1000);
   let count = createGiftCounter();
   let played = 0;
   for (const [index, { gift: event }] of events.events.entries()) {
@@ -89,5 +89,5 @@ test('every gift counts in exactly one game, however often the games change', ()
     const gameGift = toGameGift(event);
     if (gameGift) played += count(gameGift);
   }
-  expect(played).toBe(events.gifts);
+  expect(played).toBe(events.giftCount);
 });

@@ -20,21 +20,21 @@ test.each([
   [{ type: 'follow', threshold: 9 }, 5655, null, { type: 'follow', giftId: 5655, threshold: 1 }],
   [{ type: 'gift', giftId: 6646 }, 5655, null, { type: 'gift', giftId: 6646, threshold: 1 }],
   [{ type: 'anygift', minCoins: 10 }, 5655, null, { type: 'gift', giftId: 5655, threshold: 1 }],
-] as const)('%j reads as what it fires on', (stored, gift, trigger, expected) => {
+] as const)('the saved binding %j becomes the right trigger', (stored, gift, trigger, expected) => {
   expect(resolveBinding(stored, gift, trigger)).toEqual(expected);
 });
 
-test('an edited trigger is stored in its shortest form', () => {
-  const store = (type: Parameters<typeof toBindingValue>[0]['type'], giftId: number | null, threshold = 1) =>
+test('triggers are saved in their shortest form', () => {
+  const save = (type: Parameters<typeof toBindingValue>[0]['type'], giftId: number | null, threshold = 1) =>
     toBindingValue({ type, giftId, threshold });
-  expect(store('gift', null)).toBeNull();
-  expect(store('gift', 5655)).toBe(5655);
-  expect(store('likesUser', 5655, 0)).toEqual({ type: 'likesUser', threshold: 1 });
-  expect(store('followGoal', 5655, 7.4)).toEqual({ type: 'followGoal', threshold: 7 });
-  expect(store('follow', 5655, 3)).toEqual({ type: 'follow' });
+  expect(save('gift', null)).toBeNull();
+  expect(save('gift', 5655)).toBe(5655);
+  expect(save('likesUser', 5655, 0)).toEqual({ type: 'likesUser', threshold: 1 });
+  expect(save('followGoal', 5655, 7.4)).toEqual({ type: 'followGoal', threshold: 7 });
+  expect(save('follow', 5655, 3)).toEqual({ type: 'follow' });
 });
 
-test('only the number itself switches an action off', () => {
+test('an action is only off if its binding is the number BINDING_OFF', () => {
   expect(isBindingOff(BINDING_OFF)).toBe(true);
   expect(isBindingOff(String(BINDING_OFF))).toBe(false);
   expect(triggerTypeOf('anygift').type).toBe('gift');

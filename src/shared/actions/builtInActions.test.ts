@@ -32,7 +32,7 @@ const actions = [...builtInActions].flatMap(([game, list]) =>
 const entries = actions.flatMap(({ game, id, entry }) => (entry ? [{ game, id, ...entry }] : []));
 const formatName = ({ game, id }: { game: string; id: string }) => `${game}.${id}`;
 
-test('all games together offer what the panels, the texts and the stickers were made for', () => {
+test('the number of actions, effects and animations has not changed by accident', () => {
   const effectCounts: Record<string, number> = {};
   for (const { effect } of entries) effectCounts[effect] = (effectCounts[effect] ?? 0) + 1;
   expect(effectCounts).toEqual({
@@ -75,7 +75,7 @@ test('all games together offer what the panels, the texts and the stickers were 
   });
 });
 
-test('in every game each gift fires one action: the rose something small, the galaxy the finisher', () => {
+test('in every game, each default gift fires one action, and the Rose and the Galaxy are among them', () => {
   for (const [game, gifts] of Object.entries(getGiftDefaults())) {
     const ids = Object.values(gifts);
     expect(new Set(ids).size, game).toBe(ids.length);
@@ -88,7 +88,7 @@ test('in every game each gift fires one action: the rose something small, the ga
   }
 });
 
-test('a bigger amount of the same effect never comes with a much cheaper gift', () => {
+test('an action with a higher amount never has a much cheaper default gift', () => {
   const actionsWithGiftAndAmount = entries.flatMap((entry) => {
     const gift = defaultGiftIdOf(entry.game, entry.id);
     return gift && entry.baseAmount ? [{ ...entry, rung: getPriceStep(gift), amount: entry.baseAmount }] : [];
@@ -111,7 +111,7 @@ test('a bigger amount of the same effect never comes with a much cheaper gift', 
   ]);
 });
 
-test('amounts stand where they can be used, and within what their game takes', () => {
+test('only effects that use an amount have one, and it is within the limit of the game', () => {
   const wrongActions = entries.filter(({ game, effect, baseAmount, dynamicOptional }) => {
     if (baseAmount === undefined) return false;
     const canGrow = effect === 'heal' || effect === 'up';
@@ -128,7 +128,7 @@ test('amounts stand where they can be used, and within what their game takes', (
   expect(effectGroupOf(undefined)).toBe('special');
 });
 
-test('both halves of a team pair do the same', () => {
+test('the actions of both teams are equal', () => {
   const teamOneActions = entries.filter(({ game, id }) => GAMES_BY_ID.get(game)?.teams && id.endsWith('_a'));
   expect(teamOneActions).toHaveLength(25);
   for (const { game, id, ...teamOneEntry } of teamOneActions) {
@@ -136,7 +136,7 @@ test('both halves of a team pair do the same', () => {
   }
 });
 
-test('single actions are found by game and id, and unknown ones are no error', () => {
+test('functions for a single action find it by game and id, and accept unknown ids', () => {
   expect(defaultGiftIdOf('pixie-climb', 'rainbow')).toBe(5655);
   expect(defaultGiftIdOf('ram-rodeo', 'join')).toBe(0);
   expect(defaultGiftIdOf('coin-ledger', 'rose')).toBeNull();

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { amountCapFor } from './amountCaps.ts';
 import { defaultAmountFor, effectGroupOf, effectSignFor } from './effects.ts';
 
-test('an effect has its group, its sign and the amount that a new action starts with', () => {
+test('each effect has a group, a sign and an initial amount', () => {
   expect((['build', 'destroy', 'steal', 'reset'] as const).map(effectGroupOf)).toEqual([
     'help',
     'hurt',

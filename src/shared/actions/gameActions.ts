@@ -32,7 +32,10 @@ export interface BuiltInActionRow {
   effect?: EffectKind;
   /** How strong the effect is, in the game's unit, for instance in blocks. The streamer can change it. */
   amount?: number;
-  /** The streamer can let the amount grow with the distance to the goal. */
+  /**
+   * Instead of the fixed amount, the streamer can choose that the game heals more the further it is behind its
+   * goal.
+   */
   dynamicOptional?: true;
   /** The id of the animation, if it isn't the action's id. Several actions can have the same animation. */
   anim?: string;

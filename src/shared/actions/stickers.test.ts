@@ -4,7 +4,7 @@ import { actionStickerFor, hasStickers, STAR_STICKER, stickerChoices, stickerFor
 const t = Object.assign((key: string) => key.replace(/.*\.(\w+)\.label$/, 'the $1'), {
   has: (key: string): key is string => key.endsWith('.label'),
 });
-const captions = (gameId: string) => stickerChoices(t, gameId).map(({ label }) => label);
+const getLabels = (gameId: string) => stickerChoices(t, gameId).map(({ label }) => label);
 
 test.each([
   // The action's own sticker, its animation's, another game's, and the star if there is none.
@@ -17,31 +17,31 @@ test.each([
   ['pixie-climb', 'toString', STAR_STICKER],
   ['coin-ledger', 'rose', STAR_STICKER],
   ['constructor', 'name', STAR_STICKER],
-])('in %s the picture of %s is %s', (gameId, actionId, path) => {
+])('in %s, the action %s has the sticker %s', (gameId, actionId, path) => {
   expect(actionStickerFor(gameId, actionId)).toBe(path);
 });
 
-test('an animation has a picture of its own name only', () => {
+test('an animation only has a sticker of the same name', () => {
   expect(stickerFor('ollies-stack', 'cupid')).toBe('stickers/ollies-stack/heal.png');
   expect(stickerFor('ollies-stack', 'dmg1')).toBe(STAR_STICKER);
 });
 
-test('a picker offers animations, or else actions, then what is drawn beside them, and a star', () => {
-  expect(captions('pixie-climb').join(', ')).toBe(
+test('the choices are the stickers of all animations, or else of all actions, then further ones and the star', () => {
+  expect(getLabels('pixie-climb').join(', ')).toBe(
     'the rainbow, the eagle, the fairy, the trollfoot, the dragon, the reaper, the lightning, the spellbook, ' +
       'the mimic, the giant, Eagle Catch, Cheer, Heckle',
   );
-  expect(captions('ram-rodeo').join(', ')).toBe(
+  expect(getLabels('ram-rodeo').join(', ')).toBe(
     'the nitro, the bumper, the shockwave, the giant, the wrecking, the meteor, the king, the join, Star',
   );
 });
 
-test('two animations with one picture are one choice, under the first name', () => {
-  expect(captions('dawnrun-town')).toContain('the jetpack');
-  expect(captions('dawnrun-town')).not.toContain('the cheer');
+test('two animations with the same sticker are one choice, with the first label', () => {
+  expect(getLabels('dawnrun-town')).toContain('the jetpack');
+  expect(getLabels('dawnrun-town')).not.toContain('the cheer');
 });
 
-test.each(['coin-ledger', 'playground', ''])('of the game "%s" nothing is drawn but the star', (gameId) => {
+test.each(['coin-ledger', 'playground', ''])('the game "%s" only has the star', (gameId) => {
   expect(hasStickers(gameId)).toBe(false);
   expect(stickerChoices(t, gameId)).toEqual([{ label: 'Star', src: STAR_STICKER }]);
 });

@@ -15,13 +15,13 @@ const GIFTS: readonly [name: string, id: number][] = [
   ['Friendship Necklace', 9947],
 ];
 
-test('every game is described, and every gift that its description names fires one of its actions', () => {
+test('every game has a description, and every gift that it mentions fires an action of the game', () => {
   expect(Object.keys(GAME_DESCRIPTIONS)).toEqual(GAMES.map(({ id }) => id));
-  const idle = Object.entries(GAME_DESCRIPTIONS).flatMap(([gameId, text]) => {
+  const unusedGifts = Object.entries(GAME_DESCRIPTIONS).flatMap(([gameId, text]) => {
     const actions = builtInActions.get(gameId);
     return GIFTS.filter(([name]) => new RegExp(`\\b${name}s?\\b`).test(text))
       .filter(([, id]) => actions?.every(({ defaultGiftId }) => defaultGiftId !== id))
       .map(([name]) => `${gameId}: ${name}`);
   });
-  expect(idle).toEqual([]);
+  expect(unusedGifts).toEqual([]);
 });

@@ -13,7 +13,7 @@ export interface Game {
    * game by its name.
    */
   executable: string;
-  /** A second page of the game, for a window beside the game's. */
+  /** The page of the game's gift window. Streaming software can record this window beside the game's. */
   giftUiPage?: string;
   /** When the game was added to the store, as "YYYY-MM-DD". */
   releaseDate?: string;
@@ -29,7 +29,7 @@ export interface Game {
   microphone?: true;
   /** The game has two towers. If one is destroyed, viewers can restore it. */
   duel?: true;
-  /** The game's page in the launcher offers Studio. */
+  /** The game's page in the store has a button that opens Studio. */
   studioMode?: true;
   /**
    * The game has two teams. Action ids that end in "_a" belong to team 1, those that end in "_b" to team 2.
@@ -38,8 +38,8 @@ export interface Game {
   /** "damage" increases the number on the screen, and "heal" reduces it. */
   invertedEffects?: true;
   /**
-   * Set if the game doesn't need the streamer: "runs" if the viewers' gifts play it, "autoplay" if it plays
-   * by itself.
+   * Set if the store must show TikTok's rules for games that run without the streamer. "runs": the viewers'
+   * gifts play the game. "autoplay": the game can play by itself.
    */
   liveRules?: 'runs' | 'autoplay';
   /** The store's filters that show the game. */

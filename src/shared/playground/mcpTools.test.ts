@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { MCP_TOOLS, MCP_TOOLS_BY_NAME } from './mcpTools.ts';
 import { getValidationError } from './validationError.ts';
 
-const getFault = (tool: string, args: unknown) => {
+const getToolError = (tool: string, args: unknown) => {
   const { inputSchema } = MCP_TOOLS_BY_NAME.get(tool) ?? {};
   if (!inputSchema) throw new Error(`no tool ${tool}`);
   return getValidationError(inputSchema, args);
@@ -10,7 +10,7 @@ const getFault = (tool: string, args: unknown) => {
 const addObject = (object: object) => ({ objects: [{ shape: 'block', position: [0, 0, 0], ...object }] });
 const updateObject = (update: object) => ({ updates: [{ id: 'a', ...update }] });
 
-test('the assistant finds 25 tools, seven of which the launcher answers', () => {
+test('there are 25 tools, and the launcher runs the first 7 of them itself', () => {
   expect(MCP_TOOLS_BY_NAME.size).toBe(25);
   expect(MCP_TOOLS.map(({ via }) => via).lastIndexOf('launcher')).toBe(6);
   expect(MCP_TOOLS.flatMap(({ name, timeoutMs }) => (timeoutMs ? [[name, timeoutMs]] : []))).toEqual([
@@ -38,11 +38,11 @@ test.each<[tool: string, args: unknown]>([
     'playground_set_settings',
     { player: { lanes: 0, model: null }, meters: 'abcde'.split('').map((id) => ({ id })) },
   ],
-])('%s takes %j', (tool, args) => {
-  expect(getFault(tool, args)).toBeNull();
+])('%s accepts %j', (tool, args) => {
+  expect(getToolError(tool, args)).toBeNull();
 });
 
-test.each<[tool: string, args: unknown, fault: string]>([
+test.each<[tool: string, args: unknown, error: string]>([
   ['playground_test', { now: true }, `The arguments can't have a field "now".`],
   ['playground_test', null, 'The arguments must be an object.'],
   ['playground_delete_objects', { ids: [] }, 'ids must have 1 to 400 entries.'],
@@ -79,6 +79,6 @@ test.each<[tool: string, args: unknown, fault: string]>([
     'meters must have 0 to 8 entries.',
   ],
   ['playground_undo', { steps: 1.5 }, 'steps must be a whole number.'],
-])('%s refuses %j', (tool, args, fault) => {
-  expect(getFault(tool, args)).toContain(fault);
+])('%s rejects %j', (tool, args, error) => {
+  expect(getToolError(tool, args)).toContain(error);
 });

@@ -28,9 +28,12 @@ export interface CustomAction {
   giftId: number | null;
   /** If set, this trigger fires the action instead of the gift. */
   trigger?: CountBinding | FollowBinding;
-  /** True if the amount grows with the gift's coins. Only for the effects "heal" and "up". */
+  /**
+   * Instead of the fixed amount, the game heals more the further it is behind its goal. Only for the effects
+   * "heal" and "up".
+   */
   dynamic: boolean;
-  /** How fast the amount grows with `dynamic`, 1 to 50. */
+  /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
   dynamicStrength?: number;
 }
 
@@ -38,8 +41,9 @@ export interface CustomAction {
 export interface ActionOverride {
   /** Replaces the action's amount. 1 to 99,000,000,000. */
   amount: number;
+  /** As in `CustomAction`. */
   dynamic?: boolean;
-  /** How fast the amount grows with `dynamic`, 1 to 50. */
+  /** With `dynamic`: how strongly the game heals, 1 to 50. 10 is normal. */
   dynamicStrength?: number;
 }
 

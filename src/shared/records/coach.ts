@@ -1,6 +1,6 @@
 /** A hint from the coach, the service that helps the streamer while live. */
 export interface EncoreCue {
-  /** At most 64 characters. */
+  /** The id of the hint. At most 64 characters. */
   id: string;
   /** What the hint is about. It selects the text. At most 32 characters. */
   kind: string;
@@ -11,7 +11,7 @@ export interface EncoreCue {
 }
 
 /** Whether the streamer has followed the hint or dismissed it. */
-export interface CoachAnswer {
+export interface CoachCueResponse {
   /** The id of the hint. At most 64 characters. */
   id: string;
   accepted: boolean;

@@ -1,6 +1,6 @@
 /**
- * The streamer's settings for the co-host, the character that talks to viewers. "Puddle" is its first
- * persona, and its name in stored settings.
+ * The streamer's settings for the co-host, the character that talks to viewers. Channels and stored settings
+ * call the co-host `puddle`, after the first character.
  */
 export interface PuddleSettings {
   /** Default false. */
@@ -58,7 +58,7 @@ export interface PuddleSettings {
 }
 
 /** On which surfaces a co-host page is open. */
-export interface HostSurfaces {
+export interface ShownHostSurfaces {
   widget: boolean;
   window: boolean;
   game: boolean;
@@ -104,7 +104,7 @@ export interface HostStatus {
   /** The last state that the service has sent. */
   state: HostState | null;
   /** Where the co-host is shown now. */
-  surfaces: HostSurfaces;
+  surfaces: ShownHostSurfaces;
   /** Whether the launcher currently asks the service to let the co-host talk. */
   sentOn: boolean;
 }
@@ -134,18 +134,18 @@ export interface PuddlePageState {
   previewPreloadUrl: string;
 }
 
-export interface HostAboutUser {
+export interface HostLineViewer {
   name: string;
 }
 
 /** The event to which the co-host responds with a line. */
-export interface HostAbout {
+export interface HostLineTopic {
   /**
    * The kind of event, such as "gift" or "chat". "idle" if nothing happened, "moment" for a moment of the
    * game.
    */
   kind: string;
-  user?: HostAboutUser;
+  user?: HostLineViewer;
 }
 
 /** One line that the co-host says. */
@@ -166,7 +166,7 @@ export interface HostLine {
   emote?: string;
   /** The character's movement. "none" for no movement. */
   gesture?: string;
-  about?: HostAbout;
+  about?: HostLineTopic;
   /** The line is the response to a test. */
   test?: boolean;
   /** The chosen character. The launcher adds this field. */
@@ -206,12 +206,12 @@ export interface HostAck {
 }
 
 /** A page that shows the co-host has opened. */
-export interface HostHello {
+export interface HostSurfaceReady {
   /** Other values count as "widget". */
   surface: 'widget' | 'window' | 'game';
 }
 
-export interface HostDone {
+export interface HostLinePlayed {
   /** The id of the line that has been played to its end. At most 80 characters. */
   id: string;
 }

@@ -4,13 +4,13 @@ export interface PrincipalState {
 }
 
 /** The round timer has started or stopped its countdown. */
-export interface TowerTimer {
+export interface TowerTimerState {
   /** True if the countdown has started, false if it has stopped. */
   armed: boolean;
 }
 
 /** In a duel of two towers, one was destroyed. Viewers can restore it with the rescue gift. */
-export interface DuelNuked {
+export interface DuelTowerDestroyed {
   side: 0 | 1;
   /** The tower's height before. At least 1. */
   height: number;
@@ -24,12 +24,12 @@ export interface DuelNuked {
 }
 
 /** A viewer has sent the rescue gift: the game must restore this team's tower. */
-export interface DuelSave {
+export interface DuelRescueRequest {
   side: 0 | 1;
 }
 
 /** The game's response to `DuelSave`. */
-export interface DuelSaved {
+export interface DuelRescueResult {
   side: 0 | 1;
   /**
    * The restored height. 0 if the game has restored nothing, for instance because the tower was already
@@ -39,7 +39,7 @@ export interface DuelSaved {
 }
 
 /** The tower can no longer be rescued. */
-export interface DuelSaveOff {
+export interface DuelRescueExpired {
   /** The team, 0 or 1. Any other value stands for both teams. */
   side: number;
 }

@@ -82,7 +82,7 @@ export interface RunningStatus {
   gameId: string | null;
 }
 
-/** `giftUi` is always false: the separate gift window no longer exists. */
+/** Like `RunningStatus`. `giftUi` is always false, but pages still expect it. */
 export interface RunningStatusResult {
   game: boolean;
   gameId: string | null;
@@ -112,7 +112,7 @@ export interface LaunchBlocked {
 }
 
 /** The document that Playground must open. */
-export interface PlaygroundOpen {
+export interface PlaygroundOpenRequest {
   id: string;
   channel: 'live' | 'draft' | 'review' | null;
 }

@@ -1,7 +1,7 @@
 import type { LanguageCode } from '../languages.ts';
 
 /** A desktop notification for a chat message in the community. */
-export interface ChatNotice {
+export interface ChatNotification {
   /** The launcher cuts it to 80 characters. */
   title: string;
   /** The launcher cuts it to 180 characters. */
@@ -12,7 +12,7 @@ export interface ChatNotice {
   id: string;
 }
 
-export interface ChatNoticeClick {
+export interface ChatNotificationClick {
   channel: string;
   id: string;
 }
@@ -21,7 +21,7 @@ export interface ChatNoticeClick {
  * A desktop notification about the streamer's weekly streak: how many weeks in a row they have reached their
  * goal of live days. It is shown when the streak is about to break.
  */
-export interface StreakNotice {
+export interface StreakReminder {
   /** The launcher cuts it to 80 characters. */
   title: string;
   /** The launcher cuts it to 180 characters. May be empty. */

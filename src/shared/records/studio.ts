@@ -70,7 +70,7 @@ export interface LayoutSaveRequest {
 }
 
 /** Identifies a scene: each game has one for each kind of surface. */
-export interface LayoutKey {
+export interface SceneKey {
   gameId: string;
   mode: CaptureMode;
 }
@@ -225,7 +225,7 @@ export interface TestGiftRequest {
   image?: string;
 }
 
-export interface InGameRequest {
+export interface InGameOverlayRequest {
   gameId?: string;
 }
 
@@ -245,7 +245,7 @@ export interface InGameOverlayStatus {
   canvas: CanvasSize;
 }
 
-export interface InGameStartReply extends InGameOverlayStatus {
+export interface InGameOverlayStartReply extends InGameOverlayStatus {
   ok: boolean;
 }
 
@@ -253,7 +253,7 @@ export interface InGameStartReply extends InGameOverlayStatus {
  * Sent when the capture window is shown on the screen, so that the streamer can select it in the streaming
  * software, and when it is hidden again.
  */
-export interface Framing {
+export interface FramingState {
   /** True while the capture window is on the screen. False while it is hidden off the screen. */
   on: boolean;
 }

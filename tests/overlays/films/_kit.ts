@@ -1,12 +1,12 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'every class, and what flies',
     width: 900,
     height: 520,
-    play: ({ say }) => say('onTiktokGift', gift()),
-    moments: [120, 500],
+    playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift()),
+    timesMs: [120, 500],
   },
 ];

@@ -1,8 +1,8 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-const cards = [
+const CARDS = [
   ['hammer', 'Hammer', 'rose'],
   ['tnt', 'TNT', 'lion'],
   ['heal', 'Heal', 'doughnut'],
@@ -10,9 +10,9 @@ const cards = [
 ] as const;
 
 const query = {
-  n: cards.length,
+  n: CARDS.length,
   ...Object.fromEntries(
-    cards.flatMap(([sticker, caption, picture], i) => [
+    CARDS.flatMap(([sticker, caption, picture], i) => [
       [`s${i + 1}`, `stickers/ollies-stack/${sticker}.png`],
       [`g${i + 1}`, `art/gifts/${picture}.png`],
       [`t${i + 1}`, caption],
@@ -20,21 +20,21 @@ const query = {
     ]),
   ),
 };
-const pop: Scene['play'] = async ({ say, pass }) => {
-  await pass(500);
-  await say('onTiktokGift', gift({ giftId: 2 }));
+const sendBoundGift: Situation['playEvents'] = async ({ sendEvent, advanceTime }) => {
+  await advanceTime(500);
+  await sendEvent('onTiktokGift', gift({ giftId: 2 }));
 };
 
-export const scenes: readonly Scene[] = [
-  { name: 'a gift pops its card', query, play: pop, moments: [80, 200, 400, 900] },
+export const situations: readonly Situation[] = [
+  { name: 'a gift pops its card', query, playEvents: sendBoundGift, timesMs: [80, 200, 400, 900] },
   {
     name: 'as chips on a ticker',
     query: { ...query, look: 'chip', layout: 'ticker' },
     width: 620,
     height: 70,
-    play: pop,
-    moments: [80, 900],
+    playEvents: sendBoundGift,
+    timesMs: [80, 900],
   },
 ];
 
-export const thumb: Thumb = { query, moment: 1000 };
+export const thumb: Thumbnail = { query, timeMs: 1000 };

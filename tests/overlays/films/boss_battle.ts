@@ -1,54 +1,54 @@
-import type { Scene } from '../filmWidget.ts';
-import { confirmFires } from '../confirmFires.ts';
-import { crowd } from '../crowd.ts';
+import type { Situation } from '../filmWidget.ts';
+import { confirmFireRequests } from '../confirmFireRequests.ts';
+import { crowd } from '../createCrowdGifts.ts';
 import { gift } from '../gifts.ts';
-import type { WidgetPage } from '../openOverlays.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { WidgetPage } from '../openWidgetBrowser.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-const GAME = { wg: 'ollies-stack', ka: 'tnt' };
+const ACTION_SETTINGS = { wg: 'ollies-stack', ka: 'tnt' };
 
-const strike = async ({ say }: WidgetPage, hits: readonly (readonly [who: string, coins: number])[]) => {
-  for (const [sender, coins] of hits) await say('onTiktokGift', gift({ sender, coins }));
+const sendHits = async ({ sendEvent }: WidgetPage, hits: readonly (readonly [who: string, coins: number])[]) => {
+  for (const [sender, coins] of hits) await sendEvent('onTiktokGift', gift({ sender, coins }));
 };
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'arrives, is hit, and is dazed',
-    async play(widget) {
-      await widget.pass(1200);
-      await strike(widget, [
+    async playEvents(widget) {
+      await widget.advanceTime(1200);
+      await sendHits(widget, [
         ['mia', 5],
         ['lou', 30],
       ]);
-      await widget.pass(600);
-      await strike(widget, [['kim', 700]]);
+      await widget.advanceTime(600);
+      await sendHits(widget, [['kim', 700]]);
     },
-    moments: [20, 150, 220, 320, 500, 900, 1500],
+    timesMs: [20, 150, 220, 320, 500, 900, 1500],
   },
   {
     name: 'knocked out, and the next one comes',
-    query: { ...GAME, hp: 300 },
-    async play(widget) {
-      await widget.pass(1200);
-      await strike(widget, [
+    query: { ...ACTION_SETTINGS, hp: 300 },
+    async playEvents(widget) {
+      await widget.advanceTime(1200);
+      await sendHits(widget, [
         ['mia', 60],
         ['a_handle_of_twenty_four_', 120],
         ['لیلی', 50],
         ['Lou 🦖', 200],
       ]);
-      await confirmFires(widget);
+      await confirmFireRequests(widget);
     },
-    moments: [60, 250, 500, 700, 1000, 1400, 1800, 2500, 3250, 3700, 3950, 4200, 5600],
+    timesMs: [60, 250, 500, 700, 1000, 1400, 1800, 2500, 3250, 3700, 3950, 4200, 5600],
   },
   {
     name: 'likes fight too, in German',
     query: { likes: 50, hp: 300, lang: 'de', boss: 'robot', color: '#ffd21f' },
-    async play({ say, pass }) {
-      await pass(1200);
+    async playEvents({ sendEvent, advanceTime }) {
+      await advanceTime(1200);
       for (const sender of ['mia', 'lou', ''])
-        await say('onTiktokLike', { sender, count: 200, totalLikeCount: 0 });
+        await sendEvent('onTiktokLike', { sender, count: 200, totalLikeCount: 0 });
     },
-    moments: [200, 500, 1900, 2600],
+    timesMs: [200, 500, 1900, 2600],
     backdrop: '#fff',
   },
   {
@@ -56,18 +56,18 @@ export const scenes: readonly Scene[] = [
     query: { name: 'Der unbesiegbare Endgegner des Abends', hp: 123_456_789, grow: 300 },
     width: 200,
     height: 900,
-    async play(widget) {
-      await widget.pass(1200);
-      await strike(widget, [['mia', 99_456_789]]);
+    async playEvents(widget) {
+      await widget.advanceTime(1200);
+      await sendHits(widget, [['mia', 99_456_789]]);
     },
-    moments: [300, 1500],
+    timesMs: [300, 1500],
   },
 ];
 
-export const thumb: Thumb = {
-  async play({ say }) {
+export const thumb: Thumbnail = {
+  async playEvents({ sendEvent }) {
     for (const [i, event] of crowd(3).entries())
-      await say('onTiktokGift', { ...event, coins: [8, 150, 25][i] ?? 1 });
+      await sendEvent('onTiktokGift', { ...event, coins: [8, 150, 25][i] ?? 1 });
   },
-  moment: 480,
+  timeMs: 480,
 };

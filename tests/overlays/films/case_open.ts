@@ -1,6 +1,6 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
 /** From a hundred in a hundred and fifty to one in as many, some with a picture */
 const query = {
@@ -18,19 +18,19 @@ const query = {
   i7: 'art/slots/crown.png',
 };
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a rose opens the case',
     query,
-    play: ({ say }) => say('onTiktokGift', gift()),
-    moments: [550, 900, 1150, 1500, 2500, 5000, 6900, 7400, 8000],
+    playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift()),
+    timesMs: [550, 900, 1150, 1500, 2500, 5000, 6900, 7400, 8000],
   },
   {
     name: 'the rarest prize',
     query: { ...query, spin: 1200 },
-    play: ({ say }) => say('onTiktokGift', gift({ msgId: 'c22' })),
-    moments: [2000, 3100, 3400, 3800, 5000],
+    playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ msgId: 'c22' })),
+    timesMs: [2000, 3100, 3400, 3800, 5000],
   },
 ];
 
-export const thumb: Thumb = { query, moment: 100 };
+export const thumb: Thumbnail = { query, timeMs: 100 };

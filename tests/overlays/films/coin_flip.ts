@@ -1,20 +1,20 @@
-import { confirmFires } from '../confirmFires.ts';
-import { crowd } from '../crowd.ts';
-import type { Scene } from '../filmWidget.ts';
+import { confirmFireRequests } from '../confirmFireRequests.ts';
+import { crowd } from '../createCrowdGifts.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-const PRIZES = { t1: '10 push-ups', t2: 'Free Skip', wg: 'ollies-stack', a1: 'tnt', a2: 'tnt' };
+const PRIZE_SETTINGS = { t1: '10 push-ups', t2: 'Free Skip', wg: 'ollies-stack', a1: 'tnt', a2: 'tnt' };
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a flip, with more to come',
-    query: PRIZES,
-    async play({ say, pass }) {
-      for (const event of crowd(6)) await say('onTiktokGift', event);
-      await pass(400);
+    query: PRIZE_SETTINGS,
+    async playEvents({ sendEvent, advanceTime }) {
+      for (const event of crowd(6)) await sendEvent('onTiktokGift', event);
+      await advanceTime(400);
     },
-    moments: [
+    timesMs: [
       60, 200, 420, 520, 700, 900, 1100, 1400, 1640, 1700, 1900, 2500, 2700, 2900, 3600, 5600, 5900, 6600,
     ],
   },
@@ -29,27 +29,27 @@ export const scenes: readonly Scene[] = [
       a2: 'tnt',
       c2: '#3355ff',
     },
-    async play(widget) {
-      await widget.say('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
-      await widget.pass(3000);
-      await confirmFires(widget);
+    async playEvents(widget) {
+      await widget.sendEvent('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
+      await widget.advanceTime(3000);
+      await confirmFireRequests(widget);
     },
-    moments: [1000],
+    timesMs: [1000],
     backdrop: '#fff',
   },
   {
     name: 'tall',
     width: 200,
     height: 900,
-    play: ({ say }) => say('onTiktokGift', gift({ sender: 'لیلی' })),
-    moments: [4000],
+    playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ sender: 'لیلی' })),
+    timesMs: [4000],
   },
 ];
 
-export const thumb: Thumb = {
+export const thumb: Thumbnail = {
   query: { t1: 'Push-ups', t2: 'Free Skip' },
-  async play({ say }) {
-    for (const event of crowd(1)) await say('onTiktokGift', event);
+  async playEvents({ sendEvent }) {
+    for (const event of crowd(1)) await sendEvent('onTiktokGift', event);
   },
-  moment: 725,
+  timeMs: 725,
 };

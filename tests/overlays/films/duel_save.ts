@@ -1,32 +1,32 @@
-import type { DuelNuked } from '../../../src/shared/records/gameMessages.ts';
-import type { Scene } from '../filmWidget.ts';
+import type { DuelTowerDestroyed } from '../../../src/shared/records/gameMessages.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
-const nuke: DuelNuked = { side: 0, height: 147, teams: ['RED', 'BLUE'], gift: 5655, giftImage: image };
+const NUKE_EVENT: DuelTowerDestroyed = { side: 0, height: 147, teams: ['RED', 'BLUE'], gift: 5655, giftImage: image };
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a viewer saves the red tower',
     query: { secs: 12 },
-    async play({ say, pass }) {
-      await say('onDuelNuked', nuke);
-      await pass(1500);
-      await say('onTiktokGift', gift({ sender: 'mia', nickname: 'Mia 🌸 Sommer', image }));
-      await pass(300);
-      await say('onDuelSaved', { side: 0, restored: 147 });
+    async playEvents({ sendEvent, advanceTime }) {
+      await sendEvent('onDuelNuked', NUKE_EVENT);
+      await advanceTime(1500);
+      await sendEvent('onTiktokGift', gift({ sender: 'mia', nickname: 'Mia 🌸 Sommer', image }));
+      await advanceTime(300);
+      await sendEvent('onDuelSaved', { side: 0, restored: 147 });
     },
-    moments: [60, 200, 600, 1200, 4300],
+    timesMs: [60, 200, 600, 1200, 4300],
   },
   {
     name: 'time runs out for both',
     query: { secs: 12 },
-    async play({ say }) {
-      await say('onDuelNuked', { ...nuke, teams: ['Die glorreichen Turmbauer', 'فريق الأزرق'] });
-      await say('onDuelNuked', { side: 1, height: 92, teams: ['', '<b>فريق</b> الأزرق'] });
+    async playEvents({ sendEvent }) {
+      await sendEvent('onDuelNuked', { ...NUKE_EVENT, teams: ['Die glorreichen Turmbauer', 'فريق الأزرق'] });
+      await sendEvent('onDuelNuked', { side: 1, height: 92, teams: ['', '<b>فريق</b> الأزرق'] });
     },
-    moments: [100, 1100, 2300, 11_900, 12_100],
+    timesMs: [100, 1100, 2300, 11_900, 12_100],
     backdrop: '#fff',
   },
   {
@@ -34,13 +34,13 @@ export const scenes: readonly Scene[] = [
     query: { frame: 1, ga: 0 },
     width: 200,
     height: 900,
-    play: async () => {},
-    moments: [500],
+    playEvents: async () => {},
+    timesMs: [500],
   },
 ];
 
-export const thumb: Thumb = {
+export const thumb: Thumbnail = {
   query: { frame: 0, secs: 47, ia: image },
-  play: async ({ say }) => say('onDuelNuked', { side: 0, height: 147, teams: ['RED', 'BLUE'] }),
-  moment: 700,
+  playEvents: async ({ sendEvent }) => sendEvent('onDuelNuked', { side: 0, height: 147, teams: ['RED', 'BLUE'] }),
+  timeMs: 700,
 };

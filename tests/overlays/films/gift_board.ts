@@ -1,7 +1,7 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { WidgetPage } from '../openOverlays.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { WidgetPage } from '../openWidgetBrowser.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
 const GIFTS = [
   ['Rose', 'gifts/rose'],
@@ -15,31 +15,31 @@ const GIFTS = [
   ['Hot Hot Hot', 'hype/lvl3'],
 ] as const;
 
-const pictures = Object.fromEntries(
+const pictureSettings = Object.fromEntries(
   GIFTS.flatMap(([name, file], i) => [
     [`t${i + 1}`, name],
     [`i${i + 1}`, `art/${file}.png`],
   ]),
 );
-const stickers = Object.fromEntries(
+const stickerSettings = Object.fromEntries(
   ['hammer', 'rocket', 'meteor', 'nuke', 'heal'].map((name, i) => [
     `s${2 * i + 1}`,
     `stickers/ollies-stack/${name}.png`,
   ]),
 );
 
-const claimAll =
+const claimTiles =
   (tiles: readonly number[]) =>
   ({ page }: WidgetPage) =>
     page.evaluate((claimed) => {
       (window as unknown as { __zlBoardDemo: (tiles: readonly number[]) => void }).__zlBoardDemo(claimed);
     }, tiles);
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a streak claims tile after tile, until the board is full',
     query: {
-      ...pictures,
+      ...pictureSettings,
       cols: 2,
       rows: 2,
       g1: 5655,
@@ -49,14 +49,14 @@ export const scenes: readonly Scene[] = [
       wg: 'ollies-stack',
       ba: 'tnt',
     },
-    async play({ say, pass }) {
-      for (const event of streak(3, { sender: 'mia' })) await say('onTiktokGift', event);
-      await pass(600);
-      await say('onTiktokGift', gift({ giftId: 5269, sender: 'the_best_viewer_of_them_all_30' }));
+    async playEvents({ sendEvent, advanceTime }) {
+      for (const event of streak(3, { sender: 'mia' })) await sendEvent('onTiktokGift', event);
+      await advanceTime(600);
+      await sendEvent('onTiktokGift', gift({ giftId: 5269, sender: 'the_best_viewer_of_them_all_30' }));
     },
-    moments: [60, 160, 300, 700, 1500, 4400, 4700, 5600],
+    timesMs: [60, 160, 300, 700, 1500, 4400, 4700, 5600],
   },
-  { name: 'a few claims', query: pictures, play: claimAll([0, 4, 5]), moments: [100, 400, 900] },
+  { name: 'a few claims', query: pictureSettings, playEvents: claimTiles([0, 4, 5]), timesMs: [100, 400, 900] },
   {
     name: 'five by five, without pictures, in any script',
     query: {
@@ -67,10 +67,10 @@ export const scenes: readonly Scene[] = [
       t3: 'Donaudampfschifffahrtsgesellschaft',
       title: 'Wer macht die Karte voll? Alle zusammen!',
     },
-    play: claimAll([0, 7, 24]),
-    moments: [900],
+    playEvents: claimTiles([0, 7, 24]),
+    timesMs: [900],
   },
-  { name: 'tall', width: 200, height: 900, query: pictures, play: claimAll([3]), moments: [900] },
+  { name: 'tall', width: 200, height: 900, query: pictureSettings, playEvents: claimTiles([3]), timesMs: [900] },
 ];
 
-export const thumb: Thumb = { query: { ...pictures, ...stickers }, play: claimAll([0, 4, 6]), moment: 2500 };
+export const thumb: Thumbnail = { query: { ...pictureSettings, ...stickerSettings }, playEvents: claimTiles([0, 4, 6]), timeMs: 2500 };

@@ -1,27 +1,27 @@
-import type { Scene } from '../filmWidget.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Situation } from '../filmWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 import { gift, streak } from '../gifts.ts';
-import type { WidgetPage } from '../openOverlays.ts';
+import type { WidgetPage } from '../openWidgetBrowser.ts';
 
-const race = async ({ say, pass }: WidgetPage): Promise<void> => {
-  const first = [
+const playLeadChange = async ({ sendEvent, advanceTime }: WidgetPage): Promise<void> => {
+  const firstGifts = [
     gift({ sender: 'mia', coins: 120 }),
     gift({ sender: 'a_handle_of_twenty_four_', coins: 100 }),
     gift({ sender: 'لیلی', coins: 90 }),
     gift({ sender: '<b>lou</b>', coins: 60 }),
     gift({ sender: '🦄🦄', coins: 30 }),
   ];
-  for (const event of first) await say('onTiktokGift', event);
-  await pass(2500);
-  for (const event of streak(10, { sender: 'لیلی', coins: 5 })) await say('onTiktokGift', event);
-  await say('onTiktokGift', gift({ sender: 'kim', coins: 65 }));
+  for (const event of firstGifts) await sendEvent('onTiktokGift', event);
+  await advanceTime(2500);
+  for (const event of streak(10, { sender: 'لیلی', coins: 5 })) await sendEvent('onTiktokGift', event);
+  await sendEvent('onTiktokGift', gift({ sender: 'kim', coins: 65 }));
 };
-const moments = [60, 300, 620, 900, 3000];
+const timesMs = [60, 300, 620, 900, 3000];
 
-export const scenes: readonly Scene[] = [
-  { name: 'one takes the lead, one enters', play: race, moments },
-  { name: 'the same on the podium', query: { layout: 'podium' }, play: race, moments },
+export const situations: readonly Situation[] = [
+  { name: 'one takes the lead, one enters', playEvents: playLeadChange, timesMs },
+  { name: 'the same on the podium', query: { layout: 'podium' }, playEvents: playLeadChange, timesMs },
 ];
 
 /** Before the glint crosses the crown */
-export const thumb: Thumb = { moment: 1500 };
+export const thumb: Thumbnail = { timeMs: 1500 };

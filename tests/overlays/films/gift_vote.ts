@@ -1,21 +1,21 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
-import { showGifts } from '../showGifts.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
+import { sendGiftImages } from '../sendGiftImages.ts';
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a poll of ten seconds, and what comes after it',
     query: { n: 3, secs: 10, gap: 6, wg: 'ollies-stack', a1: 'tnt', a2: 'tnt', a3: 'tnt' },
-    async play(widget) {
-      await showGifts(widget);
-      for (const event of streak(7)) await widget.say('onTiktokGift', event);
-      await widget.say('onTiktokGift', gift({ giftId: 5269, sender: 'mia', coins: 5 }));
-      await widget.pass(600);
-      await widget.say('onTiktokGift', gift({ giftId: 5487, sender: 'lou', coins: 30 }));
-      await widget.pass(200);
+    async playEvents(widget) {
+      await sendGiftImages(widget);
+      for (const event of streak(7)) await widget.sendEvent('onTiktokGift', event);
+      await widget.sendEvent('onTiktokGift', gift({ giftId: 5269, sender: 'mia', coins: 5 }));
+      await widget.advanceTime(600);
+      await widget.sendEvent('onTiktokGift', gift({ giftId: 5487, sender: 'lou', coins: 30 }));
+      await widget.advanceTime(200);
     },
-    moments: [200, 700, 6500, 9350, 9700, 11_000, 15_600],
+    timesMs: [200, 700, 6500, 9350, 9700, 11_000, 15_600],
   },
   {
     name: 'long words, four options, without a clock',
@@ -29,24 +29,24 @@ export const scenes: readonly Scene[] = [
       o3: '__proto__',
       o4: '🌸🌸🌸 vielleicht nach dem Abendessen 🌸🌸🌸',
     },
-    async play({ say }) {
-      for (const giftId of [5655, 5269, 5269, 5487]) await say('onTiktokGift', gift({ giftId }));
+    async playEvents({ sendEvent }) {
+      for (const giftId of [5655, 5269, 5269, 5487]) await sendEvent('onTiktokGift', gift({ giftId }));
     },
-    moments: [100, 900],
+    timesMs: [100, 900],
   },
   {
     name: 'the game has run the winner’s action',
     query: { lang: 'de', secs: 5, wg: 'ollies-stack', a1: 'tnt', g1: 5879 },
-    async play(widget) {
-      await showGifts(widget);
-      await widget.say('onTiktokGift', gift({ giftId: 5879, coins: 123_456 }));
-      await widget.pass(5100);
-      for (const { key = '' } of await widget.fires())
-        await widget.say('onWidgetFired', { key, ok: true, reason: '' });
+    async playEvents(widget) {
+      await sendGiftImages(widget);
+      await widget.sendEvent('onTiktokGift', gift({ giftId: 5879, coins: 123_456 }));
+      await widget.advanceTime(5100);
+      for (const { key = '' } of await widget.getFireRequests())
+        await widget.sendEvent('onWidgetFired', { key, ok: true, reason: '' });
     },
-    moments: [1500],
+    timesMs: [1500],
   },
-  { name: 'tall', width: 200, height: 900, query: { frame: 1, n: 4 }, play: async () => {}, moments: [500] },
+  { name: 'tall', width: 200, height: 900, query: { frame: 1, n: 4 }, playEvents: async () => {}, timesMs: [500] },
 ];
 
-export const thumb: Thumb = { query: { n: 3 }, play: showGifts, moment: 3200 };
+export const thumb: Thumbnail = { query: { n: 3 }, playEvents: sendGiftImages, timeMs: 3200 };

@@ -1,47 +1,47 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
 const query = { wg: 'ollies-stack', ma: 'tnt' };
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a gift lifts the meter by two levels, another one fills it',
     query,
-    async play({ say, pass }) {
-      await say('onTiktokGift', gift({ coins: 450 }));
-      await pass(200);
+    async playEvents({ sendEvent, advanceTime }) {
+      await sendEvent('onTiktokGift', gift({ coins: 450 }));
+      await advanceTime(200);
     },
-    moments: [100, 400, 900, 2500],
+    timesMs: [100, 400, 900, 2500],
   },
   {
     name: 'a full meter, and after',
     query,
-    async play({ say, pass }) {
-      await say('onTiktokGift', gift({ coins: 850 }));
-      await pass(1500);
-      await say('onTiktokGift', gift({ coins: 600 }));
+    async playEvents({ sendEvent, advanceTime }) {
+      await sendEvent('onTiktokGift', gift({ coins: 850 }));
+      await advanceTime(1500);
+      await sendEvent('onTiktokGift', gift({ coins: 600 }));
     },
-    moments: [60, 200, 500, 1500, 2100, 3500],
+    timesMs: [60, 200, 500, 1500, 2100, 3500],
   },
   {
     name: 'upright',
     query: { ...query, orient: 'vertical' },
     width: 200,
     height: 640,
-    async play({ say, pass }) {
-      await say('onTiktokGift', gift({ coins: 700 }));
-      await pass(1500);
-      await say('onTiktokGift', gift({ coins: 100 }));
-      await pass(300);
-      await say('onTiktokGift', gift({ coins: 400 }));
+    async playEvents({ sendEvent, advanceTime }) {
+      await sendEvent('onTiktokGift', gift({ coins: 700 }));
+      await advanceTime(1500);
+      await sendEvent('onTiktokGift', gift({ coins: 100 }));
+      await advanceTime(300);
+      await sendEvent('onTiktokGift', gift({ coins: 400 }));
     },
-    moments: [60, 600, 1500, 3500],
+    timesMs: [60, 600, 1500, 3500],
   },
 ];
 
-export const thumb: Thumb = {
+export const thumb: Thumbnail = {
   query: { decay: 0 },
-  play: ({ say }) => say('onTiktokGift', gift({ coins: 200 })),
-  moment: 4000,
+  playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ coins: 200 })),
+  timeMs: 4000,
 };

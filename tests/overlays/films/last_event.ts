@@ -1,22 +1,22 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'the crown goes to another gifter',
     query: { source: 'topgifter' },
-    async play({ say, pass }) {
-      await say('onTiktokGift', gift({ sender: 'mia', coins: 20 }));
-      await pass(3000);
-      await say('onTiktokGift', gift({ sender: 'comet.watcher', coins: 199 }));
+    async playEvents({ sendEvent, advanceTime }) {
+      await sendEvent('onTiktokGift', gift({ sender: 'mia', coins: 20 }));
+      await advanceTime(3000);
+      await sendEvent('onTiktokGift', gift({ sender: 'comet.watcher', coins: 199 }));
     },
-    moments: [80, 200, 420, 700, 3000],
+    timesMs: [80, 200, 420, 700, 3000],
   },
 ];
 
-export const thumb: Thumb = {
+export const thumb: Thumbnail = {
   query: { source: 'topgifter' },
-  play: ({ say }) => say('onTiktokGift', gift({ sender: 'your_top_fan', coins: 4200 })),
-  moment: 1500,
+  playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ sender: 'your_top_fan', coins: 4200 })),
+  timeMs: 1500,
 };

@@ -1,39 +1,39 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-const like = (count: number, totalLikeCount = 0) => ({ sender: 'mia', count, totalLikeCount });
+const createLikeEvent = (count: number, totalLikeCount = 0) => ({ sender: 'mia', count, totalLikeCount });
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a storm of likes, then 400 at once, with the counter',
     query: { count: 'on' },
-    async play({ say, pass }) {
+    async playEvents({ sendEvent, advanceTime }) {
       for (let i = 0; i < 30; i++) {
-        await say('onTiktokLike', like(15, 9000 + 15 * i));
-        await pass(100);
+        await sendEvent('onTiktokLike', createLikeEvent(15, 9000 + 15 * i));
+        await advanceTime(100);
       }
-      await say('onTiktokLike', like(400, 12_345));
+      await sendEvent('onTiktokLike', createLikeEvent(400, 12_345));
     },
-    moments: [60, 200, 500, 1000, 2000, 5000],
+    timesMs: [60, 200, 500, 1000, 2000, 5000],
   },
   {
     name: 'a fan all round',
     query: { origin: 'center', count: 'on' },
-    play: ({ say }) => say('onTiktokLike', like(400)),
-    moments: [60, 200, 500, 1000, 2000],
+    playEvents: ({ sendEvent }) => sendEvent('onTiktokLike', createLikeEvent(400)),
+    timesMs: [60, 200, 500, 1000, 2000],
     backdrop: '#fff',
   },
   {
     name: 'gifts rise with them',
     query: { origin: 'bottom-left', gifts: 'on' },
-    async play({ say }) {
-      await say('onTiktokLike', like(15));
-      await say('onTiktokGift', gift({ count: 10, image: 'art/gifts/rose.png' }));
+    async playEvents({ sendEvent }) {
+      await sendEvent('onTiktokLike', createLikeEvent(15));
+      await sendEvent('onTiktokGift', gift({ count: 10, image: 'art/gifts/rose.png' }));
     },
-    moments: [300, 1000, 2000],
+    timesMs: [300, 1000, 2000],
     backdrop: '#000',
   },
 ];
 
-export const thumb: Thumb = { query: { count: 'on' }, moment: 4500 };
+export const thumb: Thumbnail = { query: { count: 'on' }, timeMs: 4500 };

@@ -1,3 +1,3 @@
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-export const thumb: Thumb = { moment: 1500 };
+export const thumb: Thumbnail = { timeMs: 1500 };

@@ -1,26 +1,26 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a rose drops a ball',
     query: { title: 'PRIZE DROP' },
-    play: ({ say }) => say('onTiktokGift', gift({ image })),
-    moments: [600, 900, 1500, 2400, 3500, 3950, 4100, 4500, 5200],
+    playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image })),
+    timesMs: [600, 900, 1500, 2400, 3500, 3950, 4100, 4500, 5200],
   },
   {
     name: 'nine buckets, gifts as balls, and six wait',
     query: { n: 9, ball: 'gift', per: 'gift' },
-    play: ({ say }) => say('onTiktokGift', gift({ image, count: 7 })),
-    moments: [900, 2400, 4600, 7600],
+    playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image, count: 7 })),
+    timesMs: [900, 2400, 4600, 7600],
   },
 ];
 
-export const thumb: Thumb = {
+export const thumb: Thumbnail = {
   query: { title: 'PRIZE DROP' },
-  play: ({ say }) => say('onTiktokGift', gift({ profilePicture: 'art/gifts/lion.png' })),
-  moment: 2110,
+  playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ profilePicture: 'art/gifts/lion.png' })),
+  timeMs: 2110,
 };

@@ -1,12 +1,12 @@
-import type { Scene } from '../filmWidget.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Situation } from '../filmWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a climb reaches its goal',
-    play: ({ say }) => say('onTowerGoal', null),
-    moments: [0, 560, 1200],
+    playEvents: ({ sendEvent }) => sendEvent('onTowerGoal', null),
+    timesMs: [0, 560, 1200],
   },
 ];
 
-export const thumb: Thumb = { query: { wins: 3 } };
+export const thumb: Thumbnail = { query: { wins: 3 } };

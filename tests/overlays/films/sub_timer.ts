@@ -1,46 +1,46 @@
-import type { Scene } from '../filmWidget.ts';
+import type { Situation } from '../filmWidget.ts';
 import { gift, streak } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
 const follow = { sender: 'a_handle_of_twenty_four_', nickname: 'Lou', profilePicture: '' };
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a streak adds time',
-    async play({ say, pass }) {
+    async playEvents({ sendEvent, advanceTime }) {
       for (const event of streak(8, { image, sender: 'mia' }).slice(0, -1)) {
-        await say('onTiktokGift', event);
-        await pass(100);
+        await sendEvent('onTiktokGift', event);
+        await advanceTime(100);
       }
     },
-    moments: [20, 90, 200, 500, 1000, 1500, 1700],
+    timesMs: [20, 90, 200, 500, 1000, 1500, 1700],
   },
   {
     name: 'an hour more, after a follow',
     query: { start: 3500, max: 4000 },
-    async play({ say, pass }) {
-      await say('onTiktokFollow', follow);
-      await pass(600);
-      await say('onTiktokGift', gift({ coins: 500, image, sender: 'لیلی' }));
+    async playEvents({ sendEvent, advanceTime }) {
+      await sendEvent('onTiktokFollow', follow);
+      await advanceTime(600);
+      await sendEvent('onTiktokGift', gift({ coins: 500, image, sender: 'لیلی' }));
     },
-    moments: [100, 300, 600, 1200],
+    timesMs: [100, 300, 600, 1200],
     backdrop: '#fff',
   },
   {
     name: 'the last seconds',
     query: { start: 63 },
-    play: async () => {},
-    moments: [100, 1060, 1150, 1250, 3080, 3250, 3500, 5000],
+    playEvents: async () => {},
+    timesMs: [100, 1060, 1150, 1250, 3080, 3250, 3500, 5000],
   },
   {
     name: 'a long end, tall',
     query: { start: 61, end: 'Das war es für heute, danke!', label: 'Marathon bis zum Umfallen' },
     width: 200,
     height: 900,
-    play: ({ pass }) => pass(1200),
-    moments: [1000],
+    playEvents: ({ advanceTime }) => advanceTime(1200),
+    timesMs: [1000],
   },
 ];
 
-export const thumb: Thumb = { query: { start: 1284 }, moment: 300 };
+export const thumb: Thumbnail = { query: { start: 1284 }, timeMs: 300 };

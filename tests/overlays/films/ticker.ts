@@ -1,25 +1,25 @@
-import type { Scene } from '../filmWidget.ts';
-import type { WidgetPage } from '../openOverlays.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Situation } from '../filmWidget.ts';
+import type { WidgetPage } from '../openWidgetBrowser.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
 /** Up to the first turnover */
-const wait = ({ pass }: WidgetPage): Promise<void> => pass(1950);
-const moments = [0, 150, 250, 350, 500, 900];
+const waitForFirstChange = ({ advanceTime }: WidgetPage): Promise<void> => advanceTime(1950);
+const timesMs = [0, 150, 250, 350, 500, 900];
 
-const scene = (anim: string, look: Record<string, string> = {}): Scene => ({
-  name: `${anim} ${Object.values(look).join(' ')}`,
-  query: { secs: 2, anim, ...look },
-  play: wait,
-  moments,
+const createSituation = (anim: string, style: Record<string, string> = {}): Situation => ({
+  name: `${anim} ${Object.values(style).join(' ')}`,
+  query: { secs: 2, anim, ...style },
+  playEvents: waitForFirstChange,
+  timesMs,
 });
 
-export const scenes: readonly Scene[] = [
-  scene('flip'),
-  scene('slide'),
-  scene('pop'),
-  scene('flip', { style: 'ribbon', color: '#1cb0f6' }),
-  scene('slide', { style: 'ribbon', icon: 'off' }),
-  scene('pop', { style: 'ribbon', align: 'left', color: '#ffc45e' }),
+export const situations: readonly Situation[] = [
+  createSituation('flip'),
+  createSituation('slide'),
+  createSituation('pop'),
+  createSituation('flip', { style: 'ribbon', color: '#1cb0f6' }),
+  createSituation('slide', { style: 'ribbon', icon: 'off' }),
+  createSituation('pop', { style: 'ribbon', align: 'left', color: '#ffc45e' }),
 ];
 
-export const thumb: Thumb = { moment: 1500 };
+export const thumb: Thumbnail = { timeMs: 1500 };

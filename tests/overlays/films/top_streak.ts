@@ -1,8 +1,8 @@
 import { gift } from '../gifts.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-export const thumb: Thumb = {
-  play: ({ say }) =>
-    say('onTiktokGift', gift({ sender: 'comet.watcher', count: 99, image: 'art/gifts/rose.png' })),
-  moment: 1500,
+export const thumb: Thumbnail = {
+  playEvents: ({ sendEvent }) =>
+    sendEvent('onTiktokGift', gift({ sender: 'comet.watcher', count: 99, image: 'art/gifts/rose.png' })),
+  timeMs: 1500,
 };

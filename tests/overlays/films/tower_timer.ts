@@ -1,17 +1,17 @@
-import type { Scene } from '../filmWidget.ts';
-import type { Thumb } from '../photographWidget.ts';
+import type { Situation } from '../filmWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-const reach: Scene['play'] = ({ say }) => say('onTowerGoal', null);
+const reachGoal: Situation['playEvents'] = ({ sendEvent }) => sendEvent('onTowerGoal', null);
 
-export const scenes: readonly Scene[] = [
+export const situations: readonly Situation[] = [
   {
     name: 'a tower holds its goal to the end',
     query: { secs: 3 },
-    play: reach,
-    moments: [60, 250, 900, 1100, 2900, 3150, 3300, 4000],
+    playEvents: reachGoal,
+    timesMs: [60, 250, 900, 1100, 2900, 3150, 3300, 4000],
   },
-  { name: 'five minutes', query: { secs: 300 }, play: reach, moments: [900], backdrop: '#fff' },
-  { name: 'tall', width: 200, height: 900, query: { color: '#ffc800' }, play: reach, moments: [900] },
+  { name: 'five minutes', query: { secs: 300 }, playEvents: reachGoal, timesMs: [900], backdrop: '#fff' },
+  { name: 'tall', width: 200, height: 900, query: { color: '#ffc800' }, playEvents: reachGoal, timesMs: [900] },
 ];
 
-export const thumb: Thumb = { play: reach, moment: 900 };
+export const thumb: Thumbnail = { playEvents: reachGoal, timeMs: 900 };

@@ -1,3 +1,3 @@
-import type { Thumb } from '../photographWidget.ts';
+import type { Thumbnail } from '../createThumbnail.ts';
 
-export const thumb: Thumb = { query: { title: 'SPIN TO WIN', idle: 'off' } };
+export const thumb: Thumbnail = { query: { title: 'SPIN TO WIN', idle: 'off' } };

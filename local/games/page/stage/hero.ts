@@ -124,7 +124,7 @@ export function drawHero(
     canvas.beginPath();
     canvas.ellipse(side * 24, -7, 19, 10, 0, 0, 7);
     canvas.fill();
-    // The arms go up if the hero isn't calm.
+    // The arms go up in all moods except "happy".
     canvas.beginPath();
     const lift = mood === 'happy' ? 0.5 + Math.sin(time * 3.2) * 0.12 : -0.7;
     canvas.ellipse(side * 59, -42 + (mood === 'happy' ? 6 : -12), 11, 20, -side * lift, 0, 7);

@@ -44,7 +44,7 @@ const formatSigned = (value: number) => (value > 0 ? `+${value}` : `−${-value}
 export function createStage(
   element: HTMLCanvasElement,
   gameId: string,
-  /** Returns the height of the visible area, above the list of actions. */
+  /** Returns the height of the area that the list of actions doesn't cover, in pixels. */
   getFloorY: () => number,
   onScoreChange: (score: Score) => void,
 ): Stage {
@@ -73,6 +73,7 @@ export function createStage(
   let top = { x: 0, y: 0 };
   /** The size in the last frame. Measuring it for each like would force a reflow each time. */
   let size = { width: 0, ground: 0 };
+  /** The time since the start, in seconds. */
   let time = 0;
 
   /**
@@ -163,14 +164,14 @@ export function createStage(
     const { width, ground } = size;
     const heroHeight = ground * 0.56;
     // `displayedHeight` already changes smoothly, so the camera can follow it directly.
-    const camera = Math.max(0, displayedHeight * BLOCK_HEIGHT - heroHeight);
+    const cameraHeight = Math.max(0, displayedHeight * BLOCK_HEIGHT - heroHeight);
 
     context.save();
     context.translate(Math.sin(time * 71) * shake, Math.cos(time * 83) * shake * 0.7);
-    scenery.draw(context, { width, ground }, camera, time);
+    scenery.draw(context, { width, ground }, cameraHeight, time);
     top = tower.draw(
       context,
-      { x: width / 2, ground: ground + camera, visible: ground + 400 },
+      { x: width / 2, ground: ground + cameraHeight, visible: ground + 400 },
       displayedHeight,
       sway,
       time,
@@ -190,8 +191,8 @@ export function createStage(
     context.textAlign = 'center';
     context.lineJoin = 'round';
     for (const [index, { text, change, age }] of scoreTexts.entries()) {
-      const size = 66 * Math.min(1, age * 9) * (1 + Math.max(0, 0.16 - age) * 2);
-      context.font = `700 ${size}px Fredoka, sans-serif`;
+      const fontSize = 66 * Math.min(1, age * 9) * (1 + Math.max(0, 0.16 - age) * 2);
+      context.font = `700 ${fontSize}px Fredoka, sans-serif`;
       context.globalAlpha = Math.min(1, (1.5 - age) * 3);
       // Beside the hero, who may be jumping.
       const x = width / 2 - 215;
@@ -211,7 +212,7 @@ export function createStage(
     }
   }
 
-  let last = performance.now();
+  let lastFrameAt = performance.now();
   const drawFrame = (now: number) => {
     const scale = Math.min(2, devicePixelRatio);
     const [width, height] = [element.clientWidth, element.clientHeight];
@@ -220,10 +221,10 @@ export function createStage(
       element.height = Math.round(height * scale);
     }
     size = { width, ground: getFloorY() };
-    update(Math.min(0.05, (now - last) / 1000));
+    update(Math.min(0.05, (now - lastFrameAt) / 1000));
     if (hasScoreChanged) onScoreChange({ ...score });
     hasScoreChanged = false;
-    last = now;
+    lastFrameAt = now;
     if (canvas) {
       canvas.setTransform(scale, 0, 0, scale, 0, 0);
       draw(canvas);

@@ -58,8 +58,8 @@ export function createTower(style: GameStyle): Tower {
     draw(canvas, { x, ground, visible }, height, sway, time) {
       // The higher a block, the more it sways.
       const getLean = (index: number) => {
-        const upper = Math.max(0, index - height + 14) / 14;
-        return upper ** 2 * (Math.sin(time * 1.5) * 7 + sway);
+        const topness = Math.max(0, index - height + 14) / 14;
+        return topness ** 2 * (Math.sin(time * 1.5) * 7 + sway);
       };
       const lowestIndex = Math.max(0, Math.floor((ground - visible) / BLOCK_HEIGHT) - 1);
       for (let index = lowestIndex; index < height; index++) {

@@ -1,4 +1,4 @@
-import type { HostHello } from '../../../shared/records/cohost.ts';
+import type { HostSurfaceReady } from '../../../shared/records/cohost.ts';
 import { preview } from '../page/identity.ts';
 import { getGameApi, runSafely } from './events.ts';
 
@@ -8,7 +8,7 @@ const send = (callApi: (api: NonNullable<ReturnType<typeof getGameApi>>) => void
 };
 
 /** Reports to the co-host's service that this page shows the co-host. Call this every ten seconds. */
-export const hostHello = (surface: HostHello['surface']): void => send((api) => api.hostHello?.({ surface }));
+export const hostHello = (surface: HostSurfaceReady['surface']): void => send((api) => api.hostHello?.({ surface }));
 
 /**
  * Reports to the co-host's service that the co-host has finished speaking a line. The next one can follow.

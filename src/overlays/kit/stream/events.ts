@@ -4,13 +4,13 @@ import type { HostLine, HostState } from '../../../shared/records/cohost.ts';
 import type { FollowEvent, GiftEvent, LikeEvent, ViewersEvent } from '../../../shared/records/live.ts';
 import type {
   BridgeWin,
-  DuelNuked,
-  DuelSaveOff,
-  DuelSaved,
-  TowerTimer,
+  DuelTowerDestroyed,
+  DuelRescueExpired,
+  DuelRescueResult,
+  TowerTimerState,
 } from '../../../shared/records/gameMessages.ts';
 import type { GameApi } from '../../../shared/pageBridge.ts';
-import type { Framing } from '../../../shared/records/studio.ts';
+import type { FramingState } from '../../../shared/records/studio.ts';
 import { wakePreview } from '../page/previewPause.ts';
 import { isPageReplaced } from '../page/pageReplacement.ts';
 
@@ -24,7 +24,7 @@ export interface EventPayloads {
    * Whether the capture window is on screen, so that the streamer can select it in the streaming software.
    * Widgets that hide between their shows must be visible then.
    */
-  framing: Framing;
+  framing: FramingState;
   /** Studio's volume for all overlays, from 0 to 1. */
   volume: number;
   /** The launcher's reply to a request for an action. */
@@ -32,13 +32,13 @@ export interface EventPayloads {
   /** The gifts that the streamer has bound to actions, with their pictures. */
   images: GiftImagesMessage;
   // Events of the running game:
-  duelNuked: DuelNuked;
-  duelSaved: DuelSaved;
-  duelSaveOff: DuelSaveOff;
+  duelNuked: DuelTowerDestroyed;
+  duelSaved: DuelRescueResult;
+  duelSaveOff: DuelRescueExpired;
   bridgeWin: BridgeWin;
   towerGoal: unknown;
   towerGoalLost: unknown;
-  towerTimer: TowerTimer;
+  towerTimer: TowerTimerState;
   towerWin: unknown;
   // Events of the co-host's service:
   hostLine: HostLine;

@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import type { DuelNuked } from '../../../shared/records/gameMessages.ts';
+import type { DuelTowerDestroyed } from '../../../shared/records/gameMessages.ts';
 import { createCountdown, duelSave, giftIs, on, preview, createShowTimers } from '../../kit/kit.ts';
 import type { createTeamHalf } from './teamHalf.ts';
 import { type RescueGift, chooseRescueGift } from './rescueGift.ts';
@@ -112,7 +112,7 @@ export const createRescue = ({ side, teamName, secs, gift: configuredGift, view 
     demo(): void {
       if (state === 'idle') offer(true);
     },
-    handleNuke(nuke: DuelNuked): void {
+    handleNuke(nuke: DuelTowerDestroyed): void {
       // The tower had no height, so there is nothing to restore.
       if (!(nuke.height > 0)) return;
       const reportedName: unknown = Array.isArray(nuke.teams) ? nuke.teams[side] : '';

@@ -1,4 +1,4 @@
-import type { DuelNuked } from '../../../shared/records/gameMessages.ts';
+import type { DuelTowerDestroyed } from '../../../shared/records/gameMessages.ts';
 
 /** The gift that rescues a tower. If the id is 0, there is none. */
 export interface RescueGift {
@@ -14,7 +14,7 @@ export interface RescueGift {
 export const chooseRescueGift = (
   currentGift: RescueGift,
   configuredGift: RescueGift,
-  nuke: Pick<DuelNuked, 'gift' | 'giftImage'>,
+  nuke: Pick<DuelTowerDestroyed, 'gift' | 'giftImage'>,
 ): RescueGift => {
   if (nuke.gift === undefined) return currentGift;
   const id = Number(nuke.gift) || 0;

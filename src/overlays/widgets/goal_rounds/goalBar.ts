@@ -65,8 +65,8 @@ export const createGoalBar = (bar: HTMLElement) => {
 
 /**
  * Returns a function that enlarges the count for a moment, and returns whether it did. `share` is what the
- * event has added, as a share of the target. Small events such as likes do this less often: once in `smallGapMs`
- * instead of `gapMs`.
+ * event has added, as a share of the target. For small events such as likes, this happens less often: once in
+ * `smallGapMs` instead of `gapMs`.
  */
 export const createCountPunch = (
   countElement: HTMLElement,

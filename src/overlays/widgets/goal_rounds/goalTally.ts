@@ -9,8 +9,8 @@ export type GoalMode = 'restart' | 'grow' | 'static';
 /**
  * Counts towards a goal, round after round. Example with a goal of 1000 and the mode `restart`:
  * 1. A gift adds 2300. This is enough for two rounds: `countReached()` is 2, and `round()` is still 1.
- * 2. The page celebrates, and then calls `startNextRound`. `amount()` is now 1300, so round 2 is reached,
- * too.
+ * 2. The page celebrates, and then calls `startNextRound`. `amount()` is now 1300, so round 2 is
+ *    reached, too.
  * 3. After the second celebration, round 3 begins with an `amount()` of 300.
  */
 export interface GoalTally {

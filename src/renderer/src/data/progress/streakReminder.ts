@@ -1,4 +1,4 @@
-import type { StreakNotice } from '../../../../shared/records/launcher.ts';
+import type { StreakReminder } from '../../../../shared/records/launcher.ts';
 import { createTranslator, getLocale, type Translator } from '../../i18n/index.ts';
 import { livePresence } from '../launcher/livePresence.ts';
 import { getAppPrefs } from '../settings/appPrefs.ts';
@@ -11,7 +11,7 @@ const STORAGE_KEY = 'zl-streak-nudge';
 const EARLIEST_HOUR = 15;
 
 /** The text of the reminder. Null if the streak isn't at risk or can't be saved any more. */
-export function streakReminder(t: Translator, data: StreakRecord, hour: number): StreakNotice | null {
+export function streakReminder(t: Translator, data: StreakRecord, hour: number): StreakReminder | null {
   const { streak, week, qualifyMinutes: minutes } = data;
   const { need, tight } = streakNeed(data);
   if (week.met || streak < 1 || week.liveToday || !tight || hour < EARLIEST_HOUR) return null;

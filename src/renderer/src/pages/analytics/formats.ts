@@ -11,8 +11,8 @@ import { formatPercent, type Translator, useTranslator } from '../../i18n/index.
 export const formatShare = (t: Translator, share: number) => formatPercent(100 * share, t.locale);
 
 /**
- * Formats midnight UTC, which `Date.parse` returns for a day such as "2026-03-30". In another time zone, that
- * may be the day before.
+ * `Date.parse` reads a day such as "2026-03-30" as midnight in UTC. So it must also be formatted in UTC: in
+ * New York, it would still be March 29.
  */
 const DAY_FORMAT = new Intl.DateTimeFormat(undefined, { month: 'short', day: 'numeric', timeZone: 'UTC' });
 

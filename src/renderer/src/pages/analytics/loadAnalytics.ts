@@ -45,6 +45,7 @@ export interface GameStats {
   wins: number;
   bestScore: number;
 }
+
 /** The highest number of viewers within 15 minutes or two hours. */
 export interface ViewerBucket {
   /** The start of these minutes or hours, in ms. */
@@ -162,7 +163,7 @@ async function queryAllStreams() {
   }
 }
 
-async function load(
+async function queryEarnings(
   range: AnalyticsRange,
   until: number,
   rowCounts: RowCounts,
@@ -200,7 +201,7 @@ async function load(
 }
 
 export const loadEarnings = (range: AnalyticsRange) =>
-  load(range, Date.now(), { senders: 10, days: range.days, streams: 8 });
+  queryEarnings(range, Date.now(), { senders: 10, days: range.days, streams: 8 });
 
 /**
  * How many streams are loaded, except for "all time". If these don't cover the previous period, the overview
@@ -216,7 +217,7 @@ export async function loadAnalyticsOverview(range: AnalyticsRange): Promise<Load
     p_bucket_minutes: range.days <= 1 ? 15 : 120,
   };
   const [earnings, stats, viewers] = await Promise.all([
-    load(range, now, {
+    queryEarnings(range, now, {
       senders: 8,
       days: Math.min(365, 2 * range.days),
       streams: range.id === 'all' ? Infinity : STREAMS_LOADED,

@@ -22,7 +22,7 @@ beforeAll(() => loadAllTexts('en'));
 
 const [today, week, month, all] = analyticsRanges;
 const NOW = new Date(2026, 2, 30, 12).getTime();
-const titleOf = (id: string | null) => id ?? 'No game';
+const getGameTitle = (id: string | null) => id ?? 'No game';
 
 /** Returns the same time of day, some days earlier. */
 const subtractDays = (at: number, days: number) => {
@@ -124,7 +124,7 @@ test('the viewer chart has a point for each stream until there are enough sample
   expect(getChart(2).points.map(({ value }) => value)).toEqual([9, 9]);
 });
 
-test('a stream from yesterday that continues after midnight counts for the viewers of today, not for the streams', () => {
+test('a stream that began yesterday adds viewers to today, but no stream', () => {
   const t = createTranslator('en');
   const sample = { at: getStartOfDay(toLocalDay(NOW)), peakViewers: 120 };
   const getViewerCounts = (data: AnalyticsOverview) =>
@@ -157,7 +157,7 @@ test('the name of a range begins with a small letter within a sentence, and keep
 
 test('highlights only show numbers that exist, and the overview is empty if there are none at all', () => {
   const t = createTranslator('en');
-  expect(overviewHighlights(t, createOverview(), titleOf)).toEqual([]);
+  expect(overviewHighlights(t, createOverview(), getGameTitle)).toEqual([]);
   expect(isEmptyOverview(createOverview())).toBe(true);
   expect(isEmptyOverview(createOverview(today, { streams: [createStream(30)] }))).toBe(false);
   const fullOverview = createOverview(week, {
@@ -174,7 +174,9 @@ test('highlights only show numbers that exist, and the overview is empty if ther
       createStream(30, { coins: 9000 }),
     ],
   });
-  expect(overviewHighlights(t, fullOverview, titleOf).map(({ value, note }) => `${value}, ${note}`)).toEqual([
+  expect(
+    overviewHighlights(t, fullOverview, getGameTitle).map(({ value, note }) => `${value}, ${note}`),
+  ).toEqual([
     'Mar 28, Diamonds: 50',
     'kite-loop, 70% of your diamonds',
     '@leon, Diamonds: 120',

@@ -253,7 +253,7 @@ export interface Highlight {
 export function overviewHighlights(
   t: Translator,
   overview: AnalyticsOverview,
-  titleOf: GetGameTitle,
+  getGameTitle: GetGameTitle,
 ): Highlight[] {
   const { summary, senders } = overview;
   const formatDiamonds = (coins: string) => t('analytics.overview.highlights.diamondsValue', { coins });
@@ -274,7 +274,7 @@ export function overviewHighlights(
     highlights.push({
       icon: 'play',
       label: 'analytics.overview.highlights.topGame',
-      value: titleOf(topGame.gameId),
+      value: getGameTitle(topGame.gameId),
       note: t('analytics.overview.highlights.topGameShare', {
         pct: Math.round((topGame.coins / summary.coins) * 100),
       }),

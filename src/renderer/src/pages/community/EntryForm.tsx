@@ -25,11 +25,11 @@ export function EntryForm({
 }: EntryFormProps) {
   const [isBusy, setIsBusy] = useState(false);
   const [failure, setFailure] = useState<RequestFailure | null>(null);
-  const isReady = isComplete && !isBusy;
+  const canSend = isComplete && !isBusy;
 
   const send = async (event: FormEvent) => {
     event.preventDefault();
-    if (!isReady) return;
+    if (!canSend) return;
     setIsBusy(true);
     setFailure(null);
     const sendFailure = await onSend();
@@ -46,7 +46,7 @@ export function EntryForm({
           <Button type="button" variant="ghost" onClick={onCancel}>
             {cancelLabel}
           </Button>
-          <Button variant="primary" icon="send" disabled={!isReady}>
+          <Button variant="primary" icon="send" disabled={!canSend}>
             {sendLabel}
           </Button>
         </footer>

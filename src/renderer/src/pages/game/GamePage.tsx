@@ -136,8 +136,8 @@ function GameActions({ game }: { game: StoreGame }) {
   const isReady = isActive || (isInstalled && !isDownloading && !hasUpdate);
   const hasOverlayButton = isReady && GAMES_BY_ID.get(game.id)?.studioMode === true;
   return (
-    // With and without the overlay button, these are the same elements. So the menu stays open when it finds
-    // an update.
+    // Use the same elements with and without the overlay button: so the menu stays open when it finds an
+    // update.
     <div className={classes('flex flex-wrap gap-2', hasOverlayButton && '*:first:basis-full')}>
       <GameActionButton game={game} />
       {isActive && (

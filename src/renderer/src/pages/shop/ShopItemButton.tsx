@@ -23,9 +23,9 @@ export function ShopItemButton({ wallet, item }: ShopItemButtonProps) {
   const { id, price, consumable, earnedOnly } = item;
   const slot = getEquipSlot(item);
   const isOwned = wallet.ownedCounts.has(id);
-  const isEquipped = isWorn(wallet, id);
+  const isItemWorn = isWorn(wallet, id);
   /** What a click on the button changes: how many the streamer owns, and whether the item is worn. */
-  const itemState = `${wallet.ownedCounts.get(id) ?? 0} ${isEquipped}`;
+  const itemState = `${wallet.ownedCounts.get(id) ?? 0} ${isItemWorn}`;
 
   if (isOwned && !slot && !consumable)
     return <p className="text-xs font-bold text-live">{t('shop.owned')}</p>;
@@ -37,16 +37,16 @@ export function ShopItemButton({ wallet, item }: ShopItemButtonProps) {
     if (isBusy) return;
     setIsBusy(true);
     setFailure(null);
-    const result = await (isForSale ? buyItem(item) : equipItem(slot, isEquipped ? null : id));
+    const result = await (isForSale ? buyItem(item) : equipItem(slot, isItemWorn ? null : id));
     setIsBusy(false);
     if (!result.ok) setFailure({ code: result.code, itemState });
   }
-  const text = isForSale ? price.toLocaleString() : t(isEquipped ? 'shop.unequip' : 'shop.equip');
+  const text = isForSale ? price.toLocaleString() : t(isItemWorn ? 'shop.unequip' : 'shop.equip');
   return (
     <>
       <Button
         size="sm"
-        variant={isForSale && canPay ? 'primary' : isEquipped ? 'ghost' : 'secondary'}
+        variant={isForSale && canPay ? 'primary' : isItemWorn ? 'ghost' : 'secondary'}
         // Don't use `disabled` here: it would take the keyboard focus away from the button.
         aria-disabled={isBusy}
         disabled={isForSale && !canPay}

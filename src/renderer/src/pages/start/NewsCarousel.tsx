@@ -42,7 +42,7 @@ export function NewsCarousel() {
     showNeighbour(direction);
   };
   return (
-    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- the arrow keys do what its buttons do
+    // oxlint-disable-next-line jsx-a11y/no-noninteractive-element-interactions -- arrow keys select a slide
     <section
       aria-roledescription="carousel"
       aria-label={t('home.news.title')}

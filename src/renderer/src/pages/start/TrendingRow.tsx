@@ -10,7 +10,7 @@ import { HomeSection } from './HomeSection.tsx';
 const GRID_CLASSES = 'grid grid-cols-2 gap-4 @lg:grid-cols-3 @2xl:grid-cols-5';
 const MAX_GAMES = 5;
 
-/** The games that most streamers play this week, or a selection if nobody has streamed. */
+/** The most streamed games of this week, or a selection of games if there were no streams. */
 export function TrendingRow() {
   const t = useTranslator();
   const trending = useTrendingList();

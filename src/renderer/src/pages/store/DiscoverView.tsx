@@ -41,7 +41,7 @@ export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps
       <StoreHero games={getNewestGames(games).slice(0, MAX_HERO_GAMES)} />
       {trending ? (
         <StoreRow
-          ranked
+          isRanked
           title={t('store.rows.trending.title')}
           subtitle={t(
             trending.source === 'live'
@@ -160,8 +160,8 @@ function StoreSummary({ count, newest }: { count: number; newest: StoreGame | un
           ? t('store.lab.body', {
               count,
               game: newest.title,
-              // With a time, the date is read in the local time zone. Without one, it would be midnight in
-              // UTC, which is the day before in America.
+              // Add a time, so that the date is read in the local time zone. Without a time, it would be
+              // midnight in UTC, which is still the day before in America.
               date: formatDate(`${newest.releasedAt}T12:00:00`, t.locale),
             })
           : t('store.lab.bodyNoNewest', { count })}

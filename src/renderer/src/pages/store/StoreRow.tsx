@@ -11,7 +11,7 @@ interface StoreRowProps {
   subtitle: string;
   games: readonly StoreGame[];
   /** Whether the games are numbered. */
-  ranked?: boolean;
+  isRanked?: boolean;
   onSeeAll: () => void;
 }
 
@@ -22,7 +22,7 @@ const CARD_CLASSES = 'w-[180px] shrink-0 snap-start';
  */
 const INITIAL_GAMES = 7;
 
-export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: StoreRowProps) {
+export function StoreRow({ title, subtitle, games, isRanked = false, onSeeAll }: StoreRowProps) {
   const t = useTranslator();
   const renderedGames = useIsAfterFirstPaint() ? games : games.slice(0, INITIAL_GAMES);
   if (games.length === 0) return null;
@@ -43,7 +43,7 @@ export function StoreRow({ title, subtitle, games, ranked = false, onSeeAll }: S
       }
     >
       {renderedGames.map((game, index) =>
-        ranked ? (
+        isRanked ? (
           <div key={game.id} className="flex shrink-0 snap-start">
             <span
               role="img"

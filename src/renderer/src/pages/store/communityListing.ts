@@ -34,7 +34,7 @@ export const useCommunityListing = () => useStore(listing);
 /** The latest request. Responses to earlier ones are ignored. */
 let latestRequest: ListingRequest | null = null;
 
-// Whether a game is marked as the streamer's own depends on the account.
+// The games' `mine` field belongs to the previous account, so start with an empty list.
 clearOnAccountChange(() => {
   latestRequest = null;
   listing.set(INITIAL_LISTING);

@@ -26,13 +26,7 @@ interface MessageChunkProps {
  * at the top makes room for the buttons of the first message, which stick out above it.
  */
 export const MessageChunk = memo(
-  function MessageStretch({
-    items,
-    editedId,
-    highlightedId,
-    isLast,
-    onToggleHiddenGroup,
-  }: MessageChunkProps) {
+  function MessageChunk({ items, editedId, highlightedId, isLast, onToggleHiddenGroup }: MessageChunkProps) {
     const tabStopKey = isLast ? items.findLast(({ kind }) => kind === 'message')?.key : undefined;
     return (
       <div

@@ -11,7 +11,6 @@ export type ListItem =
       message: ChatMessage;
       /** Whether the row shows the sender's avatar and name and the time. */
       showsSender: boolean;
-      /** Whether the sender is blocked. */
       isFromBlockedUser: boolean;
       /** Whether the message that this one replies to is in the list. */
       hasQuotedMessage: boolean;

@@ -69,8 +69,8 @@ export function useStableScroll(): StableScroll {
     const { anchor } = pointerTarget.current;
     if (anchor) anchor.top = anchor.element.getBoundingClientRect().top - listTop;
     if (followsEnd.current) return;
-    // Only measure messages near the window. The browser hasn't laid out the others yet, and measuring would
-    // force it to.
+    // `data-stretch` marks the list's chunks. Only measure messages near the window: the browser hasn't laid
+    // out the others yet, and measuring would force it to.
     const chunks = [...(content.current?.querySelectorAll('[data-stretch]') ?? [])];
     const firstVisibleIndex = chunks.findIndex((chunk) => chunk.getBoundingClientRect().bottom > listTop);
     anchors.current = chunks

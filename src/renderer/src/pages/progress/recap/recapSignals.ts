@@ -9,7 +9,7 @@ const HOT_STREAK = 4;
 const isLiveDay = ({ today, week, calendar, qualifyMinutes }: StreakRecord, day: string) =>
   day === today ? week.liveToday : (calendar.get(day) ?? 0) >= qualifyMinutes;
 
-/** Whether the stream reached the goal of its week, if that week has ended before the stream's recap. */
+/** Whether the stream reached the goal of its week, and that week has ended since. */
 const hasReachedLastWeeksGoal = (before: StreakRecord, after: StreakRecord) =>
   before.week.start < after.week.start && !before.week.met && after.streak > before.streak;
 

@@ -40,7 +40,7 @@ export interface RoomViewController {
 }
 
 const LIGHT_INTENSITY = 1.6;
-/** How much of the scene is visible from top to bottom. */
+/** The height of the visible part of the scene, in its units. */
 const VIEW_HEIGHT = 5.3;
 const MASCOT = { x: 1.05, z: 0.75, yaw: -Math.PI / 4, height: 1.25 };
 /** Here the sign covers no window and isn't cut off by the upper edge of the picture. */

@@ -12,7 +12,7 @@ import { useFlash } from './useFlash.ts';
 
 /** Ids of the gifts to test with, from one coin to many thousands. */
 const TEST_GIFTS = [5655, 5487, 5658, 5660, 7168, 11046, 6369, 9101];
-/** How often the test gift is sent at once. */
+/** How many gifts one click sends. */
 const GIFT_COUNTS = ['1', '10', '50'] as const;
 
 /**

@@ -11,8 +11,8 @@ interface RestoreButtonProps {
 }
 
 /**
- * Restores the defaults of an action. While it is invisible, the button still takes up its space: otherwise
- * the control beside it would move when the streamer clicks there for the first time.
+ * Restores the defaults of an action. An invisible button still takes up its space: otherwise the control
+ * beside it would move when the streamer clicks there for the first time.
  */
 export function RestoreButton({ title, canRestore, onClick }: RestoreButtonProps) {
   const t = useTranslator();

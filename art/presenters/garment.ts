@@ -1,0 +1,267 @@
+import { bell, type Body, mix, smoothstep } from './body.ts';
+import { createNeckSurface, getPoint } from './cloth.ts';
+import type { PointValues, HumanModel, Vector, Points } from './human.ts';
+import {
+  clipMesh,
+  findNeighbours,
+  computeNormals,
+  smoothPoints,
+  type Surface,
+  createSurface,
+  type Triangle,
+  toTriangles,
+} from './mesh.ts';
+import type { PresenterModel } from './model.ts';
+import { createNormalMap, parseHex, toLinear, noise } from './paint.ts';
+import type { Garment, Opening } from './people.ts';
+import { getPageLight } from './pageLight.ts';
+import { subdivide } from './subdivide.ts';
+import { TRIMS } from './trims.ts';
+
+/** The distance between cloth and skin, in decimetres. */
+const CLOTH_DISTANCE = 0.055;
+
+/**
+ * Returns a positive number where the neckline leaves the body bare, and a negative one where cloth covers
+ * it.
+ */
+export type Neckline = (x: number, y: number, z: number) => number;
+
+export function createNeckline({ joints }: Body, neck: Opening): Neckline {
+  const front = joints['clavicle.L'][1] + neck.front;
+  const back = joints.neck01[1] + neck.back;
+  return (x, y, z) =>
+    y - mix(back, front, smoothstep(-0.45, 0.6, z)) - neck.slope * Math.abs(x) - neck.round * x * x;
+}
+
+/** A part of a garment, with its own colour. */
+export interface GarmentPart extends Surface {
+  name: string;
+  colour: string;
+  /** Each point's position on the picture of the threads, in decimetres of cloth. */
+  marks: readonly (readonly [number, number])[];
+  /** How much light remains in creases and seams, from 0 to 1. */
+  shade?: PointValues;
+}
+export interface GarmentMesh extends Surface {
+  parts: GarmentPart[];
+}
+
+/** Creates a garment in the shape of the body, cut along the neckline. */
+export function buildGarment(human: HumanModel, body: Body, garment: Garment, bottom: number): GarmentMesh {
+  const { points, joints } = body;
+  const whole = coverBody(human, points, bottom);
+  const shoulder = human.getJoint('upperarm01.L', points);
+  const crease = createCreases(shoulder);
+  const folded = whole.points.map((value, i) => {
+    const [x, y, z] = getPoint(whole.points, Math.floor(i / 3));
+    return value - whole.normals[i] * crease(x, y, z);
+  });
+  const neckline = createNeckline(body, garment.open ?? garment.neck);
+  /** Positive on the sleeve, negative on the chest, and 0 at the seam from the shoulder to the armpit. */
+  const seam = (x: number, y: number) =>
+    Math.abs(x) -
+    shoulder[0] +
+    0.25 -
+    0.23 * smoothstep(-0.3, 0.15, y - shoulder[1]) +
+    0.19 * Math.min(0, y - shoulder[1] + 0.3);
+  const piece = (name: string, side: 1 | -1, markOf: (place: Vector) => [number, number]): GarmentPart => {
+    const cut = clipMesh(folded, whole.triangles, (x, y, z) =>
+      Math.max(neckline(x, y, z), bottom - y, side * seam(x, y)),
+    );
+    // Pull the cloth in along the seam.
+    const sewn = cut.points.map((value, i) => {
+      if (i % 3 !== 2) return value;
+      return (
+        value - 0.015 * bell(seam(cut.points[i - 2], cut.points[i - 1]), 0.03) * smoothstep(0.3, 0.5, value)
+      );
+    });
+    const marks = Array.from({ length: sewn.length / 3 }, (_, i) => markOf(getPoint(sewn, i)));
+    const shade = Float64Array.from(marks, (_, i) => {
+      const [x, y, z] = getPoint(sewn, i);
+      return (
+        (1 - 6 * Math.max(0, crease(x, y, z))) * (1 - 0.4 * bell(seam(x, y), 0.02) * smoothstep(0.1, 0.3, z))
+      );
+    });
+    return { name, colour: garment.colour, ...createSurface(sewn, cut.triangles), marks, shade };
+  };
+  const neckSurface = createNeckSurface(whole, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
+  const parts: GarmentPart[] = [
+    piece('top', 1, toChestThreads),
+    piece('sleeves', -1, toSleeveThreads),
+    ...TRIMS[garment.style](garment, neckSurface, neckline, createNeckline(body, garment.neck)),
+  ];
+  return { ...joinParts(parts), parts };
+}
+
+/**
+ * Creates a layer of cloth over the body. It spans hollows and never lies inside the body. It extends below
+ * the garment's lower edge, because that edge is cut later.
+ */
+function coverBody(human: HumanModel, points: Points, bottom: number): Surface {
+  const base = human.points;
+  const faces = human
+    .getFaces('body')
+    .filter(({ at }) => at.every((i) => base[3 * i + 1] < 6.45 && points[3 * i + 1] > bottom - 0.85));
+  const near = findNeighbours(faces, human.count);
+  // Shoulders and arms keep their shape on the outside: smoothing would make them round.
+  const [jx, jy] = human.getJoint('upperarm01.L', base);
+  const isOutside = (i: number) => {
+    const [x, y] = [Math.abs(base[3 * i]) - jx, base[3 * i + 1] - jy];
+    return smoothstep(-0.2, 0.2, x + y) * smoothstep(-0.5, -0.1, x);
+  };
+  const share = (i: number) => 0.6 * smoothstep(6.2, 5.7, base[3 * i + 1]) * mix(1, 0.15, isOutside(i));
+  const spanned = smoothPoints(points, near, 14, share);
+  const out = computeNormals(points, toTriangles(faces));
+  for (let i = 0; i < points.length; i += 3) {
+    const sunk = [0, 1, 2].reduce((sum, k) => sum + (points[i + k] - spanned[i + k]) * out[i + k], 0);
+    for (let k = 0; k < 3; k++) spanned[i + k] += Math.max(0, sunk) * out[i + k];
+  }
+  const fine = subdivide(faces);
+  // Smooth the cloth in the armpits, where it would crumple.
+  const pit = (i: number) =>
+    bell(Math.abs(base[3 * i]) - jx + 0.3, 0.35) * bell(base[3 * i + 1] - jy + 0.55, 0.35);
+  const close = fine.spread(smoothPoints(smoothPoints(spanned, near, 10, share), near, 30, pit));
+  const triangles = toTriangles(fine.faces);
+  const normals = computeNormals(close, triangles);
+  return createSurface(
+    close.map((value, i) => value + CLOTH_DISTANCE * normals[i]),
+    triangles,
+  );
+}
+
+/**
+ * Returns a function that gives the depth of the creases at a point. They start in the armpits, where cloth
+ * is pinched. Beside a crease the depth is negative.
+ */
+function createCreases([sx, sy]: Vector) {
+  const [px, py] = [sx - 0.3, sy - 0.3];
+  /** For each crease: x and y of its start, its direction, how much it bends, its length, width and depth. */
+  const CREASES = [
+    [px, py, 2.5, 0.3, 0.75, 0.08, 0.06],
+    [px, py - 0.12, 2.95, 0.3, 0.6, 0.07, 0.05],
+    [px + 0.05, py + 0.05, 1.15, 0.4, 0.45, 0.07, 0.05],
+    [px + 0.1, py - 0.15, 0.1, 0.5, 0.45, 0.07, 0.05],
+  ] as const;
+  return (x: number, y: number, z: number) =>
+    smoothstep(0.1, 0.45, z) *
+    CREASES.reduce((sum, [cx, cy, turn, bend, long, wide, deep]) => {
+      const [dx, dy] = [Math.abs(x) - cx, y - cy];
+      const along = dx * Math.cos(turn) + dy * Math.sin(turn);
+      const across = (dy * Math.cos(turn) - dx * Math.sin(turn) - bend * along * along) / wide;
+      return (
+        sum +
+        deep *
+          (1 - across * across) *
+          bell(across, 1.2) *
+          smoothstep(-0.1, 0.1, along) *
+          smoothstep(long, 0.3 * long, along)
+      );
+    }, 0);
+}
+
+/**
+ * Converts a point of the garment into a position on the picture of the threads, so that the threads run
+ * across and down.
+ */
+const toChestThreads = ([x, y, z]: Vector): [number, number] => [x, y - 0.8 * z];
+const toSleeveThreads = ([x, y, z]: Vector): [number, number] => {
+  const round = Math.abs(x) - z;
+  return [Math.sign(x) * (0.98 * round + 0.2 * y), 0.98 * y - 0.2 * round];
+};
+
+function joinParts(parts: readonly Surface[]): Surface {
+  let before = 0;
+  const triangles = parts.flatMap((part) => {
+    const first = before;
+    before += part.points.length / 3;
+    return part.triangles.map((triangle) => triangle.map((i) => i + first) as unknown as Triangle);
+  });
+  return {
+    points: Float64Array.from(parts.flatMap(({ points }) => [...points])),
+    normals: Float64Array.from(parts.flatMap(({ normals }) => [...normals])),
+    triangles,
+  };
+}
+
+/** The picture of the threads covers this many decimetres of cloth, and shows the threads several times. */
+const THREAD_PICTURE_SPAN = 16;
+
+export async function addGarment(
+  model: PresenterModel,
+  body: Body,
+  { style, gauge = 1 }: Garment,
+  { parts }: GarmentMesh,
+  light: PointValues,
+) {
+  // All parts use the same shader, because each further one would delay the page's first picture.
+  const look = {
+    picture: await model.addPicture(paintYarn(style === 'jumper'), 0.8),
+    repeat: THREAD_PICTURE_SPAN * 1.25 * gauge,
+    isTwoSided: true,
+    isLit: true,
+  };
+  // An open neckline shows the inside of the garment's back. Keep the triangles there.
+  const nape = body.joints.neck01[1] - 0.9;
+  let before = 0;
+  for (const { name, colour, marks, shade, ...part } of parts) {
+    const count = part.points.length / 3;
+    const own = light.subarray(before, before + count);
+    before += count;
+    const isSeen = (i: number) =>
+      part.normals[3 * i + 2] > -0.35 ||
+      (part.points[3 * i + 1] > nape && Math.abs(part.points[3 * i]) < 0.9);
+    const seen = part.triangles.filter((triangle) => triangle.some(isSeen));
+    model.addMesh(name, {
+      ...part,
+      normals: part.normals.map((value, i) => (part.normals[i - (i % 3) + 2] < 0 ? -value : value)),
+      isLit: true,
+      triangles: seen,
+      uvs: seen.map((triangle) =>
+        triangle.map((i) => [
+          0.5 + marks[i][0] / THREAD_PICTURE_SPAN,
+          0.5 - marks[i][1] / THREAD_PICTURE_SPAN,
+        ]),
+      ),
+      light: own.map((value, i) => mix(name === 'tee' ? 0.75 : 0.2, 1, value ** 1.5) * (shade?.[i] ?? 1)),
+      materials: [
+        // Brighten all colours a little: the ends of the threads reflect white light.
+        model.addMaterial(name, {
+          ...look,
+          colour: toLinear(parseHex(colour)).map((value) => value * 0.49 + 0.04),
+        }),
+      ],
+    });
+  }
+}
+
+/** The height of a knitted stitch at a point, from 0 to 1: two strands that form a V. */
+function getStitchHeight(x: number, y: number) {
+  const aside = Math.abs((x % 1) - 0.5) * 2;
+  return Math.sin(Math.PI * aside) ** 0.7 * (0.5 + 0.5 * Math.cos(2 * Math.PI * (y + 0.55 * aside)));
+}
+
+/**
+ * Paints the threads with their light and shade: the stitches of a jumper, or soft cotton. Their colour
+ * varies a little.
+ */
+function paintYarn(isKnit: boolean): ImageData {
+  const SIZE = 128;
+  const image = new ImageData(SIZE, SIZE);
+  const relief = createNormalMap(SIZE, (x, y) =>
+    isKnit ? 2.2 * getStitchHeight(x / 16, y / 12.8) : noise(x / 2, y / 2, SIZE / 2),
+  );
+  const strength = isKnit ? 0.6 : 0.25;
+  const [plain] = getPageLight([0, 0, 1]);
+  for (let at = 0; at < SIZE * SIZE; at++) {
+    const [x, y] = [at % SIZE, Math.floor(at / SIZE)];
+    const [right, up, out] = [0, 1, 2].map((k) => relief.data[4 * at + k] / 127.5 - 1);
+    const length = Math.hypot(strength * right, strength * up, out);
+    const [light] = getPageLight([(strength * right) / length, (strength * up) / length, out / length]);
+    const thread = isKnit ? 46 * (getStitchHeight(x / 16, y / 12.8) - 0.6) : 12 * noise(x, y / 2, SIZE);
+    const yarn = 205 + thread + 12 * noise(x, y, SIZE) + 14 * noise(x / 4, y / 4, SIZE / 4);
+    const value = yarn * (light / plain) ** (1 / 2.2);
+    image.data.set([value, value, value, 255], 4 * at);
+  }
+  return image;
+}

@@ -1,0 +1,659 @@
+import { type Body, clamp, createHeadWeights, isEar, mix, SKIN_POINT_COUNT, smoothstep } from './body.ts';
+import { createRandom } from './curves.ts';
+import type { Quad, PointValues, HumanModel, Vector, Points } from './human.ts';
+import { toTriangles } from './mesh.ts';
+import { cross, dot, add, normalize } from './vectors.ts';
+
+/**
+ * The hair's mesh. Its faces lie on a picture of strands, with the root at the bottom and the tips at the
+ * top.
+ */
+export interface GrownHair {
+  points: Points;
+  faces: Quad[];
+  shares: PointValues;
+  /**
+   * The number of faces in the lowest layer; they are the first ones. This layer is opaque and hides what is
+   * behind it.
+   */
+  low?: number;
+}
+
+const RADIANS_PER_DEGREE = Math.PI / 180;
+
+/**
+ * The hairline. Each row has an angle around the head in degrees (0 is the forehead), the hairline's height
+ * above the eyes in decimetres, and the height for cropped hair, which has sideburns.
+ */
+const HAIRLINE = [
+  [0, 0.62, 0.39],
+  [20, 0.63, 0.41],
+  [38, 0.58, 0.4],
+  [50, 0.46, 0.28],
+  [60, 0.36, 0.04],
+  [69, 0.26, -0.14],
+  [75, -0.08, -0.26],
+  [83, -0.12, -0.26],
+  [86, 0.08, 0.02],
+  [112, 0.08, 0.02],
+  [118, -0.3, -0.3],
+  [150, -0.8, -0.8],
+  [181, -0.9, -0.9],
+] as const;
+const SKULL_CENTRE_HEIGHT = 0.32;
+
+/** Returns how far above the hairline a point lies, in decimetres. Negative values are bare skin. */
+export function getHairDepth({ joints, isCropped }: Body, [x, y, z]: Vector): number {
+  const round = Math.min(180, Math.abs(Math.atan2(x, z - joints.head[2] - 0.12)) / RADIANS_PER_DEGREE);
+  const next = HAIRLINE.findIndex(([at]) => at > round);
+  const [before, after] = [HAIRLINE[next - 1], HAIRLINE[next]];
+  const share = (round - before[0]) / (after[0] - before[0]);
+  const column = isCropped ? 2 : 1;
+  return y - joints['eye.L'][1] - mix(before[column], after[column], share);
+}
+
+/** Measures the skull without ears and nose, so that hair can follow its surface. */
+function measureSkull(human: HumanModel, { points, joints }: Body) {
+  const eyes = joints['eye.L'][1];
+  const centre: Vector = [0, eyes + SKULL_CENTRE_HEIGHT, joints.head[2] + 0.12];
+  const base = human.points;
+  const places: [Vector, number][] = [];
+  for (let i = 0; i < SKIN_POINT_COUNT; i++) {
+    const [x, y, z] = [base[3 * i], base[3 * i + 1], base[3 * i + 2]];
+    if (y < 7.25 || isEar(x, y, z) || z > 1.5) continue;
+    const out = [0, 1, 2].map((k) => points[3 * i + k] - centre[k]) as unknown as Vector;
+    places.push([normalize(out), Math.hypot(...out)]);
+  }
+  /**
+   * Returns a point above the skull: `direction` starts in its centre, `lift` is the distance from the
+   * surface.
+   */
+  const over = (direction: Vector, lift: number): Vector => {
+    const to = normalize(direction);
+    let [sum, weight] = [0, 1e-9];
+    for (const [place, far] of places) {
+      const near = dot(place, to);
+      if (near < 0.93) continue;
+      const part = Math.exp((near - 1) * 90);
+      sum += part * far;
+      weight += part;
+    }
+    return add(centre, to, sum / weight + lift);
+  };
+  const face = toTriangles(
+    human
+      .getFaces('body')
+      .filter(({ at }) =>
+        at.every((i) => base[3 * i + 2] > 0.3 && base[3 * i + 1] > 6 && base[3 * i + 1] < 8),
+      ),
+  ).map((corners) => corners.map((i): Vector => [points[3 * i], points[3 * i + 1], points[3 * i + 2]]));
+  /** Moves a point in front of the face if it would lie inside it. */
+  const before = ([x, y, z]: Vector, lift: number): Vector => {
+    let front = z;
+    for (const [a, b, c] of face) {
+      const area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
+      const second = ((x - a[0]) * (c[1] - a[1]) - (y - a[1]) * (c[0] - a[0])) / area;
+      const third = ((b[0] - a[0]) * (y - a[1]) - (b[1] - a[1]) * (x - a[0])) / area;
+      if (area > 0 && Math.min(second, third, 1 - second - third) >= 0)
+        front = Math.max(front, lift + a[2] + second * (b[2] - a[2]) + third * (c[2] - a[2]));
+    }
+    return [x, y, front];
+  };
+  return { centre, eyes, over, before };
+}
+type Skull = ReturnType<typeof measureSkull>;
+
+/**
+ * Returns `count` points along a path. With a `slope` of 1 the distances are equal, with a higher one they
+ * are shorter at the start.
+ */
+function splitPath(path: readonly Vector[], count: number, slope = 1): Vector[] {
+  const lengths = [0];
+  for (let i = 1; i < path.length; i++)
+    lengths.push(lengths[i - 1] + Math.hypot(...add(path[i], path[i - 1], -1)));
+  const whole = lengths[lengths.length - 1];
+  return Array.from({ length: count }, (_, i) => {
+    const want = (i / (count - 1)) ** slope * whole;
+    const next = Math.max(
+      1,
+      lengths.findIndex((length) => length >= want - 1e-9),
+    );
+    const share = clamp((want - lengths[next - 1]) / (lengths[next] - lengths[next - 1] || 1));
+    return add(path[next - 1], add(path[next], path[next - 1], -1), share);
+  });
+}
+
+function createHair() {
+  const points: number[] = [];
+  const faces: Quad[] = [];
+  return {
+    /**
+     * Adds a lock: several strands side by side, each with the same number of points. `left` and `right` are
+     * the lock's edges on the picture.
+     */
+    weave(strands: readonly (readonly Vector[])[], left: number, right: number) {
+      const first = points.length / 3;
+      const rows = strands[0].length;
+      for (const strand of strands) for (const place of strand) points.push(...place);
+      for (let column = 0; column < strands.length - 1; column++)
+        for (let row = 0; row < rows - 1; row++) {
+          const corners = [
+            [0, 0],
+            [0, 1],
+            [1, 1],
+            [1, 0],
+          ].map(([c, r]) => [column + c, row + r]);
+          faces.push({
+            at: corners.map(([c, r]) => first + c * rows + r),
+            uv: corners.map(
+              ([c, r]) =>
+                [mix(left, right, c / (strands.length - 1)), 0.02 + (0.95 * r) / (rows - 1)] as const,
+            ),
+          });
+        }
+    },
+    get count() {
+      return faces.length;
+    },
+    finish: (): GrownHair => ({
+      points: Float64Array.from(points),
+      faces,
+      shares: createHeadWeights(points.length / 3),
+    }),
+  };
+}
+
+/** How many locks each style's picture shows side by side. */
+export const LOCK_COUNT = 8;
+
+/** Smooths a path's corners. */
+const smoothPath = (path: readonly Vector[], times: number): Vector[] => {
+  let soft = [...path];
+  for (let time = 0; time < times; time++)
+    soft = soft.map((place, i) =>
+      i === 0 || i === soft.length - 1
+        ? place
+        : add(add(add([0, 0, 0], place, 0.5), soft[i - 1], 0.25), soft[i + 1], 0.25),
+    );
+  return soft;
+};
+
+/**
+ * Returns a direction from the centre of the skull. `degrees` turns around the head from the forehead, `rise`
+ * upwards.
+ */
+const getDirection = (degrees: number, rise: number): Vector => {
+  const flat = Math.cos(rise * RADIANS_PER_DEGREE);
+  return [
+    Math.sin(degrees * RADIANS_PER_DEGREE) * flat,
+    Math.sin(rise * RADIANS_PER_DEGREE),
+    Math.cos(degrees * RADIANS_PER_DEGREE) * flat,
+  ];
+};
+
+/** Returns the direction of the hairline at this angle. `within` moves it further into the hair. */
+function findRoot(body: Body, { over }: Skull, degrees: number, within: number): Vector {
+  let root = getDirection(degrees, 0);
+  while (getHairDepth(body, over(root, 0)) < within) root = add(root, [0, 0.01, 0]);
+  return normalize(root);
+}
+
+/**
+ * Returns a point of a curved path from `from` to `to`. The path bends towards `top`; `part` ranges from 0 to
+ * 1.
+ */
+const getArchPoint = (from: Vector, top: Vector, to: Vector, part: number): Vector =>
+  add(add(add([0, 0, 0], from, (1 - part) ** 2), top, 2 * part * (1 - part)), to, part ** 2);
+
+/** Returns both edges of a smooth lock. `sway` moves its tip sideways. */
+function getLockEdges(
+  centre: Vector,
+  spine: readonly Vector[],
+  wide: number,
+  sway: number,
+  turn: number,
+): Vector[][] {
+  const last = spine.length - 1;
+  return [-1, 1].map((edge) =>
+    spine.map((place, at) => {
+      const part = at / last;
+      const out = normalize(add(place, [centre[0], Math.min(centre[1], place[1]), centre[2]], -1));
+      const along = add(spine[Math.min(last, at + 1)], spine[Math.max(0, at - 1)], -1);
+      const across = normalize(add(normalize(cross(out, along)), out, turn * part));
+      const half = wide * Math.min(1, 0.4 + 3 * part) * (1 - 0.4 * part ** 3);
+      return add(place, across, sway * part ** 2 + edge * half);
+    }),
+  );
+}
+
+/** A bob that ends at the jaw, with a parting at one side. */
+function growBob(skull: Skull, body: Body): GrownHair {
+  const hair = createHair();
+  const { centre, eyes, over, before } = skull;
+  const next = createRandom(5);
+  /** The parting's angle around the head, in degrees. */
+  const PARTING = 24;
+  const forehead = Math.asin(findRoot(body, skull, PARTING, -0.07)[1]) / RADIANS_PER_DEGREE;
+  /**
+   * Returns a direction on the parting. `back` is 0 at the forehead and 1 behind the crown; `aside` moves it
+   * sideways.
+   */
+  const parting = (back: number, aside: number) =>
+    normalize(
+      add(getDirection(0, mix(forehead, 128, back)), [
+        Math.sin(PARTING * RADIANS_PER_DEGREE) * (1 - back) + aside,
+        0,
+        0,
+      ]),
+    );
+  /**
+   * Returns the path of a lock: over the skull from `from` past `top` to `to`, then down to the height `low`,
+   * where it turns inwards. `high` is the distance from the skull, `out` from the neck.
+   */
+  const fall = (
+    [from, top, to]: readonly [Vector, Vector, Vector],
+    high: (part: number) => number,
+    low: number,
+    out: (part: number) => number,
+    soft = 6,
+  ) => {
+    const path = Array.from({ length: 23 }, (_, at) =>
+      over(getArchPoint(from, top, to, at / 22), high(at / 22)),
+    );
+    const end = path[path.length - 1];
+    for (let at = 1; at <= 12; at++) {
+      const part = at / 12;
+      path.push([end[0] * out(part), mix(end[1], low, part), centre[2] + (end[2] - centre[2]) * out(part)]);
+    }
+    return smoothPath(path, soft);
+  };
+  const weave = (edges: readonly (readonly Vector[])[], picture: number) =>
+    hair.weave(edges, picture / LOCK_COUNT, (picture + 1) / LOCK_COUNT);
+  const inFront = (edges: readonly (readonly Vector[])[]) =>
+    edges.map((strand) => strand.map((place) => before(place, 0.035)));
+  /**
+   * Gathers neighbouring locks into a tuft: `near` is how far a lock moves sideways, `long` is the tuft's
+   * length.
+   */
+  const tuftAt = (place: number, count: number) => {
+    const tuft = Math.round(place * count);
+    return { near: tuft / count - place, long: (tuft * 0.618034) % 1 };
+  };
+  const between = (from: Vector, to: Vector, by: Vector) => normalize(add(add(from, to), by));
+
+  const locks = Array.from({ length: 270 }, (_, i) => ({
+    side: i % 2 ? 1 : -1,
+    back: ((i * 0.754878) % 1) ** 1.2,
+    full: (i * 0.56984) % 1,
+  }));
+  const isLow = ({ full }: (typeof locks)[number]) => full < 0.3;
+  // Sort from back to front: the locks are blended in this order.
+  const order = locks.toSorted((a, b) => Number(b.back > 0.6) - Number(a.back > 0.6) || a.full - b.full);
+  const grow = (lock: (typeof locks)[number]) => {
+    const { side, back, full } = lock;
+    const isInner = isLow(lock);
+    // The upper locks of the longer side start on the other side of the parting, so that they cover it.
+    const aside = isInner ? -0.1 : 0.01 - (side < 0 ? 0.12 * full * smoothstep(0.15, 0.35, back) : 0);
+    const from = parting(isInner ? mix(0.12, 1, back) : back, side * aside);
+    const to = getDirection(side * mix(isInner ? 61 : 58, 160, back ** 0.9), -2);
+    const lift = isInner ? 0.01 : 0.035 + 0.04 * full;
+    const volume = isInner ? 0.02 : 0.045;
+    const { near, long } = tuftAt(back, 14);
+    const turn = 0.16 + 0.2 * long;
+    const path = fall(
+      [from, between(from, to, [0.3 * side, 0.8, 0]), to],
+      // Raise the locks a little at the crown. Otherwise there would be a groove along the parting.
+      (part) =>
+        0.02 +
+        lift +
+        volume * Math.sin(Math.PI * part ** 0.6) +
+        0.05 * (1 - part) ** 4 * smoothstep(0.1, 0.35, back),
+      eyes - 0.87 - (isInner ? 0.06 : 0.1) * next() - 0.13 * long,
+      (part) => 1 + (isInner ? 0.06 : 0.12) * Math.sin(Math.PI * 0.8 * part) - turn * part ** 4,
+    );
+    const spine = [
+      ...splitPath(path.slice(0, 24), isInner ? 9 : 18, 1 + 0.4 * next()),
+      ...splitPath(path.slice(23), isInner ? 7 : 9, 0.7 + 0.3 * next()).slice(1),
+    ];
+    const wide = mix(0.055, 0.1, next()) * (isInner ? 1.7 : 1);
+    const edges = getLockEdges(
+      centre,
+      spine,
+      wide,
+      side * near + 0.04 * (next() - 0.5),
+      0.3 * (next() - 0.5),
+    );
+    const picture = isInner ? 6 + Math.floor(2 * next()) : 4 + Math.floor(2 * next());
+    // Of the outer locks at the back, only the upper part is visible.
+    weave(back > 0.7 && !isInner ? edges.map((strand) => strand.slice(0, 18)) : edges, picture);
+    // Locks beside the face and the neck are also visible from inside. Add their other side.
+    if (isInner || back < 0.25)
+      weave(
+        edges.toReversed().map((strand) => strand.slice(isInner ? 5 : 9)),
+        picture,
+      );
+  };
+  for (const lock of order) if (isLow(lock)) grow(lock);
+  const low = hair.count;
+  // Locks from the hairline are brushed sideways under the others. The last ones are fine hairs.
+  for (let i = 0; i < 160; i++) {
+    const isFine = i >= 90;
+    const degrees = mix(isFine ? -15 : -50, 74, ((i * 0.618034) % 1) ** (isFine ? 1.5 : 1));
+    const side = Math.sign(degrees - PARTING + 8 * (next() - 0.5));
+    const from = findRoot(body, skull, degrees, (isFine ? -0.07 : -0.03) + 0.1 * next());
+    const to = getDirection(side * mix(62, 90, next()), 0);
+    const top = between(from, to, [0.2 * side, 0.8, 0.1]);
+    const path = Array.from({ length: isFine ? 7 : 14 }, (_, at) =>
+      over(getArchPoint(from, top, to, at / 13), 0.01 + 0.05 * Math.sin((at / 13) * 2.5)),
+    );
+    weave(
+      getLockEdges(centre, splitPath(path, isFine ? 5 : 10, 0.9), mix(0.04, 0.08, next()), 0, 0),
+      isFine ? 0 : 1 + Math.floor(3 * next()),
+    );
+  }
+  // At the forehead, some locks go straight back from the parting.
+  for (let i = 0; i < 24; i++) {
+    const from = findRoot(body, skull, PARTING + 14 * (next() - 0.5), -0.1 + 0.07 * next());
+    const path = [0, 0.25, 0.5, 0.75, 1].map((part) =>
+      over(add(add([0, 0, 0], from, 1 - part), parting(0.3, 0), part), 0.01 + 0.03 * part),
+    );
+    weave(getLockEdges(centre, path, 0.05, 0, 0), 1 + (i % 3));
+  }
+  for (const lock of order) if (!isLow(lock)) grow(lock);
+  // The locks around the face: they cover a corner of the forehead and fall beside both cheeks.
+  const FRAME = 90;
+  for (let i = 0; i < FRAME; i++) {
+    const inner = i / FRAME;
+    const side = i % 2 ? 1 : -1;
+    const isLong = side < 0;
+    const from =
+      i % 4 < 2
+        ? parting(0.2 * next(), 0)
+        : findRoot(body, skull, PARTING + side * (isLong ? 30 : 20) * next(), 0.1 * next() - 0.06);
+    const degrees = side * (mix(68, isLong ? 42 : 45, inner) + 8 * next());
+    const { near, long } = tuftAt(inner, 5);
+    const turn = mix(0.25, 0.4, next()) + 0.2 * inner;
+    const top = isLong
+      ? getDirection(degrees * mix(1, 0.6, inner), mix(55, 4, inner) + 12 * next())
+      : getDirection(degrees * mix(1, 0.85, inner), mix(55, 8, inner) + 12 * next());
+    const path = fall(
+      [from, top, getDirection(degrees, -10)],
+      (part) => 0.035 + 0.07 * Math.sin(Math.PI * mix(0.1, 0.8, part)),
+      eyes - mix(0.95, 0.78, inner) - 0.1 * next() - 0.12 * long,
+      (part) => 1 + 0.1 * smoothstep(0, 0.5, part) - turn * part ** 2.5,
+      20,
+    );
+    const sway = -side * (0.35 * near + 0.03 * (next() - 0.5));
+    const edges = getLockEdges(centre, splitPath(path, 22, 0.9), mix(0.035, 0.075, next()), sway, 0);
+    weave(inFront(edges), 1 + Math.floor(3 * next()));
+  }
+  /** Adds a thin strand across the forehead. */
+  const wisp = (from: Vector, top: Vector, to: Vector, wide: number, sway: number) => {
+    const path = Array.from({ length: 13 }, (_, at) =>
+      over(getArchPoint(from, top, to, at / 12), 0.055 + 0.05 * Math.sin((Math.PI * at) / 12)),
+    );
+    weave(inFront(getLockEdges(centre, path, wide, sway, 0)), 0);
+  };
+  // Thin strands soften the edge of the hair on the forehead.
+  for (let i = 0; i < 34; i++) {
+    const inner = ((i * 0.618034) % 1) ** 1.3;
+    const { near, long } = tuftAt(inner, 4);
+    const to = getDirection(-mix(54, 40, inner) - 3 * next(), mix(-2, -5, inner) - 8 * long);
+    const top = getDirection(mix(-20, -8, inner), mix(20, 10, inner) + 4 * next());
+    wisp(parting(0.1 * next(), 0), top, to, mix(0.02, 0.04, next()), 0.15 * near);
+  }
+  // A few loose strands fall further into the face.
+  for (let i = 0; i < 14; i++) {
+    const inner = ((i * 0.618034) % 1) * 0.85;
+    const to = getDirection(-48 + 6 * next(), mix(-5, -8, inner) - next());
+    const top = getDirection(mix(-22, -8, inner), mix(6, -6, inner));
+    wisp(parting(0.05 * next(), 0), top, to, mix(0.008, 0.016, next()), 0);
+  }
+  return { ...hair.finish(), low };
+}
+
+/**
+ * A quiff: swept up and sideways from the forehead. The sides are cropped and fade into the hair that
+ * `skinPicture.ts` paints on the skin.
+ */
+function growQuiff(skull: Skull, body: Body): GrownHair {
+  const hair = createHair();
+  const { centre, over } = skull;
+  const COUNT = 2800;
+  const STEPS = 12;
+  const ROWS = 7;
+  const next = createRandom(9);
+  const locks: { root: Vector; full: number; top: number; isFirst: boolean }[] = [];
+  const cropped: { root: Vector; within: number }[] = [];
+  for (let i = 0; i < COUNT; i++) {
+    // Spread the roots evenly over the skull.
+    const y = 1 - (1.46 * (i + 0.5)) / COUNT;
+    const angle = i * 2.399963;
+    const flat = Math.sqrt(1 - y * y);
+    const root = normalize([flat * Math.sin(angle) + 0.05 * (next() - 0.5), y, flat * Math.cos(angle)]);
+    const full = next();
+    // Leave out the back of the head, which is never visible.
+    if (root[2] < -0.45) continue;
+    const front = Math.max(0, root[2]) * smoothstep(0.8, 0.5, Math.abs(root[0]));
+    const top = smoothstep(0.36, 0.62, root[1] + 0.55 * front);
+    const within = getHairDepth(body, over(root, 0));
+    if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) {
+      if (within > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
+      continue;
+    }
+    locks.push({ root, full, top, isFirst: within < 0.14 });
+  }
+  // Add a row of locks along the forehead. Otherwise the hairline would have gaps.
+  for (let degrees = -50; degrees <= 50; degrees += 1.25) {
+    const root = findRoot(body, skull, degrees, 0.02 + 0.05 * next());
+    locks.push({ root, full: next(), top: smoothstep(56, 40, Math.abs(degrees)), isFirst: true });
+  }
+  // Draw the lowest layer first, then the others from back to front, because they are blended in this order.
+  // Locks at the hairline have soft edges, so they can't be part of the lowest layer.
+  const isLow = ({ full, isFirst }: (typeof locks)[number]) => full < 0.55 && !isFirst;
+  const order = locks.toSorted(
+    (a, b) => Number(isLow(b)) - Number(isLow(a)) || a.root[2] + a.full - b.root[2] - b.full,
+  );
+  const crop = () => {
+    for (const { root, within } of cropped) {
+      const long = mix(0.09, 0.27, smoothstep(-0.1, 0.4, within));
+      const along = normalize([0, -1, -0.5 - 0.5 * next()]);
+      const high = 0.014 + 0.04 * smoothstep(0, 0.4, within);
+      const spine = [0, 0.35, 0.7, 1].map((part) =>
+        over(add(root, along, long * (part - 0.2)), high * Math.sin(Math.PI * mix(0.15, 0.92, part))),
+      );
+      const across = normalize(cross(root, along));
+      // Use thinner locks where the cropped hair ends.
+      const picture = within < 0.22 * next() ? 7 : 3 + Math.floor(3 * next());
+      hair.weave(
+        [-1, 1].map((edge) => spine.map((place) => add(place, across, edge * 0.045))),
+        picture / LOCK_COUNT,
+        (picture + 1) / LOCK_COUNT,
+      );
+    }
+  };
+  const above = order.findIndex((lock) => !isLow(lock));
+  let low = 0;
+  for (const [i, lock] of order.entries()) {
+    const { root, full, top, isFirst } = lock;
+    if (i === above) crop();
+    const front = smoothstep(-0.1, 0.75, root[2]);
+    const side = smoothstep(0.2, 0.75, Math.abs(root[0]));
+    const turn = mix(0.1, 0.35, front) * (next() + next() - 1);
+    const length =
+      mix(0.34, mix(0.55, 0.62, front) * (1 - 0.4 * side), top) *
+      mix(0.8 - 0.3 * side, 1.15 + 0.1 * side, next());
+    const high = mix(0.025, mix(mix(0.19, 0.32, front), 0.06, side), top) * mix(0.72, 1, full);
+    const places: Vector[] = [];
+    const across: Vector[] = [];
+    let at = root;
+    for (let k = 0; k <= STEPS; k++) {
+      const part = k / STEPS;
+      // At the sides, the hair lies close to the head.
+      const beside = smoothstep(0.45, 0.8, Math.abs(at[0]));
+      const way: Vector = [
+        mix(0, (0.42 + turn * (0.4 + part)) * (1 - beside), top),
+        mix(-1, -0.5 * beside, top),
+        mix(-0.35, -1, top),
+      ];
+      const along = normalize(add(way, at, -dot(way, at)));
+      const rise = mix(Math.sin(2.5 * part), Math.sin(Math.PI * 0.68 * part ** 0.9), top);
+      // At the back, the hair lies smoothly over the locks behind it.
+      const lift = mix(rise, 0.75 + 0.25 * rise, top * smoothstep(0.35, 0, root[2]));
+      places.push(over(at, 0.004 + Math.min(high, mix(high, 0.09, beside)) * lift));
+      across.push(normalize(cross(at, along)));
+      at = normalize(add(at, along, length / STEPS));
+    }
+    const spine = splitPath(places, ROWS);
+    const picture = Math.floor((isFirst ? 0 : 3) + next() * 3);
+    const wide = mix(0.045, isFirst ? 0.05 : 0.072, top) * mix(0.8, 1.2, next());
+    const tilt = 0.4 * (next() - 0.5) * top;
+    hair.weave(
+      [-1, 1].map((edge) =>
+        spine.map((place, row) => {
+          const part = row / (ROWS - 1);
+          const aside = edge * wide * (1 - 0.45 * part ** 2);
+          const out = normalize(add(place, centre, -1));
+          return add(add(place, across[Math.round(part * STEPS)], aside), out, tilt * aside * part);
+        }),
+      ),
+      picture / LOCK_COUNT,
+      (picture + 1) / LOCK_COUNT,
+    );
+    if (isLow(lock)) low = hair.count;
+  }
+  // A few loose strands.
+  for (const [degrees, end, aside, wide] of [
+    [0, -0.06, 17, 0.045],
+    [1.5, -0.1, 16, 0.035],
+    [3, -0.02, 19, 0.045],
+  ]) {
+    const places = Array.from({ length: 8 }, (_, at) => {
+      const part = at / 7;
+      const angle = (degrees + aside * part ** 1.5) * RADIANS_PER_DEGREE;
+      const rise = mix(0.2, end, part ** 1.3);
+      return over([Math.sin(angle), rise, Math.cos(angle)], 0.03 + 0.11 * Math.sin(Math.PI * part ** 0.8));
+    });
+    hair.weave(getLockEdges(centre, places, wide, 0, 0), 1 / LOCK_COUNT, 2 / LOCK_COUNT);
+  }
+  return { ...hair.finish(), low };
+}
+
+/** Full curls to the shoulders, with a parting. The outer locks are shorter. */
+function growCurls(skull: Skull, body: Body): GrownHair {
+  const hair = createHair();
+  const { centre, eyes, over } = skull;
+  const PARTING = 16;
+  const next = createRandom(12);
+  /**
+   * Returns the path of a lock: from the parting over the head and down to the height `low`. `back` is its
+   * position on the parting, from the forehead (0) to behind the crown (1).
+   */
+  const flow = (side: number, back: number, full: number, low: number) => {
+    // The upper locks start on the other side of the parting, so that they cover it.
+    const from = getDirection(
+      PARTING * (1 - back) - side * (4 + 60 * full * smoothstep(-0.15, 0.25, back)),
+      mix(25, 128, back),
+    );
+    const to = getDirection(side * mix(57, 158, back), -4);
+    const top = normalize(add(add(from, to), [side * 0.15, 0.75 - 0.2 * back, 0]));
+    const path: Vector[] = [];
+    for (let at = 0; at <= 20; at++) {
+      const part = at / 20;
+      const way = getArchPoint(from, top, to, part);
+      path.push(
+        over(
+          way,
+          0.03 +
+            mix(0.05, 0.1, part) +
+            (0.08 + 0.17 * full) * mix(smoothstep(-0.1, 0.45, part), 0.8, smoothstep(0.1, 0.4, back)),
+        ),
+      );
+    }
+    const end = path[path.length - 1];
+    for (let at = 1; at <= 12; at++) {
+      const part = at / 12;
+      const out = 1 + (0.05 + 0.17 * full) * Math.sin(Math.PI * part ** 0.8) - 0.16 * part ** 2;
+      path.push([end[0] * out, mix(end[1], low, part), centre[2] + (end[2] - centre[2]) * out]);
+    }
+    return path;
+  };
+  const curl = (spine: readonly Vector[], wide: number, sway: number, lift: number, isFirst = false) => {
+    const last = spine.length - 1;
+    const out = normalize(add(spine[last - 1], centre, -1));
+    const across = normalize(cross(out, add(spine[last], spine[0], -1)));
+    const lock = spine.map((place, at) =>
+      add(add(place, across, (sway * at) / last), out, lift * (at / last) ** 2),
+    );
+    // Turn the locks at the sides towards the camera.
+    const aside = normalize(add(across, out, 0.6 * (next() - 0.5) - 0.8 * across[2]));
+    const picture = Math.floor(isFirst ? 2 * next() : 2 + (LOCK_COUNT - 2) * next());
+    hair.weave(
+      [-1, 1].map((edge) => lock.map((place) => add(place, aside, edge * wide))),
+      picture / LOCK_COUNT,
+      (picture + 1) / LOCK_COUNT,
+    );
+  };
+  // Short locks rise from the hairline and turn sideways under the others.
+  for (let degrees = -66; degrees <= 66; degrees += 1.5) {
+    const from = findRoot(body, skull, degrees, -0.03 + 0.1 * next());
+    const side = Math.sign(degrees - PARTING + 24 * (next() - 0.5));
+    const to = normalize(add(from, [side * (0.45 + 0.4 * next()), 0.3 + 0.4 * next(), -0.2]));
+    const places = Array.from({ length: 4 }, (_, at) =>
+      over(add(add([0, 0, 0], from, 1 - at / 3), to, at / 3), 0.01 + 0.2 * Math.sin((at / 3) * 1.6)),
+    );
+    curl(places, mix(0.08, 0.14, next()), 0, 0, true);
+  }
+  for (let i = 0; i < 1100; i++) {
+    const side = next() < 0.5 ? -1 : 1;
+    const back = next() ** 1.25;
+    const full = next() ** 0.7;
+    const low = eyes - 1.55 + 0.5 * full + 0.3 * (next() - 0.5);
+    const path = flow(side, back, full, Math.max(eyes - 1.22, low));
+    const share = mix(0.25, 0.42, next());
+    const places = splitPath(path, 40);
+    // Of the locks at the back, only the part beside the neck is visible.
+    const start = Math.floor(40 * (1 - share) * next() ** (back > 0.6 ? 0.3 : 0.75));
+    const spine = splitPath(places.slice(start, start + Math.round(40 * share)), 4);
+    curl(
+      spine,
+      mix(0.1, 0.18, next()),
+      0.3 * (next() - 0.5),
+      0.16 * next() ** 2 * smoothstep(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyes - 1) * 0.5),
+    );
+  }
+  // A few locks fall beside the face, in front of the others.
+  for (let i = 0; i < 26; i++) {
+    const side = i % 2 ? 1 : -1;
+    const degrees = side * mix(50, 66, next());
+    const from = getDirection(degrees - side * 14, 34);
+    const end = eyes - mix(-0.1, 0.75, next());
+    const path = smoothPath(
+      [0, 0.25, 0.5, 0.75, 1].map((part) => {
+        const [x, y, z] = over(
+          add(add([0, 0, 0], from, 1 - part), getDirection(degrees, 2), part),
+          0.05 + 0.1 * part,
+        );
+        return [x * (1 + 0.08 * part), mix(y, end, part ** 2), z] as const;
+      }),
+      1,
+    );
+    curl(splitPath(path, 6), mix(0.07, 0.12, next()), 0.2 * (next() - 0.5), 0.05 * next());
+  }
+  // Short locks at the corners of the forehead.
+  for (let i = 0; i < 24; i++) {
+    const side = i % 2 ? 1 : -1;
+    const from = getDirection(side * mix(8, 36, next()), mix(42, 32, next()));
+    const to = getDirection(side * mix(42, 56, next()), mix(-4, 10, next()));
+    const path = Array.from({ length: 6 }, (_, at) =>
+      over(add(add([0, 0, 0], from, 1 - at / 5), to, at / 5), 0.05 + 0.05 * Math.sin((Math.PI * at) / 5)),
+    );
+    curl(path, mix(0.06, 0.1, next()), 0.1 * (next() - 0.5), 0.03);
+  }
+  return hair.finish();
+}
+
+const STYLES = { bob: growBob, curls: growCurls, quiff: growQuiff };
+export type Style = keyof typeof STYLES;
+export const growHair = (human: HumanModel, body: Body, style: Style): GrownHair =>
+  STYLES[style](measureSkull(human, body), body);

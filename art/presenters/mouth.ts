@@ -1,0 +1,66 @@
+import { type Body, createHeadWeights, mix, smoothstep } from './body.ts';
+import { fitToBody, type HumanModel, type Vector, type Points } from './human.ts';
+import { getVisibleTriangles, createSurface, toTriangles } from './mesh.ts';
+import type { PresenterModel } from './model.ts';
+import { toLinear } from './paint.ts';
+import type { Person } from './people.ts';
+import { createUpperTeeth } from './teeth.ts';
+
+/** The size of the head that the free model's tongue was made for, on each axis. */
+const FITTING_SIZES = [1.398, 2.2048, 1.8461] as const;
+
+const getFittingScale = (body: Points): Vector => [
+  Math.abs(body[3 * 5399] - body[3 * 11998]) / FITTING_SIZES[0],
+  Math.abs(body[3 * 791 + 1] - body[3 * 881 + 1]) / FITTING_SIZES[1],
+  Math.abs(body[3 * 962 + 2] - body[3 * 5320 + 2]) / FITTING_SIZES[2],
+];
+
+const createFittedSurface = (human: HumanModel, { points: body }: Body, name: string) => {
+  const thing = human.getFittedMesh(name);
+  return createSurface(fitToBody(thing, body, getFittingScale(body)), toTriangles(thing.faces));
+};
+
+/** The index of the point in the middle of the upper lip's edge. */
+const UPPER_LIP_POINT = 474;
+
+/**
+ * Adds teeth and tongue. Lower teeth are left out: the page's mouths open so little that they would be
+ * visible only as dots.
+ */
+export async function addMouth(
+  model: PresenterModel,
+  human: HumanModel,
+  body: Body,
+  { teeth: { high, fall } }: Person,
+) {
+  const [, edge, front] = body.points.subarray(3 * UPPER_LIP_POINT, 3 * UPPER_LIP_POINT + 3);
+  const teeth = createUpperTeeth(edge + 0.006 + high, front - 0.084);
+  model.addMesh('teeth', {
+    ...teeth,
+    triangles: getVisibleTriangles(teeth),
+    shares: createHeadWeights(teeth.points.length / 3, fall),
+    isLit: true,
+    materials: [await model.addPlainMaterial('teeth', [0.38, 0.288, 0.22])],
+  });
+  const { points, ...tongue } = createFittedSurface(human, body, 'tongue01');
+  const tip = findTip(points);
+  model.addMesh('tongue', {
+    ...tongue,
+    // Make the tongue thicker than it really is, so that it fills the opening below the teeth.
+    points: points.map((value, i) => [value, edge - 0.06 + 1.9 * (value - tip[1]), value - 0.1][i % 3]),
+    triangles: getVisibleTriangles({ points, ...tongue }),
+    shares: createHeadWeights(points.length / 3, 1),
+    light: Float64Array.from({ length: points.length / 3 }, (_, i) =>
+      mix(0.06, 0.4, smoothstep(tip[2] - 0.3, tip[2], points[3 * i + 2])),
+    ),
+    isLit: true,
+    materials: [await model.addPlainMaterial('tongue', toLinear([120, 58, 56]))],
+  });
+}
+
+/** Returns the point that is farthest to the front. */
+function findTip(points: Points): Vector {
+  let tip = 0;
+  for (let i = 0; i < points.length; i += 3) if (points[i + 2] > points[tip + 2]) tip = i;
+  return [points[tip], points[tip + 1], points[tip + 2]];
+}

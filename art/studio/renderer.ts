@@ -1,0 +1,217 @@
+import { Vector3 } from 'three';
+import type { BakedScene } from './bake.ts';
+import { createCamera } from './camera.ts';
+import { createLamps, toVector } from './lamps.ts';
+import type { WebGl } from './webgl.ts';
+import {
+  BLOOM_FRAGMENT,
+  LENS_FRAGMENT,
+  LIGHT_FRAGMENT,
+  PRINT_FRAGMENT,
+  SCREEN_VERTEX,
+  SHADOW_FRAGMENT,
+  SHADOW_VERTEX,
+  SURFACE_VERTEX,
+  createSurfaceFragment,
+} from './shaders.ts';
+import { DEFAULT_LIGHT, type Light, type Shot } from './shot.ts';
+
+export interface RenderOptions {
+  width: number;
+  height: number;
+  /** How many renders are averaged: 8 for a draft, 16 to 44 for the final picture. */
+  turns: number;
+}
+
+/**
+ * Returns the source code of all shaders that the picture needs. It is part of the picture's fingerprint: a
+ * changed shader renders the picture again.
+ */
+export const getShaderSources = (shot: Pick<Shot, 'sky'>, baked: BakedScene): string =>
+  [
+    SURFACE_VERTEX,
+    createSurfaceFragment(false),
+    SHADOW_VERTEX,
+    LIGHT_FRAGMENT,
+    PRINT_FRAGMENT,
+    BLOOM_FRAGMENT,
+    baked.transparentMesh.index?.count ? createSurfaceFragment(true) : '',
+    shot.sky ? LENS_FRAGMENT : '',
+  ].join('');
+
+const GOLDEN_ANGLE = Math.PI * (3 - Math.sqrt(5));
+
+const DISC_POINTS = Array.from({ length: 16 }, (_, i) => {
+  const radius = Math.sqrt((i + 1) / 16);
+  return [Math.cos(i * GOLDEN_ANGLE) * radius, Math.sin(i * GOLDEN_ANGLE) * radius, radius];
+}).flat();
+
+/**
+ * Returns a function that renders a baked scene. The shaders are compiled only once, here. README.md
+ * describes the steps under "How it works".
+ */
+export function createRenderer(webgl: WebGl) {
+  const { gl } = webgl;
+  const surfaceProgram = webgl.createProgram(SURFACE_VERTEX, createSurfaceFragment(false));
+  const transparentProgram = webgl.createProgram(SURFACE_VERTEX, createSurfaceFragment(true));
+  const shadowProgram = webgl.createProgram(SHADOW_VERTEX, SHADOW_FRAGMENT);
+  const lightProgram = webgl.createProgram(SCREEN_VERTEX, LIGHT_FRAGMENT);
+  const printProgram = webgl.createProgram(SCREEN_VERTEX, PRINT_FRAGMENT);
+  const bloomProgram = webgl.createProgram(SCREEN_VERTEX, BLOOM_FRAGMENT);
+  const lensProgram = webgl.createProgram(SCREEN_VERTEX, LENS_FRAGMENT);
+
+  /** Returns the picture's RGBA bytes, row by row from the top. The colours aren't multiplied by alpha. */
+  return (
+    shot: Shot,
+    baked: BakedScene,
+    { width, height, turns }: RenderOptions,
+  ): Uint8ClampedArray<ArrayBuffer> => {
+    const light: Light = { ...DEFAULT_LIGHT, ...shot.light };
+    const camera = createCamera(shot, baked.vertexPositions, width, height);
+    const solid = webgl.uploadMesh(baked.opaqueMesh);
+    const clear = webgl.uploadMesh(baked.transparentMesh);
+    const surfaceTarget = webgl.createTarget(width, height, [gl.RGBA16F, gl.RGBA16F, gl.RGBA32F], true);
+    const sumTarget = webgl.createTarget(width, height, [gl.RGBA32F]);
+    // The shadow map needs about as many pixels as the picture.
+    const shadowMapSize = Math.min(1152, Math.max(256, Math.max(width, height) * 1.25));
+    const shadowMaps = [0, 1].map(() => webgl.createTarget(shadowMapSize, shadowMapSize, [], true));
+    const sceneSize = baked.shadowBounds.isEmpty() ? 1 : baked.shadowBounds.getSize(new Vector3()).length();
+    const lightUniforms = getLightUniforms(shot, light, width / height);
+
+    for (let turn = 0; turn < turns; turn++) {
+      const lamps = createLamps(light, baked.shadowBounds, turn, turns);
+      gl.enable(gl.DEPTH_TEST);
+      gl.disable(gl.BLEND);
+      lamps.forEach((lamp, i) => {
+        const shadowMap = shadowMaps[i];
+        if (!shadowMap) return;
+        gl.bindFramebuffer(gl.FRAMEBUFFER, shadowMap.framebuffer);
+        gl.viewport(0, 0, shadowMapSize, shadowMapSize);
+        gl.clear(gl.DEPTH_BUFFER_BIT);
+        shadowProgram.use({ eye: lamp.matrix });
+        solid.draw();
+      });
+      gl.bindFramebuffer(gl.FRAMEBUFFER, surfaceTarget.framebuffer);
+      gl.viewport(0, 0, width, height);
+      gl.clearColor(0, 0, 0, 0);
+      gl.clear(gl.COLOR_BUFFER_BIT | gl.DEPTH_BUFFER_BIT);
+      const spread = Math.sqrt((turn + 0.5) / turns);
+      const pixelOffset = [
+        Math.cos(turn * GOLDEN_ANGLE) * spread * 0.72,
+        Math.sin(turn * GOLDEN_ANGLE) * spread * 0.72,
+      ] as const;
+      const lensOffset = [
+        Math.cos(turn * 7.1 * GOLDEN_ANGLE) * spread,
+        Math.sin(turn * 7.1 * GOLDEN_ANGLE) * spread,
+      ] as const;
+      const cameraUniforms = {
+        eye: camera.getMatrix(pixelOffset, lensOffset),
+        camera: camera.position,
+        turn,
+        turns,
+      };
+      surfaceProgram.use(cameraUniforms);
+      solid.draw();
+      transparentProgram.use(cameraUniforms);
+      clear.draw();
+      gl.enable(gl.BLEND);
+      gl.blendFunc(gl.ONE, gl.ONE);
+      const [tones, normals, places] = surfaceTarget.textures;
+      const [shadow0, shadow1] = shadowMaps.map((shadowMap) => shadowMap.depth);
+      if (!tones || !normals || !places || !shadow0 || !shadow1) throw new Error('Targets are missing');
+      webgl.drawFullTarget(lightProgram, sumTarget, {
+        ...lightUniforms,
+        tones,
+        normals,
+        places,
+        shadow0,
+        shadow1,
+        lamp: lamps.flatMap((lamp) => lamp.matrix.elements),
+        lampFrom: lamps.flatMap((lamp) => lamp.direction.toArray()),
+        lampColour: lamps.flatMap((lamp) => lamp.colour.toArray()),
+        bias: (sceneSize / shadowMapSize) * 1.6 + 0.002,
+        // Blur the shadows' edges only in pictures with a sky. Stickers are averaged from more renders and
+        // don't need it.
+        spread: shot.sky ? camera.focusDistance * 0.007 : 0,
+        lens: [camera.aperture * height, camera.focusDistance],
+        turn,
+        camera: camera.position,
+        polish: turn % 3 === 1 ? turns / Math.ceil((turns - 1) / 3) : 0,
+      });
+    }
+
+    gl.disable(gl.BLEND);
+    const bloomTargets = [1, 2].map(() =>
+      webgl.createTarget(Math.ceil(width / 4), Math.ceil(height / 4), [gl.RGBA16F]),
+    );
+    const outputTarget = webgl.createTarget(width, height, [gl.RGBA8]);
+    const sumTexture = sumTarget.textures[0];
+    const lensTargets = shot.sky ? [webgl.createTarget(width, height, [gl.RGBA32F])] : [];
+    if (sumTexture)
+      for (const target of lensTargets)
+        webgl.drawFullTarget(lensProgram, target, { from: sumTexture, count: turns, spots: DISC_POINTS });
+    const finalSum = lensTargets[0]?.textures[0] ?? sumTexture;
+    const [first, second] = bloomTargets;
+    if (!finalSum || !first?.textures[0] || !second?.textures[0]) throw new Error('Targets are missing');
+    const blur = Math.max(width, height) / 640;
+    const bright = { divide: turns, floor_: 1.25 };
+    webgl.drawFullTarget(bloomProgram, first, { ...bright, from: finalSum, step_: [(blur * 3) / width, 0] });
+    webgl.drawFullTarget(bloomProgram, second, {
+      divide: 1,
+      floor_: 0,
+      from: first.textures[0],
+      step_: [0, (blur * 3) / height],
+    });
+    webgl.drawFullTarget(printProgram, outputTarget, {
+      sum: finalSum,
+      bloom: second.textures[0],
+      count: turns,
+      bloomPower: 0.5,
+      join: shot.sky ? 55 : 1e5,
+    });
+    const bytes = new Uint8ClampedArray(width * height * 4);
+    gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(bytes.buffer));
+    webgl.deleteResources(
+      solid,
+      clear,
+      surfaceTarget,
+      sumTarget,
+      ...shadowMaps,
+      ...bloomTargets,
+      ...lensTargets,
+      outputTarget,
+    );
+    return flipRows(bytes, width, height);
+  };
+}
+
+function getLightUniforms(shot: Shot, light: Light, aspect: number) {
+  const sky = shot.sky ?? [];
+  const colours = Array.from({ length: 5 }, (_, i) =>
+    toVector(sky[Math.min(i, sky.length - 1)] ?? '#000000'),
+  );
+  const { halo, haze } = shot;
+  return {
+    key: new Vector3(...light.sun).normalize(),
+    keyColour: toVector(light.sunColour),
+    rim: new Vector3(...light.rimFrom).normalize(),
+    rimColour: toVector(light.rim, light.rimPower),
+    skyColour: toVector(light.sky, light.skyPower),
+    groundColour: toVector(light.ground, light.skyPower),
+    sky: colours.flatMap((colour) => colour.toArray()),
+    skies: Math.min(5, sky.length),
+    halo: halo ? [halo.at[0], halo.at[1], halo.size, 1] : [0, 0, 1, 0],
+    haloColour: toVector(halo?.colour ?? '#000000'),
+    haze: haze ? [haze.from, haze.to, haze.most ?? 1, 0] : [1e6, 2e6, 0, 0],
+    hazeColour: toVector(haze?.colour ?? '#000000'),
+    aspect,
+  };
+}
+
+function flipRows(bytes: Uint8ClampedArray<ArrayBuffer>, width: number, height: number) {
+  const flipped = new Uint8ClampedArray(bytes.length);
+  const row = width * 4;
+  for (let y = 0; y < height; y++)
+    flipped.set(bytes.subarray(y * row, (y + 1) * row), (height - 1 - y) * row);
+  return flipped;
+}

@@ -1,0 +1,196 @@
+import type { BufferAttribute, BufferGeometry, Matrix4, Vector3 } from 'three';
+
+/** A thin layer over WebGL with only the steps that the studio needs. */
+export interface WebGl {
+  gl: WebGL2RenderingContext;
+  /** Compiles and links a shader program. */
+  createProgram(vertex: string, fragment: string): Program;
+  /** Creates textures that a program can draw into. `formats` has one entry for each texture. */
+  createTarget(width: number, height: number, formats: readonly number[], depth?: boolean): RenderTarget;
+  uploadMesh(geometry: BufferGeometry): GpuMesh;
+  /** Runs a program for every pixel of a target. */
+  drawFullTarget(program: Program, target: RenderTarget, values: Uniforms): void;
+  deleteResources(...things: readonly (RenderTarget | GpuMesh)[]): void;
+}
+
+export type UniformValue = number | readonly number[] | Vector3 | Matrix4 | WebGLTexture;
+export type Uniforms = Record<string, UniformValue>;
+export interface Program {
+  use(values: Uniforms): void;
+}
+export interface RenderTarget {
+  width: number;
+  height: number;
+  framebuffer: WebGLFramebuffer;
+  textures: WebGLTexture[];
+  depth: WebGLTexture | undefined;
+}
+export interface GpuMesh {
+  draw(): void;
+  vertexArray: WebGLVertexArrayObject;
+  buffers: WebGLBuffer[];
+}
+
+const ATTRIBUTES = ['position', 'normal', 'tone', 'second', 'stuff', 'extra', 'spot'];
+
+export function createWebGl(): WebGl {
+  const gl = new OffscreenCanvas(4, 4).getContext('webgl2', { antialias: false, alpha: true });
+  if (!gl?.getExtension('EXT_color_buffer_float') || !gl.getExtension('EXT_float_blend')) {
+    throw new Error('This browser cannot average renders: float targets are missing');
+  }
+  const corners = gl.createBuffer();
+  const fullTargetArray = gl.createVertexArray();
+  gl.bindVertexArray(fullTargetArray);
+  gl.bindBuffer(gl.ARRAY_BUFFER, corners);
+  gl.bufferData(gl.ARRAY_BUFFER, new Float32Array([-1, -1, 0, 3, -1, 0, -1, 3, 0]), gl.STATIC_DRAW);
+  gl.enableVertexAttribArray(0);
+  gl.vertexAttribPointer(0, 3, gl.FLOAT, false, 0, 0);
+  gl.bindVertexArray(null);
+
+  const createTexture = (width: number, height: number, format: number) => {
+    const texture = gl.createTexture();
+    gl.bindTexture(gl.TEXTURE_2D, texture);
+    gl.texStorage2D(gl.TEXTURE_2D, 1, format, width, height);
+    const smooth = format === gl.RGBA16F ? gl.LINEAR : gl.NEAREST;
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MIN_FILTER, smooth);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_MAG_FILTER, smooth);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_S, gl.CLAMP_TO_EDGE);
+    gl.texParameteri(gl.TEXTURE_2D, gl.TEXTURE_WRAP_T, gl.CLAMP_TO_EDGE);
+    return texture;
+  };
+
+  return {
+    gl,
+    createProgram(vertex, fragment) {
+      const built = gl.createProgram();
+      for (const [kind, text] of [
+        [gl.VERTEX_SHADER, vertex],
+        [gl.FRAGMENT_SHADER, fragment],
+      ] as const) {
+        const shader = gl.createShader(kind);
+        if (!shader) throw new Error('The graphics context was lost');
+        gl.shaderSource(shader, `#version 300 es\n${text}`);
+        gl.compileShader(shader);
+        if (!gl.getShaderParameter(shader, gl.COMPILE_STATUS))
+          throw new Error(gl.getShaderInfoLog(shader) ?? '');
+        gl.attachShader(built, shader);
+      }
+      ATTRIBUTES.forEach((part, at) => gl.bindAttribLocation(built, at, part));
+      gl.linkProgram(built);
+      if (!gl.getProgramParameter(built, gl.LINK_STATUS)) throw new Error(gl.getProgramInfoLog(built) ?? '');
+      const uniforms = readUniforms(gl, built);
+      return { use: (values) => setUniforms(gl, built, uniforms, values) };
+    },
+    createTarget(width, height, formats, depth = false) {
+      const framebuffer = gl.createFramebuffer();
+      const textures = formats.map((format) => createTexture(width, height, format));
+      gl.bindFramebuffer(gl.FRAMEBUFFER, framebuffer);
+      textures.forEach((texture, i) =>
+        gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.COLOR_ATTACHMENT0 + i, gl.TEXTURE_2D, texture, 0),
+      );
+      const depthTexture = depth ? createTexture(width, height, gl.DEPTH_COMPONENT24) : undefined;
+      if (depthTexture)
+        gl.framebufferTexture2D(gl.FRAMEBUFFER, gl.DEPTH_ATTACHMENT, gl.TEXTURE_2D, depthTexture, 0);
+      gl.drawBuffers(formats.length ? formats.map((_, i) => gl.COLOR_ATTACHMENT0 + i) : [gl.NONE]);
+      return { width, height, framebuffer, textures, depth: depthTexture };
+    },
+    uploadMesh(geometry) {
+      const vertexArray = gl.createVertexArray();
+      const buffers: WebGLBuffer[] = [];
+      const fill = (kind: number, data: BufferAttribute) => {
+        const buffer = gl.createBuffer();
+        buffers.push(buffer);
+        gl.bindBuffer(kind, buffer);
+        gl.bufferData(kind, data.array as Float32Array<ArrayBuffer>, gl.STATIC_DRAW);
+      };
+      gl.bindVertexArray(vertexArray);
+      ATTRIBUTES.forEach((part, at) => {
+        const data = geometry.getAttribute(part) as BufferAttribute;
+        fill(gl.ARRAY_BUFFER, data);
+        gl.enableVertexAttribArray(at);
+        gl.vertexAttribPointer(at, data.itemSize, gl.FLOAT, false, 0, 0);
+      });
+      const count = geometry.index?.count ?? 0;
+      if (geometry.index) fill(gl.ELEMENT_ARRAY_BUFFER, geometry.index);
+      gl.bindVertexArray(null);
+      const draw = () => {
+        if (count === 0) return;
+        gl.bindVertexArray(vertexArray);
+        gl.drawElements(gl.TRIANGLES, count, gl.UNSIGNED_INT, 0);
+      };
+      return { vertexArray, buffers, draw };
+    },
+    drawFullTarget(program, target, values) {
+      gl.bindFramebuffer(gl.FRAMEBUFFER, target.framebuffer);
+      gl.viewport(0, 0, target.width, target.height);
+      gl.disable(gl.DEPTH_TEST);
+      program.use(values);
+      gl.bindVertexArray(fullTargetArray);
+      gl.drawArrays(gl.TRIANGLES, 0, 3);
+    },
+    deleteResources(...things) {
+      for (const thing of things) {
+        if ('framebuffer' in thing) {
+          gl.deleteFramebuffer(thing.framebuffer);
+          for (const texture of thing.textures) gl.deleteTexture(texture);
+          if (thing.depth) gl.deleteTexture(thing.depth);
+        } else {
+          gl.deleteVertexArray(thing.vertexArray);
+          for (const buffer of thing.buffers) gl.deleteBuffer(buffer);
+        }
+      }
+    },
+  };
+}
+
+interface UniformInfo {
+  name: string;
+  type: number;
+  location: WebGLUniformLocation | null;
+}
+
+/**
+ * Lists a program's uniforms. This is done once for each program, because every query waits for the graphics
+ * process.
+ */
+function readUniforms(gl: WebGL2RenderingContext, program: WebGLProgram): UniformInfo[] {
+  const count = gl.getProgramParameter(program, gl.ACTIVE_UNIFORMS) as number;
+  return Array.from({ length: count }, (_, i) => {
+    const { name = '', type = 0 } = gl.getActiveUniform(program, i) ?? {};
+    return { name: name.replace('[0]', ''), type, location: gl.getUniformLocation(program, name) };
+  });
+}
+
+function setUniforms(
+  gl: WebGL2RenderingContext,
+  program: WebGLProgram,
+  uniforms: readonly UniformInfo[],
+  values: Uniforms,
+): void {
+  gl.useProgram(program);
+  let unit = 0;
+  for (const { name, type, location: at } of uniforms) {
+    const value = values[name];
+    if (value === undefined) throw new Error(`The shader's ${name} was given no value`);
+    if (type === gl.SAMPLER_2D) {
+      gl.activeTexture(gl.TEXTURE0 + unit);
+      gl.bindTexture(gl.TEXTURE_2D, value as WebGLTexture);
+      gl.uniform1i(at, unit++);
+      continue;
+    }
+    const numbers = toNumbers(value);
+    if (type === gl.FLOAT) gl.uniform1fv(at, numbers);
+    else if (type === gl.INT) gl.uniform1iv(at, numbers);
+    else if (type === gl.FLOAT_VEC2) gl.uniform2fv(at, numbers);
+    else if (type === gl.FLOAT_VEC3) gl.uniform3fv(at, numbers);
+    else if (type === gl.FLOAT_VEC4) gl.uniform4fv(at, numbers);
+    else gl.uniformMatrix4fv(at, false, numbers);
+  }
+}
+
+function toNumbers(value: UniformValue): number[] {
+  if (typeof value === 'number') return [value];
+  if (Array.isArray(value)) return value as number[];
+  if ('elements' in value) return [...value.elements];
+  return (value as Vector3).toArray();
+}

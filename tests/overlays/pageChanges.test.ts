@@ -1,0 +1,96 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import type { SceneItem } from '../../src/shared/records/studio.ts';
+import { closeContexts, openBrowser } from '../browser.ts';
+import { startLinkServer } from './startLinkServer.ts';
+
+let server: Awaited<ReturnType<typeof startLinkServer>>;
+let webSource: Page;
+beforeAll(async () => {
+  server = await startLinkServer('out/renderer/overlays');
+  webSource = await (await openBrowser()).newPage({ viewport: { width: 400, height: 300 } });
+});
+afterAll(async () => {
+  await closeContexts();
+  server.close();
+});
+
+const createItem = (id: string, src: string): SceneItem => {
+  const [width, height] = [400, 150];
+  return { id, name: id, src, x: 200, y: 200, width, height, nativeWidth: width, nativeHeight: height };
+};
+const createGoal = (color: string) => createItem('goal', `/w/goal.html?color=%23${color}&t=abc`);
+const createLabel = (text: string) => createItem('label', `/w/text_label.html?text=${text}&t=abc`);
+
+/** Every picture that the page makes, until the stop: how much of each isn't the white ground. */
+async function recordPictures(page: Page) {
+  const pictures: string[] = [];
+  const devTools = await page.context().newCDPSession(page);
+  devTools.on('Page.screencastFrame', ({ data, sessionId }) => {
+    pictures.push(data);
+    // The last one may come when the page has closed.
+    devTools.send('Page.screencastFrameAck', { sessionId }).catch(() => {});
+  });
+  // Something moves all the time, or a page that rests would make no pictures.
+  await page.evaluate(() => {
+    const dot = document.createElement('i');
+    dot.style.cssText = 'position:fixed;left:0;top:0;width:1px;height:1px;background:#000';
+    dot.animate([{ opacity: 0 }, { opacity: 1 }], { duration: 1000, iterations: Infinity });
+    document.body.append(dot);
+  });
+  await devTools.send('Page.startScreencast', { format: 'png', everyNthFrame: 1 });
+  return async () => {
+    const previousCount = pictures.length;
+    await expect.poll(() => pictures.length).toBeGreaterThan(previousCount + 10);
+    await devTools.send('Page.stopScreencast');
+    return page.evaluate(async (images) => {
+      const canvas = new OffscreenCanvas(innerWidth, innerHeight);
+      const pen = canvas.getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+      const coveredShares: number[] = [];
+      for (const data of images) {
+        const bytes = Uint8Array.from(atob(data), (letter) => letter.charCodeAt(0));
+        pen.drawImage(await createImageBitmap(new Blob([bytes])), 0, 0);
+        const { data: points } = pen.getImageData(0, 0, canvas.width, canvas.height);
+        let coveredCount = 0;
+        for (let i = 0; i < points.length; i += 4) if ((points[i + 1] ?? 0) < 200) coveredCount++;
+        coveredShares.push(coveredCount / (points.length / 4));
+      }
+      return coveredShares;
+    }, pictures);
+  };
+}
+
+test.each([
+  ['a widget changes', createGoal('ff0000'), createGoal('0000ff'), '.count'],
+  ['another scene follows', createGoal('0000ff'), createLabel('Next'), '.count'],
+])('viewers always see something while %s', async (_, itemBefore, itemAfter, selector) => {
+  await webSource.goto(`${server.url}/overlay?t=abc`);
+  server.showScene([itemBefore]);
+  const findFrame = (src: string) => webSource.locator(`.el:not(.unseen) iframe[src="${src}"]`);
+  await findFrame(itemBefore.src).waitFor();
+  await webSource.frameLocator(`iframe[src="${itemBefore.src}"]`).locator(selector).waitFor();
+  const stopRecording = await recordPictures(webSource);
+  server.showScene([itemAfter]);
+  await findFrame(itemAfter.src).waitFor();
+  const coveredShares = await stopRecording();
+  // One at a time draws about as much as the other.
+  expect(Math.min(...coveredShares)).toBeGreaterThan(0.5 * Math.min(coveredShares[0] ?? 0, coveredShares.at(-1) ?? 0));
+  expect(await webSource.locator('.el').count()).toBe(1);
+});
+
+test('viewers always see something while another evening begins', async () => {
+  const goal = createGoal('00ff00');
+  await webSource.goto(`${server.url}/overlay?t=abc`);
+  server.showScene([goal]);
+  const count = webSource.frameLocator('.el:not(.unseen) iframe').locator('.count');
+  await count.waitFor();
+  server.sendMessage('tiktok:like', { sender: 'lou', count: 900, totalLikeCount: 0 });
+  const expectTotal = (total: string) => expect.poll(() => count.textContent()).toBe(`${total} / 1,000`);
+  await expectTotal('900');
+  const stopRecording = await recordPictures(webSource);
+  server.showScene([goal], 'tuesday');
+  await expectTotal('0');
+  const coveredShares = await stopRecording();
+  expect(Math.min(...coveredShares)).toBeGreaterThan(0.5 * Math.min(coveredShares[0] ?? 0, coveredShares.at(-1) ?? 0));
+  expect(await webSource.locator('.el').count()).toBe(1);
+});

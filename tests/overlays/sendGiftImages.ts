@@ -1,0 +1,17 @@
+import type { WidgetPage } from './openWidgetBrowser.ts';
+
+const GIFTS = [
+  [5655, 'Rose', 'gifts/rose'],
+  [5269, 'TikTok', 'gifts/lion'],
+  [5487, 'Finger Heart', 'hearts/red'],
+  [5879, 'Doughnut', 'gifts/doughnut'],
+] as const;
+
+/** The launcher says which pictures the gifts have that its actions are bound to. */
+export const sendGiftImages = ({ sendEvent }: WidgetPage): Promise<void> =>
+  sendEvent('onGiftImages', {
+    gameId: 'ollies-stack',
+    images: Object.fromEntries(
+      GIFTS.map(([giftId, name, picture]) => [name, { giftId, name, imageUrl: `art/${picture}.png` }]),
+    ),
+  });

@@ -1,0 +1,87 @@
+import type { Page } from 'playwright-core';
+import type { WidgetPage } from './openWidgetBrowser.ts';
+
+/** What a game may put behind a widget: the brightest, the darkest and a busy picture. */
+export const BACKDROPS = {
+  white: '#fff',
+  black: '#000',
+  game: 'repeating-conic-gradient(from 20deg at 30% 120%, #5fc96b 0 7deg, #3f9fd8 7deg 15deg, #f3d27a 15deg 19deg, #7a4fc0 19deg 27deg)',
+} as const;
+
+/** Style animations go by the real time. These are taken off it, and moved on together with the page's clock. */
+const advanceAnimations = (ms: number): void => {
+  const times = ((window as unknown as { animationTimes?: WeakMap<Animation, number> }).animationTimes ??= new WeakMap());
+  for (const animation of document.getAnimations()) {
+    if (animation.playState === 'finished') continue;
+    const time = (times.get(animation) ?? 0) + ms;
+    times.set(animation, time);
+    if (time >= Number(animation.effect?.getComputedTiming().endTime)) animation.finish();
+    else {
+      animation.pause();
+      animation.currentTime = time;
+    }
+  }
+};
+
+export interface Screenshot {
+  label: string;
+  picture: Buffer;
+}
+
+/** Short enough for a bounce; a long hold takes longer ones, because each costs two trips to the browser. */
+const chooseStepMs = (ms: number): number => Math.min(100, Math.max(20, ms / 10));
+
+/** Photographs a widget at each of these moments, in ms from now. */
+export const takeScreenshots = async (
+  { page, advanceTime }: WidgetPage,
+  timesMs: readonly number[],
+  backdrop: string = BACKDROPS.game,
+): Promise<Screenshot[]> => {
+  await page.evaluate((background) => {
+    document.documentElement.style.background = background;
+  }, backdrop);
+  const screenshots: Screenshot[] = [];
+  let now = 0;
+  await page.evaluate(advanceAnimations, 0);
+  for (const timeMs of timesMs) {
+    const maxStep = chooseStepMs(timeMs - now);
+    while (now < timeMs) {
+      const step = Math.min(maxStep, timeMs - now);
+      await advanceTime(step);
+      await page.evaluate(advanceAnimations, step);
+      now += step;
+    }
+    screenshots.push({ label: `${timeMs} ms`, picture: await page.screenshot() });
+  }
+  return screenshots;
+};
+
+/** Lays photographs out on one sheet. */
+export const saveContactSheet = async (
+  page: Page,
+  rows: readonly (readonly Screenshot[])[],
+  file: string,
+): Promise<void> => {
+  await page.setContent(`<!doctype html><style>
+    body { margin: 0; padding: 8px; background: #555; color: #fff; font: 12px sans-serif; width: max-content }
+    div { display: flex; gap: 8px; margin-bottom: 8px }
+    figure { margin: 0; width: min-content } img { display: block }
+  </style>`);
+  await page.evaluate(
+    (screenshotRows) => {
+      for (const row of screenshotRows) {
+        const rowElement = document.createElement('div');
+        for (const { label, picture } of row) {
+          const figure = document.createElement('figure');
+          const image = new Image();
+          image.src = `data:image/png;base64,${picture}`;
+          figure.append(image, label);
+          rowElement.append(figure);
+        }
+        document.body.append(rowElement);
+      }
+    },
+    rows.map((row) => row.map(({ label, picture }) => ({ label, picture: picture.toString('base64') }))),
+  );
+  await page.locator('body').screenshot({ path: file });
+};
