@@ -4,7 +4,7 @@ import { createLongestFirstSequencer } from './tests/longestFirstSequencer.ts';
 
 /** The slowest test files, which take one to four minutes each. They start first, so that the whole run ends sooner. */
 const SLOWEST_FILES = [
-  'overlays/allKinds',
+  'overlays/changedWidgets',
   'studio/outages',
   'account/syncedSettings',
   'live/giftReports',
@@ -12,7 +12,7 @@ const SLOWEST_FILES = [
   'studio/twoComputers',
   'store/store',
   'studio/contests',
-  'overlays/prizesOnBadLines',
+  'overlays/prizesAfterOutages',
   'studio/shownScenes',
   'account/session',
   'studio/scene',

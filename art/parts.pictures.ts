@@ -10,7 +10,10 @@ import * as tools from './props/tools.ts';
 import * as treasures from './props/treasures.ts';
 import type { Picture, Pictures } from './studio/shot.ts';
 
-/** A look at the workshop's parts, for whoever draws; never committed: `npm run art -- parts --draft --contact`. */
+/**
+ * An overview of all figures, places and props, for people who draw new pictures. It is never committed: `npm
+ * run art -- parts --draft --contact`.
+ */
 const cast: readonly Figure[] = [
   { hair: 'short', top: '#ff4d6d', legs: '#3a4bd8', pose: 'wave', face: { mood: 'glad' } },
   {
@@ -129,7 +132,7 @@ const scene = (name: string, make: () => places.Place, hero: Figure): [string, P
   },
 ];
 
-/** Props that can be made without being told anything. */
+/** All functions that draw a prop and need no parameters. */
 const plain = { ...treasures, ...shapes, ...outdoors, ...things, ...food, ...tools, ...beings };
 const needy: Record<string, () => Object3D> = {
   ropeThrough: () =>

@@ -10,8 +10,8 @@ import { builtInActions } from '../src/shared/actions/builtInActions.ts';
 import { mergeGiftLists } from '../src/shared/mergeGiftLists.ts';
 import type { GiftCatalogEntry } from '../src/shared/records/bindings.ts';
 import { buildGiftCatalog } from '../src/renderer/src/data/gifts/buildGiftCatalog.ts';
-import { measureTyping } from './measure/measureKeys.ts';
-import { measureLongestBlock } from './measure/longestHold.ts';
+import { measureTyping } from './measure/measureTyping.ts';
+import { measureLongestBlock } from './measure/measureLongestBlock.ts';
 
 const GIFTS = 2100;
 const createGiftList = (list: number) =>

@@ -1,7 +1,7 @@
 // Measures how fast the page Analytics is drawn, at first and while the pointer moves over its chart. The
 // baseline is the same HTML without React behind it.
 import type { Page } from 'playwright-core';
-import { measureInBuiltPage, getMedian } from './measure/builtPage.ts';
+import { measureInBuiltPage, getMedian } from './measure/measureInBuiltPage.ts';
 
 const FRAMES = 120;
 const MAX_RATIO = 1.5;

@@ -2,7 +2,7 @@
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
-import { controlFrames } from './measure/handFrames.ts';
+import { controlFrames } from './measure/controlFrames.ts';
 
 const FISH_COUNT = 60;
 const PRICES = [1, 10, 30, 99, 199, 499, 999, 4999];

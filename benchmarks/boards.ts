@@ -2,13 +2,13 @@
 // baseline is sorting all these viewers in each frame.
 import { openBrowser } from '../tests/browser.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
-import { measureFrameTime, measureThreadTime } from './measure/frameCost.ts';
+import { measureFrameTime, measureThreadTime } from './measure/measureThreadTime.ts';
 
 const VIEWERS = 100_000;
 const SECONDS = 10;
 
 interface BenchmarkWindow {
-  heard: Record<string, (event: unknown) => void>;
+  listeners: Record<string, (event: unknown) => void>;
   likes: Map<string, number>;
 }
 
@@ -18,7 +18,7 @@ interface BenchmarkWindow {
 const startLikes = (viewerCount: number): void => {
   const benchmark = window as unknown as BenchmarkWindow;
   const like = (viewer: number, count: number) =>
-    benchmark.heard.onTiktokLike?.({ sender: `viewer${viewer}`, count, totalLikeCount: 0 });
+    benchmark.listeners.onTiktokLike?.({ sender: `viewer${viewer}`, count, totalLikeCount: 0 });
   benchmark.likes = new Map();
   for (let viewer = 0; viewer < viewerCount; viewer++) {
     like(viewer, 1 + (viewer % 50));

@@ -3,7 +3,7 @@
 import type { CDPSession, Page } from 'playwright-core';
 import { createComputers, signIn } from '../tests/createComputers.ts';
 import '../tests/setup.ts';
-import { measureInBuiltPage, getMedian } from './measure/builtPage.ts';
+import { measureInBuiltPage, getMedian } from './measure/measureInBuiltPage.ts';
 
 const BACKGROUND = { count: 50_000, part: 5_000, rounds: 3 };
 const SHOWN_MESSAGES = 1_000;

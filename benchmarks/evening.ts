@@ -72,7 +72,7 @@ const failRequests = async (on: string, ms: number) => {
 const rateLimitFault = { on: RENEWAL_REQUEST, status: 429, body: { code: 'over_request_rate_limit' } };
 const hotelPageFault = { on: RENEWAL_REQUEST, status: 403, body: '<h1>Welcome to the Grand Hotel</h1>' };
 
-const HOURS: readonly (readonly [what: string, happen: () => unknown])[] = [
+const HOURS: readonly (readonly [description: string, startProblem: () => unknown])[] = [
   ['no failures', () => {}],
   [
     'the accounts service refuses to renew the session 5 times',
@@ -145,7 +145,7 @@ try {
    * reconnect only with the newest token. The scene is sent repeatedly, because Studio may replace it: after
    * an error, Studio sends its own scene when the link is connected again.
    */
-  async function canLinkShow(text: string) {
+  async function canShowOnLink(text: string) {
     control.addFault({ on: '/overlay scene', cut: 'request' });
     const frame = source.locator(`iframe[src*="${text}"]`);
     for (let time = 0; time < 60; time++) {
@@ -203,7 +203,7 @@ try {
         : [
             `the launcher page, the game and the relay use the tokens ${state.tokensInUse.join(', ')}, and the first one is ${state.isValid ? 'valid' : 'invalid'}`,
           ]),
-      ...((await canLinkShow(`Hour${index + 1}`)) ? [] : ['the hosted link has not reconnected']),
+      ...((await canShowOnLink(`Hour${index + 1}`)) ? [] : ['the hosted link has not reconnected']),
     ]);
     wasSignedOut = false;
   }

@@ -34,8 +34,7 @@ const RANGES = 200;
 const RANGE_BYTES = 256 * 1024;
 
 const pageContent = Buffer.from('<!doctype html><title>Game</title><body style="background: teal">');
-const getMedian = (formatRatio: number[]) =>
-  formatRatio.toSorted((a, b) => a - b)[Math.floor(formatRatio.length / 2)]!;
+const getMedian = (times: number[]) => times.toSorted((a, b) => a - b)[Math.floor(times.length / 2)]!;
 const formatSeconds = (ms: number) => `${(ms / 1000).toFixed(2)} s`;
 const formatRatio = (measured: number, baseline: number) => (measured / baseline).toFixed(2);
 
@@ -110,7 +109,7 @@ async function measureDownload(journey: Journey, packagesDir: string) {
     journey.token,
   ))!;
   for (let round = 0; round < ROUNDS; round++) {
-    baseline.push(await measureBaselineDownload(journey, address.url, join(packagesDir, 'bare')));
+    baseline.push(await measureBaselineDownload(journey, address.url, join(packagesDir, 'baseline')));
     const run = await measureRun(journey, () => installGame(journey, 'cube-meld', remoteVersion));
     if (!run.result.success) throw new Error(run.result.error);
     measured.push(run.durationMs);

@@ -2,7 +2,7 @@
 import { openBrowser } from '../tests/browser.ts';
 import { gift } from '../tests/overlays/gifts.ts';
 import { openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
-import { controlFrames } from './measure/handFrames.ts';
+import { controlFrames } from './measure/controlFrames.ts';
 
 const TOKENS = 140;
 /** After that, the tokens come to rest. */

@@ -9,13 +9,12 @@ import '../tests/setup.ts';
 
 const GAME = 'cube-meld';
 const SECONDS = 20;
-/** Events and gifts a second. */
 const EVENTS_PER_SECOND = 1_000;
 const GIFTS_PER_SECOND = 500;
 const ROUNDS = 600;
 
 /**
- * The launcher's global object. `happen` emits an event of the simulated room. `sendBare` sends the
+ * The launcher's global object. `happen` emits an event of the simulated room. `sendBaseline` sends the
  * baseline's message.
  */
 type Launcher = typeof globalThis & {

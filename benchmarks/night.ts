@@ -3,7 +3,7 @@
 // only one of them.
 import { type WidgetOptions, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
 import { openBrowser } from '../tests/browser.ts';
-import { measureHeap } from './measure/heapOf.ts';
+import { measureHeap } from './measure/measureHeap.ts';
 
 /** The tested widgets with their settings. */
 const WIDGETS: readonly (readonly [kind: string, query?: WidgetOptions['query']])[] = [
@@ -32,14 +32,17 @@ const TEN_MINUTE_PARTS = 72;
 const PART_MS = 600_000;
 const MAX_HEAP_BYTES = 100_000_000;
 
-type Surface = Window & { heard: Record<string, ((event: unknown) => void) | undefined>; sent: unknown[] };
+type WidgetWindow = Window & {
+  listeners: Record<string, ((event: unknown) => void) | undefined>;
+  sentMessages: unknown[];
+};
 
 /**
  * Sends the events of ten minutes: 300 streaks (a third of them never end), 3,000 likes, 30 follows, and one
  * round of each game.
  */
 const sendEvents = (part: number): void => {
-  const { heard, sent: getSentMessages } = window as unknown as Surface;
+  const { listeners, sentMessages } = window as unknown as WidgetWindow;
   const picture = (viewer: number) => `art/hearts/red.png?${viewer}${'x'.repeat(250)}`;
   for (let n = 0; n < 300; n++) {
     const streak = part * 300 + n;
@@ -59,13 +62,13 @@ const sendEvents = (part: number): void => {
     };
     const lastCount = 2 + (streak % 5);
     for (let count = 1; count <= lastCount; count++)
-      heard.onTiktokGift?.({ ...event, count, repeatEnd: false, msgId: `m${streak}-${count}` });
+      listeners.onTiktokGift?.({ ...event, count, repeatEnd: false, msgId: `m${streak}-${count}` });
     if (n % 3 > 0)
-      heard.onTiktokGift?.({ ...event, count: lastCount, repeatEnd: true, msgId: `m${streak}-end` });
+      listeners.onTiktokGift?.({ ...event, count: lastCount, repeatEnd: true, msgId: `m${streak}-end` });
   }
   for (let n = 0; n < 3000; n++) {
     const likeIndex = part * 3000 + n;
-    heard.onTiktokLike?.({
+    listeners.onTiktokLike?.({
       sender: `viewer${(likeIndex * 104_729) % 100_000}`,
       count: 15,
       totalLikeCount: likeIndex * 15,
@@ -73,13 +76,13 @@ const sendEvents = (part: number): void => {
   }
   for (let n = 0; n < 30; n++) {
     const viewer = part * 30 + n;
-    heard.onTiktokFollow?.({ sender: `viewer${viewer}`, nickname: '', profilePicture: picture(viewer) });
+    listeners.onTiktokFollow?.({ sender: `viewer${viewer}`, nickname: '', profilePicture: picture(viewer) });
   }
-  heard.onBridgeWin?.({ side: part % 3 === 0 ? 1 : 0, teams: [] });
-  heard.onTowerGoal?.(null);
-  heard.onDuelNuked?.({ side: 0, height: 50, teams: ['RED', 'BLUE'] });
+  listeners.onBridgeWin?.({ side: part % 3 === 0 ? 1 : 0, teams: [] });
+  listeners.onTowerGoal?.(null);
+  listeners.onDuelNuked?.({ side: 0, height: 50, teams: ['RED', 'BLUE'] });
   // Empty the test's list of sent messages: its memory isn't the widget's.
-  getSentMessages.length = 0;
+  sentMessages.length = 0;
 };
 
 const selectedKinds = process.argv.flatMap((word) => (word.startsWith('night:') ? [word.slice(6)] : []));

@@ -1,6 +1,6 @@
 // Measures how fast the command palette reacts to typing. The baseline is showing the same list as finished
 // HTML.
-import { measureTyping } from './measure/measureKeys.ts';
+import { measureTyping } from './measure/measureTyping.ts';
 
 const MAX_KEY_PRESS_MS = 4;
 

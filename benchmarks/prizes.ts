@@ -6,8 +6,8 @@ import { disableDrawing } from '../local/desktop/worlds/disableDrawing.ts';
 import type { GiftEvent } from '../src/shared/records/live.ts';
 import { closeContexts, openBrowser } from '../tests/browser.ts';
 import { type WidgetPage, openWidgetBrowser } from '../tests/overlays/openWidgetBrowser.ts';
-import { measureThreadTime } from './measure/frameCost.ts';
-import { measureHeap } from './measure/heapOf.ts';
+import { measureThreadTime } from './measure/measureThreadTime.ts';
+import { measureHeap } from './measure/measureHeap.ts';
 
 /** The tested widgets with their settings. Widgets that aren't in the build are skipped. */
 const WIDGET_SETTINGS: Readonly<Record<string, Readonly<Record<string, string | number>>>> = {
@@ -41,21 +41,21 @@ const MAX_HEAP_GROWTH = 5_000_000;
 /** Widgets that always move. */
 const ALWAYS_MOVING = new Set(['aquarium']);
 
-type Surface = Window & {
-  heard: Record<string, ((event: unknown) => void) | undefined>;
-  sent: unknown[];
+type WidgetWindow = Window & {
+  listeners: Record<string, ((event: unknown) => void) | undefined>;
+  sentMessages: unknown[];
   /** The number of frames that the page has requested. The test's stub counts them. */
   cost: { frames: number };
   eventTimer: number;
 };
 
 const startLikes = (perSecond: number): void => {
-  const surface = window as unknown as Surface;
+  const widgetWindow = window as unknown as WidgetWindow;
   let total = 0;
-  surface.eventTimer = window.setInterval(() => {
+  widgetWindow.eventTimer = window.setInterval(() => {
     const count = 1 + ((total * 7) % 60);
     total += count;
-    surface.heard.onTiktokLike?.({ sender: `viewer${total % 900}`, count, totalLikeCount: total });
+    widgetWindow.listeners.onTiktokLike?.({ sender: `viewer${total % 900}`, count, totalLikeCount: total });
   }, 1000 / perSecond);
 };
 
@@ -64,7 +64,7 @@ const startLikes = (perSecond: number): void => {
  * viewer has a profile picture.
  */
 const startGifts = (perSecond: number): void => {
-  const surface = window as unknown as Surface;
+  const widgetWindow = window as unknown as WidgetWindow;
   const gifts = [
     { giftId: 5655, name: 'rose', rawName: 'Rose', coins: 1, giftType: 1, image: 'art/gifts/rose.png' },
     { giftId: 5879, name: 'doughnut', rawName: 'Doughnut', coins: 30, giftType: 1, image: '' },
@@ -78,7 +78,7 @@ const startGifts = (perSecond: number): void => {
     const gift = gifts[streak % 50 === 0 ? 2 : streak % 5 === 0 ? 1 : 0];
     const sender = `viewer${(streak * 7919) % 5000}`;
     const isStreak = gift.giftType === 1;
-    surface.heard.onTiktokGift?.({
+    widgetWindow.listeners.onTiktokGift?.({
       ...gift,
       count: isStreak ? Math.min(5, step + 1) : 1,
       repeatEnd: isStreak && step === 5,
@@ -90,10 +90,10 @@ const startGifts = (perSecond: number): void => {
     } satisfies GiftEvent);
     sent++;
   };
-  surface.eventTimer = window.setInterval(() => {
+  widgetWindow.eventTimer = window.setInterval(() => {
     for (let i = 0; i < perSecond / 10; i++) sendGift();
     // Empty the test's list of sent messages: its memory isn't the widget's.
-    surface.sent.length = 0;
+    widgetWindow.sentMessages.length = 0;
   }, 100);
 };
 
@@ -105,7 +105,7 @@ const drawSlowly = (): void => {
   const slowFrames = new Set<number>();
   const cancel = window.cancelAnimationFrame.bind(window);
   window.requestAnimationFrame = (step) => {
-    (window as unknown as Surface).cost.frames++;
+    (window as unknown as WidgetWindow).cost.frames++;
     const frame = window.setTimeout(() => {
       slowFrames.delete(frame);
       step(performance.now());
@@ -116,7 +116,7 @@ const drawSlowly = (): void => {
   window.cancelAnimationFrame = (frame) => (slowFrames.delete(frame) ? clearTimeout(frame) : cancel(frame));
 };
 
-const stopEvents = (): void => clearInterval((window as unknown as Surface).eventTimer);
+const stopEvents = (): void => clearInterval((window as unknown as WidgetWindow).eventTimer);
 
 const selectedKinds = process.argv.flatMap((word) => (word.startsWith('prizes:') ? [word.slice(7)] : []));
 const kinds = Object.keys(WIDGET_SETTINGS).filter(
@@ -145,7 +145,7 @@ const openWidget = (kind: string): Promise<WidgetPage> =>
 const measureLikes = async (kind: string): Promise<void> => {
   const widget = await openWidget(kind);
   const usesLikes = await widget.page.evaluate(
-    () => (window as unknown as Surface).heard.onTiktokLike !== undefined,
+    () => (window as unknown as WidgetWindow).listeners.onTiktokLike !== undefined,
   );
   if (!usesLikes) return;
   await widget.page.evaluate(startLikes, LIKES_PER_SECOND);

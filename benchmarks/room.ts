@@ -1,7 +1,7 @@
 // Measures how long the scripts need to draw a frame of a fully furnished room. The baseline is drawing the
 // same 3D models with three.js alone.
-import { measureInBuiltPage } from './measure/builtPage.ts';
-import { measureFrameTime } from './measure/frameCost.ts';
+import { measureInBuiltPage } from './measure/measureInBuiltPage.ts';
+import { measureFrameTime } from './measure/measureThreadTime.ts';
 
 const ROUNDS = 12;
 const FRAMES = 500;

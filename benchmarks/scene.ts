@@ -26,19 +26,19 @@ const SECONDS = 4;
 const ORIGIN = 'http://scene.test';
 
 interface WidgetWindow extends Window {
-  heard: Record<string, (event: unknown) => void>;
+  listeners: Record<string, (event: unknown) => void>;
 }
 
 const addBridgeStub = (): void => {
-  const heard: Record<string, unknown> = {};
+  const listeners: Record<string, unknown> = {};
   const gameAPI = new Proxy(
     {},
     {
       get: (_, name: string) =>
-        name.startsWith('on') ? (listener: unknown) => void (heard[name] = listener) : () => {},
+        name.startsWith('on') ? (listener: unknown) => void (listeners[name] = listener) : () => {},
     },
   );
-  Object.assign(window, { heard, gameAPI });
+  Object.assign(window, { listeners, gameAPI });
 };
 
 /**
@@ -53,7 +53,7 @@ const sendStreaks = ([first, viewers, seconds]: readonly [GiftEvent, number, num
       for (let viewer = 0; viewer < viewers; viewer++) {
         const event = { ...first, sender: `viewer${viewer}`, count: step, msgId: `${viewer}-${step}` };
         for (let i = 0; i < window.frames.length; i++) {
-          setTimeout(() => (window.frames[i] as unknown as WidgetWindow).heard.onTiktokGift?.(event));
+          setTimeout(() => (window.frames[i] as unknown as WidgetWindow).listeners.onTiktokGift?.(event));
         }
       }
       if (step < seconds * 10) return;
@@ -106,7 +106,7 @@ try {
     const { pathname } = new URL(route.request().url());
     if (pathname === '/' || pathname === '/bare') {
       const body =
-        '<script>heard.onTiktokGift = ({ count }) => { document.body.textContent = count; }</script>';
+        '<script>listeners.onTiktokGift = ({ count }) => { document.body.textContent = count; }</script>';
       return route.fulfill({ contentType: 'text/html', body: pathname === '/' ? '' : body });
     }
     const file = pathname.includes('.') ? pathname : `${pathname}.html`;

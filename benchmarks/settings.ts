@@ -5,7 +5,7 @@ import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { openGiftBindings } from '../src/main/stores/giftBindings.ts';
 import { openStores } from '../src/main/stores/stores.ts';
-import { measureLongestBlock } from './measure/longestHold.ts';
+import { measureLongestBlock } from './measure/measureLongestBlock.ts';
 
 const GAMES = 30;
 const ROUNDS = 12;

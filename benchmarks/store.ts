@@ -148,7 +148,7 @@ try {
     const stopDownloads = await startDownloads();
     await measureOpening(null);
     longest.busy = Math.min(longest.busy, await measureScrolling());
-    games += await stopDownloads.evaluate((stopListening) => stopListening());
+    games += await stopDownloads.evaluate((stop) => stop());
     await reloadLauncher();
     await measureOpening(baseline);
   }

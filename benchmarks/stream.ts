@@ -29,18 +29,18 @@ interface EventRecord {
   ms: number;
 }
 interface RecordingWindow {
-  notes: EventRecord[];
-  note(event: { n: number; at: number }): void;
+  records: EventRecord[];
+  recordEvent(event: { n: number; at: number }): void;
   gameAPI?: GameApi;
 }
 
 /** Remembers when each event has arrived. */
 const RECORDING_SCRIPT = `<script>
-  window.notes = [];
-  window.note = ({ n, at }) => notes.push({ n, ms: performance.timeOrigin + performance.now() - at });
+  window.records = [];
+  window.recordEvent = ({ n, at }) => records.push({ n, ms: performance.timeOrigin + performance.now() - at });
 </script>`;
-const LINK_WIDGET = `<head></head>${RECORDING_SCRIPT}<script>gameAPI.onTiktokGift(note)</script>`;
-const BASELINE_WIDGET = `${RECORDING_SCRIPT}<script>addEventListener('message', ({ data }) => note(data))</script>`;
+const LINK_WIDGET = `<head></head>${RECORDING_SCRIPT}<script>gameAPI.onTiktokGift(recordEvent)</script>`;
+const BASELINE_WIDGET = `${RECORDING_SCRIPT}<script>addEventListener('message', ({ data }) => recordEvent(data))</script>`;
 /** The baseline's page: it shows as many iframes, and moves as many elements. */
 const BASELINE_PAGE = `<body><script>
   const frames = Array.from({ length: ${FRAMES} }, () => document.body.appendChild(document.createElement('iframe')));
@@ -60,7 +60,7 @@ const BASELINE_PAGE = `<body><script>
 const folder = mkdtempSync(join(tmpdir(), 'zanderloop-bench-'));
 const overlays = resolve('out/renderer/overlays');
 for (const name of readdirSync(overlays)) symlinkSync(join(overlays, name), join(folder, name));
-writeFileSync(join(folder, 'noting.html'), LINK_WIDGET);
+writeFileSync(join(folder, 'recording.html'), LINK_WIDGET);
 
 async function startBaselineServer() {
   const streams = new Set<ServerResponse>();
@@ -171,7 +171,7 @@ const createScene = (count: number, x = 0) => ({
   elements: Array.from({ length: count }, (_, index) => ({
     id: `element-${index}`,
     name: `Element ${index}`,
-    url: `file:///app/overlays/noting.html?n=${index}&color=%23ff5a8a&label=Likes+today`,
+    url: `file:///app/overlays/recording.html?n=${index}&color=%23ff5a8a&label=Likes+today`,
     x: index === count - 1 ? x : 20 * index,
     y: 40 * index,
     width: 100,
@@ -187,7 +187,7 @@ try {
   for (const url of [linkUrl, baselineServer.url]) await session.send('Target.createTarget', { url });
   const start = await connectToPages();
   const isReady = (page: Page, part: string) => findFrames(page, part).length === FRAMES;
-  while (!isReady(start.linkPage, 'noting') || !isReady(start.baselinePage, 'widget')) await wait(100);
+  while (!isReady(start.linkPage, 'recording') || !isReady(start.baselinePage, 'widget')) await wait(100);
   await wait(1000);
   await start.close();
 
@@ -205,14 +205,15 @@ try {
   const readDelays = async (page: Page, part: string) => {
     const frames = await Promise.all(
       findFrames(page, part).map((frame) =>
-        frame.evaluate(() => (window as unknown as RecordingWindow).notes),
+        frame.evaluate(() => (window as unknown as RecordingWindow).records),
       ),
     );
     const count = EVENTS_PER_SECOND * ROUND_S;
-    for (const notes of frames)
-      if (notes.length !== count * ROUNDS || notes.some(({ n }, index) => n !== index % count)) wrongFrames++;
+    for (const records of frames)
+      if (records.length !== count * ROUNDS || records.some(({ n }, index) => n !== index % count))
+        wrongFrames++;
     return Array.from({ length: ROUNDS }, (_, round) => {
-      const roundRecords = frames.flatMap((notes) => notes.slice(round * count, (round + 1) * count));
+      const roundRecords = frames.flatMap((records) => records.slice(round * count, (round + 1) * count));
       return getPercentile(
         roundRecords.map(({ ms }) => ms),
         0.99,
@@ -220,11 +221,11 @@ try {
     });
   };
   const delays = {
-    link: await readDelays(linkPage, 'noting'),
+    link: await readDelays(linkPage, 'recording'),
     baseline: await readDelays(baselinePage, 'widget'),
   };
   const [linkMs, baselineMs] = [getPercentile(delays.link, 0.5), getPercentile(delays.baseline, 0.5)];
-  // Compare the rounds that ran one after the other: the computer's load was similar.
+  // Compare each round with the baseline's round before it: the computer's load was similar then.
   const ratio = getPercentile(
     delays.link.map((ms, round) => ms / (delays.baseline[round] ?? ms)),
     0.5,

@@ -207,24 +207,24 @@ async function openDrawingPage() {
  * Returns the file that stores a picture's fingerprint. Each game has a file of its own, so that two people
  * can draw different games without conflicts.
  */
-function findFingerprint(id, file) {
+function locateFingerprint(id, file) {
   const [name, ...folders] = id.split('/').toReversed();
   const folder = isSketch(file) ? '.cache/art/prints' : 'art/prints';
-  return { book: join(root, folder, `${folders.toReversed().join('/')}.json`), name };
+  return { fingerprintsFile: join(root, folder, `${folders.toReversed().join('/')}.json`), name };
 }
 
 async function drawPicture(page, { id, file }) {
-  const { book, name } = findFingerprint(id, file);
+  const { fingerprintsFile, name } = locateFingerprint(id, file);
   // `page.html#name` means the image with the id `name` in that page.
   const [target, imageId] = file.split('#');
   const savedPath = join(root, target);
   const savedFingerprint =
-    options.draft || options.force || !existsSync(savedPath) ? '' : readFingerprints(book)[name];
+    options.draft || options.force || !existsSync(savedPath) ? '' : readFingerprints(fingerprintsFile)[name];
   try {
     const turns = options.turns ?? (options.draft ? 8 : undefined);
     // For a draft on a contact sheet, draw only as many pixels as the sheet shows.
     const maxPixels = Math.max(...parseWidths().map(([width, height = 0]) => Math.max(width, height * 2)));
-    const order = {
+    const request = {
       id,
       turns: turns && Number(turns),
       known: savedFingerprint,
@@ -232,11 +232,11 @@ async function drawPicture(page, { id, file }) {
       ...(options.draft && options.contact && { widest: maxPixels }),
     };
     const { print, bytes, photo, seconds } = await page.evaluate(
-      (order) => globalThis.studio.render(order),
-      order,
+      (request) => globalThis.studio.render(request),
+      request,
     );
-    if (photo) return saveModel({ id, kept: savedPath, bytes, photo, seconds });
-    if (options.accept && existsSync(savedPath)) saveFingerprint(book, name, print);
+    if (photo) return saveModel({ id, savedPath, bytes, photo, seconds });
+    if (options.accept && existsSync(savedPath)) saveFingerprint(fingerprintsFile, name, print);
     if (!bytes) return { id, path: imageId || !existsSync(savedPath) ? undefined : savedPath };
     const data = Buffer.from(bytes, 'base64');
     const extension = imageId ? '.webp' : extname(target);
@@ -244,7 +244,7 @@ async function drawPicture(page, { id, file }) {
     mkdirSync(dirname(path), { recursive: true });
     if (imageId && !options.draft) embedInPage(path, imageId, bytes);
     else writeFileSync(path, data);
-    if (!options.draft) saveFingerprint(book, name, print);
+    if (!options.draft) saveFingerprint(fingerprintsFile, name, print);
     console.log(
       `${id}  ${seconds.toFixed(1)} s  ${Math.round(data.length / 1024)} KB  ${relative(root, path)}`,
     );
@@ -259,9 +259,9 @@ async function drawPicture(page, { id, file }) {
  * Saves a 3D model. Models are created quickly, so they need no fingerprint: the new file is compared with
  * the saved one. The contact sheet shows a picture of the model.
  */
-function saveModel({ id, kept, bytes, photo, seconds }) {
+function saveModel({ id, savedPath, bytes, photo, seconds }) {
   const data = Buffer.from(bytes, 'base64');
-  const path = options.draft ? resolve(root, options.out, `${id}.glb`) : kept;
+  const path = options.draft ? resolve(root, options.out, `${id}.glb`) : savedPath;
   const photoPath = resolve(root, options.out, `${id}.png`);
   const isNew = !existsSync(path) || !readFileSync(path).equals(data);
   for (const file of [path, photoPath]) mkdirSync(dirname(file), { recursive: true });
@@ -279,16 +279,16 @@ function isSketch(file) {
   return file.startsWith('.cache/');
 }
 
-function readFingerprints(book) {
-  return existsSync(book) ? JSON.parse(readFileSync(book, 'utf8')) : {};
+function readFingerprints(fingerprintsFile) {
+  return existsSync(fingerprintsFile) ? JSON.parse(readFileSync(fingerprintsFile, 'utf8')) : {};
 }
 
-function saveFingerprint(book, name, print) {
-  mkdirSync(dirname(book), { recursive: true });
-  const entries = Object.entries({ ...readFingerprints(book), [name]: print }).toSorted(([a], [b]) =>
-    a < b ? -1 : 1,
+function saveFingerprint(fingerprintsFile, name, print) {
+  mkdirSync(dirname(fingerprintsFile), { recursive: true });
+  const entries = Object.entries({ ...readFingerprints(fingerprintsFile), [name]: print }).toSorted(
+    ([a], [b]) => (a < b ? -1 : 1),
   );
-  writeFileSync(book, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
+  writeFileSync(fingerprintsFile, `${JSON.stringify(Object.fromEntries(entries), null, 2)}\n`);
 }
 
 /**

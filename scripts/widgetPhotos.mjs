@@ -25,23 +25,23 @@ export const WIDGET_PHOTOS = [...listWidgetKinds(), ...SKINS].map((kind) => `thu
 export const photographWidgets = async (photos) => {
   ensureBuild(['overlays']);
   const names = photos.map((photo) => photo.slice('thumbs/'.length));
-  const [{ openOverlays }, { photographWidget }] = await Promise.all(
-    ['openOverlays', 'photographWidget'].map((name) => importModule(`./tests/overlays/${name}.ts`)),
+  const [{ openWidgetBrowser }, { createThumbnail }] = await Promise.all(
+    ['openWidgetBrowser', 'createThumbnail'].map((name) => importModule(`./tests/overlays/${name}.ts`)),
   );
   const getKind = (name) => (SKINS.includes(name) ? SKIN_EXAMPLE_WIDGET : name);
-  const overlays = await openOverlays(...names.map(getKind));
+  const widgetBrowser = await openWidgetBrowser(...names.map(getKind));
   try {
     for (const name of names) {
       const kind = getKind(name);
       const file = `src/overlays/thumbs/${name}.png`;
-      const { thumb } = await loadWidgetFilm(kind);
+      const { thumbnail } = await loadWidgetFilm(kind);
       const skin = kind !== name && { query: { skin: name.slice('skin_'.length), count: 3 } };
-      const picture = await photographWidget(overlays, kind, { ...thumb, ...skin }, name);
+      const picture = await createThumbnail(widgetBrowser, kind, { ...thumbnail, ...skin }, name);
       writeFileSync(file, picture);
       console.log(`thumbs/${name}  ${Math.round(picture.length / 1024)} KB  ${file}`);
     }
   } finally {
-    await overlays.close();
+    await widgetBrowser.close();
   }
 };
 
@@ -58,28 +58,28 @@ const skipDrawing = () => {
 /** Photographs the people that the streamer can choose as the co-host. */
 export const photographHosts = async (names) => {
   ensureBuild();
-  const { openOverlays } = await importModule('./tests/overlays/openOverlays.ts');
-  const overlays = await openOverlays('puddle_cam');
+  const { openWidgetBrowser } = await importModule('./tests/overlays/openWidgetBrowser.ts');
+  const widgetBrowser = await openWidgetBrowser('puddle_cam');
   try {
     for (const name of names) {
       const host = name.slice('portraits/'.length);
-      const { page, say, pass } = await overlays.open('puddle_cam', {
-        isSeen: true,
+      const { page, sendEvent, advanceTime } = await widgetBrowser.open('puddle_cam', {
+        isRendered: true,
         query: { host, bg: 'clear', caps: 'off' },
         width: 480,
         height: 640,
       });
-      await say('onHostState', { on: true });
+      await sendEvent('onHostState', { on: true });
       for (let wait = 0; wait < 1200 && (await page.locator('body.host-human').count()) === 0; wait++) {
         await new Promise((next) => setTimeout(next, 100));
       }
       // In the first frame, everything is drawn once. Then let time pass until the person smiles but doesn't
       // blink. Skip the drawing meanwhile: without a graphics card, each frame takes a second.
-      await pass(20);
+      await advanceTime(20);
       await page.evaluate(skipDrawing);
-      await pass(600);
+      await advanceTime(600);
       await page.evaluate(() => globalThis.draw());
-      await pass(40);
+      await advanceTime(40);
       const photo = await page.locator('.cam').screenshot({ omitBackground: true });
       const picture = await page.evaluate(
         async ([source, size]) => {
@@ -114,6 +114,6 @@ export const photographHosts = async (names) => {
       console.log(`${name}  ${Math.round(picture.length / 1024)} KB  ${file}`);
     }
   } finally {
-    await overlays.close();
+    await widgetBrowser.close();
   }
 };

@@ -12,7 +12,7 @@ const TILE: readonly Flat[] = [
   [-2.5, 2.5],
 ];
 
-/** The application icon: the mark on a soft tile, with less and less detail as it shrinks. */
+/** The application icon: the brand mark on a soft tile. Smaller sizes have fewer details. */
 function icon(size: number): Shot {
   const detail = size < 24 ? 0 : size < 48 ? 1 : 2;
   return {
@@ -44,14 +44,15 @@ const logo = (): Shot => ({
 
 export const pictures: Pictures = {
   logo: { file: 'src/renderer/src/assets/logo.webp', size: [512, 512], quality: 0.9, draw: logo },
-  // Within the launcher's document: every millisecond that it takes to read holds up the first frame.
+  // Written into the launcher's HTML page instead of a file of its own, so that the logo appears with the
+  // first frame.
   'logo-small': {
     file: 'src/renderer/src/assets/logo-small.webp',
     size: [224, 224],
     quality: 0.8,
     draw: logo,
   },
-  // On the page that a game's window shows until the game is there.
+  // For the page that a game's window shows while the game is loading.
   rider: {
     file: 'resources/splash/splash.html#rider',
     size: [460, 460],

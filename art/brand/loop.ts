@@ -7,8 +7,8 @@ export const LIME = '#b6f02c';
 const LEAF = '#5fc21c';
 
 /**
- * The mark of Zanderloop: a zander that swims a loop round the play button. `detail` 0 is for 16 pixels: ring, tail
- * and button only; 1 adds the eye, 2 the fins.
+ * Zanderloop's brand mark: a zander that swims in a circle around the play button. `detail` 0 has only the
+ * ring, the tail and the button, for icons of 16 pixels. 1 adds the eye, 2 the fins.
  */
 export function loop(detail: 0 | 1 | 2 = 2, where: Where = {}): Group {
   const scales = paint(LIME, { rough: 0.35, coat: 0.8, fuzz: 0.3 });
@@ -17,7 +17,7 @@ export function loop(detail: 0 | 1 | 2 = 2, where: Where = {}): Group {
     const angle = (degrees * Math.PI) / 180;
     return [Math.cos(angle) * reach, Math.sin(angle) * reach, z];
   };
-  // From the head, upper right, anticlockwise to the tail below it.
+  // The fish's body, from its head at the upper right counter-clockwise to the tail.
   const body = Array.from({ length: 15 }, (_, i) => around(52 + i * 20.5));
   const thick = [0.42, 0.62, 0.66, 0.66, 0.64, 0.62, 0.59, 0.56, 0.52, 0.47, 0.42, 0.37, 0.31, 0.25, 0.19];
   const play = softened(
@@ -44,7 +44,7 @@ export function loop(detail: 0 | 1 | 2 = 2, where: Where = {}): Group {
   );
 }
 
-/** One half of the tail fin, growing from its root in that direction. */
+/** One half of the tail fin. It starts at the point and grows in the direction `degrees`. */
 function fin([x, y, z]: Point, degrees: number, length: number) {
   const angle = (degrees * Math.PI) / 180;
   const at: Point = [x + Math.cos(angle) * length * 0.8, y + Math.sin(angle) * length * 0.8, z];

@@ -4,7 +4,7 @@ import { type Face, face } from '../studio/face.ts';
 import { felt, glass, gloss, lighter, matte, mix, paint, type Paint } from '../studio/paint.ts';
 import { ball, group, pill, type Point, tube, type Where } from '../studio/solids.ts';
 
-/** Puddle's colours: the wave, its foam, its headset. */
+/** The colours of the mascot Puddle: the wave (light and dark), its foam and its headset. */
 export const SEA = '#17bcd4';
 const DEEP = '#0f8fc4';
 const FOAM = '#ffffff';
@@ -12,22 +12,27 @@ export const MINT = '#5df2c6';
 
 export interface Puddle {
   face?: Face;
-  /** Hands in Puddle's own space; it is 3.4 high, stands on 0 and is 2.3 wide. */
+  /**
+   * The positions of the hands, in Puddle's own coordinates. Puddle stands at height 0, is 3.4 high and 2.3
+   * wide.
+   */
   left?: Point;
   right?: Point;
   holds?: Object3D;
-  /** How far the wave of the crest leans over, 1 as it stands at ease. */
+  /** How far the wave on Puddle's head bends over. 1 is the usual pose. */
   curl?: number;
   headset?: boolean;
-  /** Sewn of felt. */
+  /** Puddle is made of felt, like a plush toy. */
   isCloth?: boolean;
   lean?: number;
-  /** Squeezed flat below 1, stretched above. */
+  /** The height as a multiple of the usual one. The width changes with it. */
   stretch?: number;
   with?: readonly Object3D[];
 }
 
-/** Middle and radius of the body from the ground to the tip of the wave. */
+/**
+ * The body as a row of balls from the ground to the tip of the wave: x and y of each centre, and its radius.
+ */
 const SPINE: readonly (readonly [number, number, number])[] = [
   [0, 0.24, 0.02],
   [0, 0.27, 0.74],
@@ -45,7 +50,7 @@ const SPINE: readonly (readonly [number, number, number])[] = [
   [1.09, 2.54, 0.13],
 ];
 
-/** The mascot: a small wave with a big heart, always about to break. */
+/** The mascot Puddle: a small wave with a face. */
 export function puddle(traits: Puddle = {}, where: Where = {}): Group {
   const { curl = 1, stretch = 1, left = [-1.5, 0.55, 0.35], right = [1.5, 0.55, 0.35] } = traits;
   const spine = SPINE.map(([x, y, radius]): [Point, number] => {
@@ -90,7 +95,7 @@ function arm(hand: Point, side: number, jelly: Paint): Object3D[] {
   return [tube(jelly, [shoulder, elbow, hand], [0.2, 0.21, 0.27]), ball(jelly, 0.12, { at: thumb })];
 }
 
-/** Bubbles along the outside of the curl, thickest where the wave turns over. */
+/** Bubbles of foam along the outside of the wave. The largest are where the wave bends over. */
 function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
   const any = chance('foam');
   const crest = spine.slice(8);
@@ -116,7 +121,7 @@ function foam(spine: readonly (readonly [Point, number])[]): Object3D[] {
   return bubbles;
 }
 
-/** Two drops that the wave has thrown off. */
+/** Two drops that fly off the wave. */
 const spray = () => [
   ball(glass('#bff4ff', 0.7), 0.09, { at: [1.46, 2.5, 0.1] }),
   ball(glass('#bff4ff', 0.7), 0.06, { at: [1.56, 2.86, 0] }),

@@ -1,7 +1,7 @@
 import { felt, skin } from '../studio/paint.ts';
 import type { Figure } from './figure.ts';
 
-/** Those who watch: on their profile pictures, and wherever a game lets them in. */
+/** The viewers who appear on profile pictures and in the games' pictures. */
 export const audience = {
   mia: { colour: skin('#ffd3b0'), hair: 'buns', hairColour: '#7a3f2c', face: { mood: 'laugh' } },
   lou: { colour: skin('#8d5a3c'), hair: 'curly', hairColour: '#2a1a1a', face: { mood: 'glad' } },

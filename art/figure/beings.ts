@@ -5,7 +5,7 @@ import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where
 
 const getCssColour = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
-/** A ghost, 2.6 high on 0; `clear` lets the place behind it shine through. */
+/** A ghost, 2.6 high, standing at height 0. `clear` makes it transparent. */
 export function ghost(
   colour: Colour = '#f4f2ff',
   traits: Face = {},
@@ -43,10 +43,10 @@ export function ghost(
   );
 }
 
-/** A round robot on one wheel, 3.2 high on 0. */
+/** A round robot on one wheel, 3.2 high, standing at height 0. */
 export function robot(colour: Colour = '#5fb8ff', traits: Face = {}, where: Where = {}): Group {
   const steel = metal('#dfe5f2');
-  // In a group, because a face is placed in the space of the toy it is given.
+  // Wrap the screen in a group, so that the face can be placed in the robot's coordinates.
   const screen = group([box(gloss('#1d1838'), 1.5, 0.95, 0.5, { at: [0, 2.45, 0.55], round: 0.22 })]);
   const arm = (side: number): Object3D[] => {
     const hand: Point = [side * 1.35, 1.0, 0.5];
@@ -76,7 +76,7 @@ export function robot(colour: Colour = '#5fb8ff', traits: Face = {}, where: Wher
   );
 }
 
-/** A furry monster of one big ball, 2.4 high on 0. */
+/** A furry monster with one eye, 2.4 high, standing at height 0. */
 export function monster(colour: Colour = '#a04dff', traits: Face = {}, where: Where = {}): Group {
   const fur = paint(colour, { rough: 0.9, coat: 0, fuzz: 0.9 });
   const body = group([ball(fur, [1.12, 1.08, 1], { at: [0, 1.3, 0] })]);

@@ -5,20 +5,26 @@ import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
 
 export interface Limbs {
   face?: Face;
-  /** Arms and legs; thin ones by default. */
+  /** The colour of arms and legs. */
   limb?: Colour;
   thick?: number;
   gloves?: Colour;
   shoes?: Colour;
-  /** Where the arms and legs leave the body on the viewer's right. */
+  /** Where the right arm and leg start, as seen by the viewer. The left ones are mirrored. */
   shoulder?: Point;
   hip?: Point;
-  /** Hands and feet, viewer's left and right; without them there are no arms or legs. */
+  /**
+   * The positions of both hands and feet: first the left one, as seen by the viewer. Without `hands` there
+   * are no arms, without `feet` no legs.
+   */
   hands?: readonly [Point, Point];
   feet?: readonly [Point, Point];
 }
 
-/** Gives any solid a face, arms and legs: an egg, a chalk, a gourd. The body keeps its own middle. */
+/**
+ * Turns any thing into a character with a face, arms and legs, such as an egg or a piece of chalk. The
+ * positions are relative to the thing's own centre.
+ */
 export function creature(body: Object3D, limbs: Limbs, where: Where = {}): Group {
   const { limb = '#2b2440', thick = 0.12, shoulder = [0.8, 0, 0], hip = [0.35, -0.9, 0] } = limbs;
   const join = (from: Point, to: Point, sag: number) => {

@@ -17,7 +17,7 @@ export type Dress =
   | 'pack'
   | 'buttons';
 
-/** Clothes over the pear-shaped body of a figure. */
+/** Clothes for a figure whose body has the default shape, `pear`. */
 export function dress(kind: Dress, colour: Colour): Group {
   const plain = typeof colour === 'string' ? colour : colour.color;
   switch (kind) {

@@ -13,8 +13,8 @@ import { type Worn, worn } from './worn.ts';
 export type BodyShape = 'pear' | 'slim' | 'round' | 'barrel' | 'box' | 'none';
 
 /**
- * A toy character, 3.2 high with its feet at 0, looking at +z. Sides are the viewer's. Everything is optional:
- * `figure({})` is a plain little person.
+ * What a toy character looks like. All fields are optional: `figure({})` is a plain little person. A figure
+ * is 3.2 high, stands at height 0 and looks towards +z. Left and right are as seen by the viewer.
  */
 export interface Figure {
   colour?: Colour;
@@ -22,8 +22,10 @@ export interface Figure {
   headSize?: number;
   face?: Face;
   ears?: Ears;
+  /** The colour of the inside of the ears. */
   inner?: Colour;
   snout?: Snout;
+  /** The colour of the snout. */
   muzzle?: Colour;
   hair?: Hair;
   hairColour?: string;
@@ -33,7 +35,7 @@ export interface Figure {
   wears?: Worn;
   wearsColour?: Colour;
   body?: BodyShape;
-  /** Shirt or fur of the body; the legs take `legs`, the feet `shoes`. */
+  /** The colour of the body: a shirt or fur. */
   top?: Colour;
   belly?: Colour;
   sleeves?: 'none' | 'short' | 'long';
@@ -47,17 +49,18 @@ export interface Figure {
   wings?: Wings;
   wingColour?: Colour;
   pose?: Pose;
-  /** Changes single joints of the pose. */
+  /** Changes single values of the pose. */
   stance?: Partial<Stance>;
-  /** Things in the hands, made round their own grip. */
+  /** Things in the hands. A thing's origin is where the hand holds it. */
   holds?: { left?: Object3D; right?: Object3D };
-  /** Anything else, in the figure's own space. */
+  /** Further things, in the figure's own coordinates. */
   with?: readonly Object3D[];
 }
 
 const SHOULDER: Point = [0.46, 1.32, 0];
 const HIP: Point = [0.27, 0.55, 0];
 
+/** Draws a toy character. */
 export function figure(traits: Figure, where: Where = {}): Group {
   const colour = traits.colour ?? skin('#ffcfa8');
   const top = traits.top ?? colour;
@@ -97,10 +100,14 @@ export function figure(traits: Figure, where: Where = {}): Group {
 
 const FROG_FACE: Face = { at: [0, 0.82], gap: 1.5, drop: 2.5, cheeks: false };
 
-/** Only the head, about one unit in radius round its middle: for stickers and riders. */
+/**
+ * Draws only the head of a character: for stickers, and for figures of which only the head is visible. Its
+ * radius is about one unit.
+ */
 export function headOf(traits: Figure, colour: Colour = traits.colour ?? skin('#ffcfa8')): Group {
   const plain = typeof colour === 'string' ? colour : colour.color;
-  // A frog's eyes sit on what its ears would be, and a masked face looks out of its mask.
+  // A frog's eyes are on its ears, and a masked face looks out of the mask. So both must exist before the
+  // face is drawn on them.
   const frog = traits.ears === 'frog';
   const masked = traits.wears === 'mask';
   const skull = group([

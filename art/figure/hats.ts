@@ -43,7 +43,7 @@ export type Hat =
 
 const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
-/** A hat for a head of radius 1 round its own middle; the brim sits just above the eyes. */
+/** Draws a hat for a head with a radius of 1. Its brim lies just above the eyes. */
 export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group {
   const dark = darker(hex(colour), 0.25);
   switch (kind) {
@@ -217,7 +217,7 @@ export function hat(kind: Hat, colour: Colour, trim: Colour = '#ffd34d'): Group 
       ]);
     case 'space':
       return group([
-        // Open in front, because glass would dull the face.
+        // The helmet's glass has no front, because glass would make the face look dull.
         ball(gloss(colour), [1.3, 1.26, 1.12], { at: [0, 0.1, -0.3] }),
         ring(gloss(darker(hex(colour), 0.2)), 1.06, 0.12, { at: [0, 0.08, 0.36] }),
         ring(paint(colour), 0.94, 0.2, { at: [0, -0.96, 0], turn: [90, 0, 0] }),

@@ -2,7 +2,7 @@ import type { Group, Object3D } from 'three';
 import { type Colour, darker, gloss, metal, paint } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, tube } from '../studio/solids.ts';
 
-/** Every head is about one unit in radius round its own middle, whatever its shape. */
+/** All heads have a radius of about one unit. */
 export type HeadShape = 'round' | 'wide' | 'tall' | 'egg' | 'pear' | 'box' | 'drop' | 'bean' | 'loaf';
 
 export function headSolid(shape: HeadShape, colour: Colour): Object3D {
@@ -49,7 +49,10 @@ export function headSolid(shape: HeadShape, colour: Colour): Object3D {
   }
 }
 
-/** One on each side: -1 is the viewer's left. */
+/**
+ * Draws a thing on both sides of a figure. `make` is called with -1 for the left side, as seen by the viewer,
+ * and with 1 for the right one.
+ */
 export const both = (make: (side: 1 | -1) => Object3D | Object3D[]): Object3D[] =>
   ([-1, 1] as const).flatMap((side) => make(side));
 
@@ -75,7 +78,7 @@ export type Ears =
   | 'bolts'
   | 'fins';
 
-/** What stands out from the head: half of a silhouette. */
+/** Draws ears, horns or antennas. */
 export function ears(kind: Ears, colour: Colour, inner: Colour = '#ffb3bd'): Group {
   const bone = paint('#fff1d6');
   switch (kind) {
@@ -308,7 +311,7 @@ export type Snout =
   | 'button'
   | 'carrot';
 
-/** Sits on the front of the head below the eyes; the mouth is drawn on it where there is room. */
+/** Draws a snout on the front of a head, below the eyes. If it is large enough, the mouth is drawn on it. */
 export function snout(kind: Snout, colour: Colour): Group {
   const nose = gloss('#2a1a2e');
   switch (kind) {

@@ -1,6 +1,9 @@
 import type { Point } from '../studio/solids.ts';
 
-/** Hands and feet in the figure's own space, feet on 0; `lean` turns the upper body, `nod` the head, in degrees. */
+/**
+ * A figure's posture, in its own coordinates. `left` and `right` are the positions of the hands. `lean`
+ * rotates the upper body and `nod` the head, in degrees. `lift` raises the whole figure.
+ */
 export interface Stance {
   left: Point;
   right: Point;
@@ -135,7 +138,10 @@ export const POSES: Record<Pose, Stance> = {
   },
 };
 
-/** A run towards +z: `stride` counts double steps. */
+/**
+ * Returns a figure's posture while it runs towards +z. `stride` is the time, in steps of both legs: it
+ * repeats after 1.
+ */
 export function running(stride: number): Stance {
   const foot = (turn: number, x: number): Point => {
     const angle = turn * 2 * Math.PI;

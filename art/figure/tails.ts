@@ -4,7 +4,7 @@ import { ball, group, type Point, post, tube } from '../studio/solids.ts';
 
 export type Tail = 'cat' | 'fox' | 'bunny' | 'pig' | 'dragon' | 'monkey' | 'fish' | 'beaver';
 
-/** A tail that shows beside the body on the viewer's right. */
+/** Draws a tail. It is visible beside the body, on the viewer's right. */
 export function tail(kind: Tail, colour: Colour): Group {
   const tip = lighter(typeof colour === 'string' ? colour : colour.color, 0.7);
   switch (kind) {

@@ -3,7 +3,7 @@ import { type Colour, gloss, matte, metal, paint } from '../studio/paint.ts';
 import { ball, box, group, pill, ring, tube } from '../studio/solids.ts';
 import { both } from './heads.ts';
 
-/** Spectacles, masks and the like, on the front of a head. */
+/** Glasses, masks and other things on a head's face. */
 export type Worn = 'glasses' | 'shades' | 'mask' | 'patch' | 'goggles' | 'bandana' | 'headset';
 
 export function worn(kind: Worn, colour: Colour): Group {

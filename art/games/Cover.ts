@@ -4,18 +4,21 @@ import { type Shot, DEFAULT_VIEW, type View } from '../studio/shot.ts';
 import type { Point } from '../studio/solids.ts';
 import type { GameSheet } from './GameSheet.ts';
 
-/** The two pictures of a game. Where a shot names no sky, it gets the one of the game's sheet. */
+/** A game's two cover pictures, wide and tall. Without a `sky`, they get the one of the game's sheet. */
 export interface Cover {
   landscape: () => Shot;
   portrait: () => Shot;
 }
 
-/** Low, close and tilted: shows 12 by 6.5 units round the middle, a figure of size 1.35 fills two thirds of the height. */
+/**
+ * A camera for wide covers: low, close and a little tilted. It shows 12 by 6.5 units; a figure with a size of
+ * 1.35 fills two thirds of the height.
+ */
 export const WIDE: View = { from: [1.2, 1.1, 14], at: [0, 2.4, 0], lens: 27, roll: -2.5 };
-/** Shows 6.5 by 9 units. */
+/** A camera for tall covers. It shows 6.5 by 9 units. */
 export const TALL: View = { from: [-0.9, 1.7, 16], at: [0, 3.3, 0], lens: 31, roll: 2 };
 
-/** Where a photographer would focus: on the largest face, or on one before it that is nearly as large. */
+/** Returns the point to focus on: the largest face. If a nearer face is nearly as large, that one. */
 function findFocusPoint({ things, view }: Shot): Point {
   const from = new Vector3(...(view?.from ?? DEFAULT_VIEW.from));
   const faces: { spot: Vector3; away: number; large: number }[] = [];
@@ -38,8 +41,8 @@ function findFocusPoint({ things, view }: Shot): Point {
 }
 
 /**
- * Light and lens of a film poster, for whatever the cover doesn't set itself: the hero sharp before a soft distance,
- * a glow behind and a warm edge round him.
+ * Adds the light and the lens of a film poster, wherever the cover doesn't set them itself: a blurred
+ * background, a glow behind the hero, and a bright edge around it.
  */
 export function addPosterLook({ sky }: GameSheet, shot: Shot): Shot {
   const colours = shot.sky ?? sky;

@@ -1,46 +1,53 @@
 /**
- * What a game is, in pictures: its covers are drawn from this, and its store
- * texts, actions and stickers are worded from it, so that all tell one story.
+ * Describes a game: its hero, place, goal and actions. Covers, stickers and store texts are all made from
+ * this description, so that they tell the same story.
  */
 export interface GameSheet {
   readonly hero: string;
-  /** What the player does, as a sentence that begins with the hero. */
+  /** What the player does: a sentence that starts with the hero. */
   readonly does: string;
   readonly place: string;
   readonly goal: string;
-  /** What the streamer does; where the viewers run the game, what is left to do beside it. */
+  /** What the streamer does. In games that the viewers play, what remains for the streamer. */
   readonly controls: string;
-  /** What the number on screen counts, as it reads after a number. */
+  /** What the number on the screen counts, in the form that follows a number. */
   readonly counts?: string;
-  /** The game's own settings by the names that texts quote, with what each decides or its first value. */
+  /**
+   * The game's own settings. The keys are the names that texts mention; the values say what a setting does,
+   * or its default.
+   */
   readonly settings: Readonly<Record<string, string>>;
   /**
-   * What viewers set off, by action id. In a game of two teams the id stands
-   * without its ending. In a cleaning game whatever makes the mess smaller helps.
+   * The actions that help the player, by action id. In a game of two teams, ids have no team ending. In a
+   * cleaning game, everything that removes dirt helps.
    */
   readonly helps?: Readonly<Record<string, string>>;
+  /** The actions that make the game harder. */
   readonly hurts?: Readonly<Record<string, string>>;
+  /** The actions that destroy the player's progress. */
   readonly resets?: Readonly<Record<string, string>>;
-  /** Neither good nor bad by themselves. */
+  /** Actions that are neither good nor bad. */
   readonly twists?: Readonly<Record<string, string>>;
-  /** By the action id of the rescue. */
+  /** Actions that undo a reset, by action id. */
   readonly rescues?: Readonly<Record<string, Rescue>>;
-  /** From the top of the sky down to the horizon. */
+  /** The colours of the sky, from the top down to the horizon. */
   readonly sky: readonly [string, string, string];
   readonly ground: string;
-  /** The hero's color first. */
+  /** The picture's main colours. The first one is the hero's. */
   readonly colors: readonly string[];
-  /** The idea of the 16:9 cover and of the 3:4 cover. */
+  /** The ideas for the wide and the tall cover. */
   readonly landscape: string;
   readonly portrait: string;
 }
 
-/** Sent in time, it brings back exactly what was lost. */
+/** An action that undoes a reset if it arrives in time. */
 export interface Rescue {
-  /** The action id of the reset; `fuse` when it is the end of the fuse. */
+  /**
+   * The action id of the reset that it undoes. `fuse` stands for the moment when the fuse has burned down.
+   */
   readonly undoes: string;
-  /** How long it may take, unless the streamer sets another time. */
+  /** The time in which the action must arrive, in seconds. The streamer can change it. */
   readonly seconds: number;
-  /** What it does while nothing is lost; without this, nothing. */
+  /** What the action does if nothing has been lost. By default, nothing. */
   readonly otherwise?: string;
 }

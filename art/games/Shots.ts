@@ -8,53 +8,67 @@ import type { Point, Where } from '../studio/solids.ts';
 
 export type Toys = Object3D | readonly Object3D[];
 
-/** What a viewer has just done to the player. */
+/** One picture of a game: the moment just after a viewer's action. */
 export interface Moment {
-  /** What the game counts, once the action has struck, and what the action did to it. */
+  /** The number in the game's counter after the action, and by how much the action has changed it. */
   count: number;
   change?: number;
-  /** The action's sticker: `hammer`, or `kite-loop/fist` where a game uses another's. */
+  /**
+   * The action's sticker, such as `hammer`. Stickers of other games have their folder before the name:
+   * `kite-loop/fist`.
+   */
   sticker: string;
-  /** Whoever plays, and whatever looks different in this moment. `caller` is the viewer in the bubble. */
+  /**
+   * Draws the player, and everything that looks different in this moment. `caller` is the viewer in the
+   * bubble.
+   */
   hero: (caller: Figure) => Toys;
   /**
-   * What strikes; only a place puts the sticker's own toy there. The viewer's bubble points to its middle, or to
-   * `strikes`.
+   * Draws what hits the player. If it is only a position, the sticker's own toy is placed there. The viewer's
+   * bubble points to the centre of the action, or to `strikes`.
    */
   action: Where | ((caller: Figure) => Toys);
   strikes?: Point;
-  /** Some games know nothing that hurts, or nothing that helps. */
+  /**
+   * Whether the action has helped the player. By default, it has in `helps`, but not in `hurts` and
+   * `strongest`.
+   */
   isGood?: boolean;
-  /** Where the bubble hangs: left, unless the action comes from there. */
+  /**
+   * The side on which the viewer's bubble is shown, by default left. Use the other side if the action comes
+   * from the left.
+   */
   bubble?: 'left' | 'right';
-  /** The place, where the action changes it from the ground up: day to night. */
+  /** Replaces the place, for actions that change all of it: from day to night, for example. */
   place?: Shots['place'];
 }
 
-/** A place, or parts of one. */
+/** What the place of a game consists of. Sky, haze and light are optional. */
 export type Surroundings = Partial<Omit<Place, 'things'>> & { things: readonly Object3D[] };
 
-/** How a game plays: one camera and one place, and three moments in them. */
+/** Three pictures that show how a game plays. They have the same camera and the same place. */
 export interface Shots {
   view: GameView;
-  /** Where a place brings no sky, the shot gets the one of the game's sheet. */
+  /** Draws the place. Without a `sky`, the pictures get the one of the game's sheet. */
   place: () => Surroundings | readonly Object3D[];
-  /** One of the things that the game counts, small beside the number. */
+  /** Draws one of the things that the game counts. It is shown beside the number. */
   counts: () => Object3D;
   helps: Moment;
   hurts: Moment;
-  /** The reset, or whatever is the strongest. */
+  /** The strongest action, usually a reset. */
   strongest: Moment;
 }
 
 export interface GameView extends View {
-  /** Looks along the ground: the sky ends high up in the picture. */
+  /** The camera looks along the ground, so that the horizon is high in the picture. */
   isLow?: boolean;
 }
 
 /**
- * The cameras of games. `high` is how many units the picture shows from top to bottom, `at` what lies in its middle.
- * The player stands at the origin: the way ahead leads to +x from the side, and to -z from everywhere else.
+ * Creates a function that places a game's camera. `from` is the direction from which the camera looks, `lens`
+ * its field of view. The returned function needs `high`, how many units the picture shows from top to bottom,
+ * and `at`, the point in its centre. The player stands at the origin and moves towards +x in the view from
+ * the side, and towards -z in all others.
  */
 export const createGameCamera =
   (from: Point, lens: number) =>
@@ -73,14 +87,17 @@ export const fromBehind = (high: number, at: Point): GameView => ({
 });
 export const fromTop = createGameCamera([0, 1, 0.5], 20);
 export const fromCorner = createGameCamera([0.8, 0.85, 1], 16);
-/** A place in the view from the corner, by how far it lies to the right and towards the camera. */
+/**
+ * Returns a position for the view from the corner. `right` and `near` are the distances to the right and
+ * towards the camera, as seen in the picture.
+ */
 export const cornerAt = (right: number, y: number, near = 0): Point => [
   right * 0.78 + near * 0.62,
   y,
   near * 0.78 - right * 0.62,
 ];
 
-/** What a game's camera sees of a place. `sky` is the one of the game's sheet. */
+/** Combines a camera and a place. `sky` is the one of the game's sheet. */
 export function createGameShot(
   view: GameView,
   place: Surroundings | readonly Object3D[],
@@ -93,19 +110,19 @@ export function createGameShot(
   return {
     ...surroundings,
     sky: view.isLow ? [top, horizon, horizon, horizon] : colours,
-    // A place's own haze is made for covers, whose camera stands close by.
+    // Don't use the place's own haze: it is made for covers, whose camera is much closer.
     haze: { colour: horizon, from: distance * 1.15, to: distance * 3, most: 0.5 },
     view,
   };
 }
 
-/** The people among the workshop's viewers: an animal could be somebody out of the game. */
+/** Only people: an animal could be mistaken for a part of the game. */
 const VIEWERS = ['mia', 'lou', 'kai', 'zoe', 'sam'] as const;
 const getViewerName = (id: string, turn: number) =>
   VIEWERS[Math.floor((chance(id)(0, VIEWERS.length) + turn) % VIEWERS.length)] ?? 'mia';
 export const getViewerFigure = (id: string, turn: number): Figure => audience[getViewerName(id, turn)];
 
-/** What the display shows of a viewer's action: a face, another one for each `turn`, and the sticker. */
+/** Returns the profile picture and the sticker for a viewer's bubble. Each `turn` gets another viewer. */
 export const getDisplayViewer = (id: string, turn: number, sticker: string) => ({
   viewer: `tests/overlays/viewers/${getViewerName(id, turn)}.webp`,
   sticker: `src/overlays/stickers/${sticker.includes('/') ? '' : `${id}/`}${sticker}.png`,

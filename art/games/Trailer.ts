@@ -1,26 +1,33 @@
 import type { Point } from '../studio/solids.ts';
 import type { Shots } from './Shots.ts';
 
-/** What a viewer does in a trailer, from the second in which the bubble pops up until it is gone. */
+/**
+ * A viewer's action in a trailer. `from` and `to` are the seconds in which the viewer's bubble appears and
+ * disappears.
+ */
 export interface Act {
   from: number;
   to: number;
   sticker: string;
   isGood: boolean;
-  /** What it does to the number, told from `changesAt` on. */
+  /** By how much the action changes the number. The change is shown from the second `changesAt` on. */
   change: number;
   changesAt: number;
-  /** What the bubble points to. */
+  /** Returns the point that the bubble points to. */
   strikes: (second: number) => Point;
 }
 
-/** The scene of a game's shots, moved by time. It runs in a circle: the last second leads to the first. */
+/**
+ * A trailer of eight seconds, in the place of the game's other pictures. It is a loop: the end fits the
+ * start.
+ */
 export interface Trailer extends Pick<Shots, 'view' | 'counts'> {
+  /** Draws everything at this second. */
   scene: (second: number) => ReturnType<Shots['place']>;
-  /** Each number that the game shows, and from when on. */
+  /** The game's counter: from which second on it shows which number. */
   count: readonly (readonly [second: number, count: number])[];
   acts: readonly Act[];
-  /** How far a blow moves the camera up and down. */
+  /** Returns how far a hit moves the camera up or down. */
   shake?: (second: number) => number;
 }
 

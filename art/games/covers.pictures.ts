@@ -5,7 +5,7 @@ import type { GameSheet } from './GameSheet.ts';
 const covers = import.meta.glob<{ cover?: Cover }>('./covers/*.ts', { eager: true });
 const sheets = import.meta.glob<{ sheet: GameSheet }>('./sheets/*.ts', { eager: true });
 
-/** File names that are not simply the game's id without hyphens. */
+/** File names that aren't the game's id without hyphens. */
 const FILE_NAMES: Record<string, string> = { 'ollies-stack': 'olliesstack-summer' };
 
 function createPictures(path: string, cover: Cover): [string, Picture][] {

@@ -8,10 +8,10 @@ const folder = new URL('../../src/overlays/stickers/', import.meta.url);
 const files = readdirSync(folder, { recursive: true, encoding: 'utf8' })
   .filter((file) => file.endsWith('.png'))
   .map((file) => `stickers/${file.replaceAll('\\', '/')}`);
-/** Lessons show it. */
+/** Stickers without an action. This one is shown in the tutorial. */
 const ELSEWHERE = ['stickers/brick-fiesta/spotlight.png'];
 
-/** What the workshop writes: a palette, and rows of its indices without filters. */
+/** Decodes a sticker: a PNG with a palette and without filters, as `encodePalettePng` writes it. */
 function decode(file: string) {
   const data = readFileSync(new URL(file.slice('stickers/'.length), folder));
   const chunks = new Map<string, Buffer>();
@@ -33,7 +33,7 @@ function decode(file: string) {
 }
 
 const GRID = 14;
-/** A tiny copy on a square: what is left of it at a glance. */
+/** Shrinks a sticker to a tiny square, so that only what is visible at a glance counts. */
 function glance(file: string): Float32Array {
   const { width, height, at } = decode(file);
   const side = Math.max(width, height);
@@ -49,10 +49,14 @@ function glance(file: string): Float32Array {
   }
   return copy;
 }
-/** 0 for the same picture, about 0.5 for two that have nothing in common. */
+/**
+ * Returns how different two pictures are: 0 for the same picture, about 0.5 for two that have nothing in
+ * common.
+ */
 function difference(one: Float32Array, other: Float32Array): number {
   let sum = 0;
-  // Tens of thousands of pairs: a call for each value would take half a minute on a busy machine.
+  // A plain loop: there are tens of thousands of pairs, and calling a function for each value would take half
+  // a minute.
   for (let i = 0; i < one.length; i++) sum += ((one[i] ?? 0) - (other[i] ?? 0)) ** 2;
   return Math.sqrt(sum / one.length);
 }
@@ -64,11 +68,11 @@ for (const [gameId, { ids, files: others = {}, extra = {} }] of Object.entries(S
   }
 }
 
-test('every action has its picture, and every picture its use', () => {
+test('every action has a sticker, and every sticker is used', () => {
   expect(files.toSorted()).toEqual([...used.keys(), STAR_STICKER, ...ELSEWHERE].toSorted());
 });
 
-test('each is cut out, as large as it is shown, and all together stay light', () => {
+test('stickers have transparent corners and the right size, and together need less than 10 MB', () => {
   const pictures = files.map((file) => ({ file, ...decode(file) }));
   const faulty = pictures.filter(({ width, height, at }) => {
     const corners = [at(0, 0), at(width - 1, 0), at(0, height - 1), at(width - 1, height - 1)];
@@ -78,7 +82,7 @@ test('each is cut out, as large as it is shown, and all together stay light', ()
   expect(pictures.reduce((sum, { bytes }) => sum + bytes, 0)).toBeLessThan(10 * 1024 * 1024);
 });
 
-test('no two look alike at a glance', () => {
+test('no two stickers look similar at a glance', () => {
   const glances = files.map((file) => ({ file, copy: glance(file) }));
   const alike = glances.flatMap((one, i) =>
     glances

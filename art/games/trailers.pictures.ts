@@ -54,7 +54,9 @@ function drawFrame(id: string, { sky }: GameSheet, trailer: Trailer, second: num
   };
 }
 
-/** The frames lie below `.cache`: only the film made of them is kept. */
+/**
+ * The frames are saved in `.cache` and never committed. `scripts/createTrailers.mjs` makes a video of them.
+ */
 function createFrames(path: string, trailer: Trailer): [string, Picture][] {
   const id = path.slice('./trailers/'.length, -'.ts'.length);
   const sheet = sheets[`./sheets/${id}.ts`]?.sheet;
@@ -66,7 +68,7 @@ function createFrames(path: string, trailer: Trailer): [string, Picture][] {
       {
         file: `.cache/trailers/${id}/${name}.jpg`,
         size: [800, 480],
-        // Six leave grainy shadows.
+        // With only six renders, the shadows are grainy.
         turns: 12,
         quality: 0.96,
         draw: () => drawFrame(id, sheet, trailer, i / FRAME_RATE),

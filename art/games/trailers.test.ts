@@ -7,13 +7,13 @@ const recipes = readdirSync(new URL('trailers/', import.meta.url))
   .map((file) => basename(file, '.ts'))
   .filter((name) => name !== 'times');
 
-test('each trailer has its film and the first frame, and nothing else lies there', () => {
+test('each trailer has a video and a picture of its first frame, and there are no other files', () => {
   const wanted = recipes.flatMap((game) => [`${game}.jpg`, `${game}.mp4`]);
   expect(readdirSync(folder).toSorted()).toEqual(wanted.toSorted());
 });
 
 test.each(recipes)(
-  '%s: small, in formats that the launcher plays, and told how before it is loaded',
+  'the trailer of %s is small, has formats that the launcher plays, and starts with its index',
   (game) => {
     const film = readFileSync(new URL(`${game}.mp4`, folder));
     expect(film.length).toBeLessThan(2 * 1024 * 1024);

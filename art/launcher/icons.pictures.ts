@@ -8,7 +8,10 @@ import { gloss, lighter, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { ball, box, type Flat, group, pill, post, ring, slab, tube } from '../studio/solids.ts';
 
-/** Shown at 18 to 40 px on near-black: few parts, bright colours, nothing thin. */
+/**
+ * An icon of 18 to 40 pixels on a nearly black background. So it has few parts, bright colours and nothing
+ * thin.
+ */
 const icon = (
   name: string,
   make: () => Object3D,

@@ -18,7 +18,7 @@ import { ball, type Point } from '../studio/solids.ts';
 const friend = (traits: Figure, at: Point, turn: number, size: number) =>
   figure(traits, { at, turn: [0, turn, 0], size });
 
-/** Everybody waits on the clouds, on both sides of the form in the middle. */
+/** Games' heroes wait on clouds, on both sides of the sign-in form. */
 const crowd = () => [
   friend({ ...heroes.ollie, pose: 'cheer', face: { mood: 'laugh' } }, [-5, -1.2, 1.4], 14, 1.32),
   friend({ ...heroes.nim, pose: 'fly', face: { mood: 'glad' } }, [-6.3, 3.1, -0.4], 22, 0.95),

@@ -7,7 +7,7 @@ import { glow, gloss, gold, matte, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { ball, box, group, lathe, pill, post, ring } from '../studio/solids.ts';
 
-/** Studio's pages, each in the colour that its page has in the launcher. */
+/** The pictures of Studio's pages, each in the colour that the page has in the launcher. */
 const page = (name: string, make: () => Object3D): [string, Picture] => [
   name,
   {
@@ -18,7 +18,7 @@ const page = (name: string, make: () => Object3D): [string, Picture] => [
   },
 ];
 
-/** A stream's picture with widgets that float before it. */
+/** A stream with widgets floating in front of it. */
 function overlay() {
   return group(
     [
@@ -34,7 +34,7 @@ function overlay() {
   );
 }
 
-/** A gift that strikes like lightning. */
+/** A gift that triggers an action, shown as lightning. */
 function actions() {
   return group([
     gift(gloss('#ff4d5e'), gold('#ffe27a'), { at: [-0.55, -0.75, 0], turn: [6, 26, 6], size: 1.25 }),
@@ -72,7 +72,7 @@ function sounds() {
   );
 }
 
-/** A phone that is on air. */
+/** A phone that streams live. */
 function live() {
   const toy = group([box(gloss('#ff3f78'), 2.1, 3.6, 0.6, { round: 0.29 })]);
   const screen = group([box(glow('#ffe0ec', 0.3), 1.75, 3, 0.2, { at: [0, 0, 0.26], round: 0.09 })]);

@@ -6,7 +6,9 @@ import { type Colour, gloss, gold, paint } from '../studio/paint.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { group, pill, slab } from '../studio/solids.ts';
 
-/** Shown at 22 px beside a figure, and larger where a league is told. */
+/**
+ * A picture of 22 pixels for the top bar, beside a number. It is larger where the page explains the leagues.
+ */
 const chip = (name: string, make: () => Object3D): [string, Picture] => [
   name,
   {
@@ -24,7 +26,7 @@ const badge = (rim: Colour, face: Colour, emblem: Object3D) => [
 ];
 const emblem = (colour: Colour) => star(colour, { at: [0, 0.08, 0.42], size: 0.74 });
 
-/** Three feathers look out on each side. */
+/** Wings behind the badge, with three feathers on each side. */
 const wings = (colour: Colour) =>
   [-1, 1].flatMap((side) =>
     [0, 1, 2].map((row) =>
@@ -35,7 +37,7 @@ const wings = (colour: Colour) =>
     ),
   );
 
-/** Each league has an outline of its own, so that colour alone tells none of them. */
+/** Each league has its own outline, so that leagues can be told apart without colours. */
 export const pictures: Pictures = Object.fromEntries([
   chip('flame', streakFlame),
   chip('league-bronze', () => group(badge(gloss('#a4562a'), paint('#d68f55'), emblem(paint('#fff0dc'))))),

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { babyDragon, roboBrute, slimeKing } from './bosses.ts';
 
-/** The widget swaps a boss for his dazed self on the spot: both stand in the same window. */
+/** A boss's two pictures, usual and dazed. The widget swaps them, so both show the same part of the scene. */
 const boss = (
   name: string,
   height: number,

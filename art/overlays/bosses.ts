@@ -19,7 +19,7 @@ import {
   type Where,
 } from '../studio/solids.ts';
 
-/** A boss that has taken a beating sees crosses, and stars above his head. */
+/** The face of a beaten boss: crosses for eyes. Stars circle above its head. */
 const DAZED: Face = { eyes: 'cross', mouth: 'wavy', eyeSize: 1.5 };
 
 const stars = (at: Point, wide: number): Object3D =>
@@ -36,7 +36,7 @@ const stars = (at: Point, wide: number): Object3D =>
 
 const sides = [-1, 1] as const;
 
-/** The slime king, about 3.4 wide on 0. */
+/** The slime king, about 3.4 wide, standing at height 0. */
 export function slimeKing(isDazed = false, where: Where = {}): Group {
   const jelly = paint('#58d64a', { rough: 0.22, coat: 1, fuzz: 0.5 });
   const body = group([
@@ -72,7 +72,7 @@ export function slimeKing(isDazed = false, where: Where = {}): Group {
   );
 }
 
-/** A bat's wing from its shoulder, spread to the right. */
+/** The outline of a bat's right wing, from its shoulder. */
 const WING: readonly Flat[] = [
   [0, 0],
   [0.55, 0.85],
@@ -85,7 +85,7 @@ const WING: readonly Flat[] = [
   [0.42, -0.34],
 ];
 
-/** A baby dragon that is all head and wings, about 4 wide on 0. */
+/** A baby dragon with a big head and wings, about 4 wide, standing at height 0. */
 export function babyDragon(isDazed = false, where: Where = {}): Group {
   const scales = paint('#a35bd6', { rough: 0.35, coat: 0.8 });
   const horn = gloss('#ffd27a');
@@ -176,7 +176,7 @@ export function babyDragon(isDazed = false, where: Where = {}): Group {
   );
 }
 
-/** A robot that is all chest and fists, about 4 wide on 0. */
+/** A robot with a huge chest and fists, about 4 wide, standing at height 0. */
 export function roboBrute(isDazed = false, where: Where = {}): Group {
   const steel = metal('#c9d3e8');
   const shell = paint('#4d8cf0', { rough: 0.3, coat: 0.9 });

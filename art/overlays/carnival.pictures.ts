@@ -2,7 +2,10 @@ import type { Object3D } from 'three';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { showmanArm, showmanBody, showmanHat } from './showman.ts';
 
-/** Width and height in pixels, and where the picture lies on the rig: left, top and width in tenths of its width. */
+/**
+ * One of the parts that the wheel's page puts together. `size` is in pixels. The other numbers are the part's
+ * left edge, top edge and width in the page's figure, in tenths of the figure's width.
+ */
 const part = (
   name: string,
   size: readonly [number, number],

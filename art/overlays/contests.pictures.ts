@@ -7,7 +7,7 @@ import type { Pictures } from '../studio/shot.ts';
 
 const sides = [-1, 1] as const;
 
-/** The auctioneer's: its head to the upper left, its grip to the lower right. */
+/** The auctioneer's hammer. Its head is at the upper left, its handle at the lower right. */
 function gavel(): Object3D {
   const wood = paint('#b5622c', { rough: 0.3, coat: 0.9 });
   const head = group([
@@ -36,7 +36,10 @@ function gavel(): Object3D {
   );
 }
 
-/** Ten units are the width of the widget's rig; the king's face covers the middle of the backrest. */
+/**
+ * The throne. Ten units are the width of the figure in the widget. The king's face covers the middle of the
+ * backrest.
+ */
 function throne(): Object3D {
   const frame = gold('#ffc22e');
   const velvet = felt('#e0264b');
@@ -80,7 +83,7 @@ function throne(): Object3D {
   );
 }
 
-/** A round face for the flipped coin, with its stamp in a lighter tone of the same metal. */
+/** One side of the coin that the widget flips, with a picture in a lighter tone of the same metal. */
 const coinFace = (ground: string, raised: string, stamp: Object3D): Object3D =>
   group([
     post(gloss(ground), 1, 1, 0.3, { at: [0, 0, -0.15], turn: [90, 0, 0], round: 0.1 }),
@@ -109,7 +112,7 @@ const heads = (): Object3D =>
     { at: [0, -0.08, 0], size: 0.48 },
   );
 
-/** The same cat, from behind. */
+/** The back of the coin: the same cat from behind. */
 const tails = (): Object3D =>
   group(
     [

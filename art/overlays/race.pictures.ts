@@ -2,9 +2,12 @@ import { Box3, type Object3D } from 'three';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { bunny, chick, finishFlag, fox, snail, turtle } from './racers.ts';
 
-/** Where the page puts a racer's nose on the line, as a share of its picture */
+/**
+ * Where a racer's nose is, as a share of the picture's width. The page moves this point to the finishing
+ * line.
+ */
 const NOSE = 0.94;
-/** What is left free at its tail and below its feet, as such shares too */
+/** The empty space behind the tail and below the feet, as a share of the picture's width. */
 const TAIL = 0.03;
 const GROUND = 0.06;
 

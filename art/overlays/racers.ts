@@ -5,8 +5,8 @@ import { badge } from '../studio/face.ts';
 import { ball, group, type Point, slab, tube } from '../studio/solids.ts';
 
 /**
- * Five animals that run to the right, looking at whoever watches. They are seen from 69 px on: a big head, a body in
- * one colour, and one thing that only this animal has.
+ * Five animals that run to the right and look at the viewer. They are shown as small as 69 pixels. So each
+ * has a big head, a body in one colour, and one feature that no other animal has.
  */
 
 const RUNNING: readonly [hip: Point, foot: Point][] = [
@@ -180,7 +180,7 @@ export const fox = (): Object3D => {
   ]);
 };
 
-/** The flag that the first racer runs to. */
+/** The flag at the finish. */
 export const finishFlag = (): Object3D => {
   const wave = (x: number): number => Math.sin(x * 1.9) * 0.16;
   const steps = Array.from({ length: 9 }, (_, i) => 0.35 - i * 0.4);

@@ -12,7 +12,10 @@ import {
   yellowTang,
 } from './seaCreatures.ts';
 
-/** Left, top, right and bottom of what is drawn, in pixels of its 256 × 256 picture: the page cuts it out there. */
+/**
+ * A sea animal of 256 × 256 pixels. `box` is the part that the animal fills: left, top, right and bottom in
+ * pixels. The page crops the picture to it.
+ */
 const sticker = (
   name: string,
   [left, top, right, bottom]: readonly [number, number, number, number],

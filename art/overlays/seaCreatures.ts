@@ -17,13 +17,13 @@ import {
 } from '../studio/solids.ts';
 
 /*
- * The aquarium's animals, all built with the nose to +z and then turned: seen a little from the front, both eyes show,
- * and the outline is still that of a fish from the side. The side at -x is the near one.
+ * The aquarium's animals. All are built with the nose towards +z and then turned: so both eyes are visible,
+ * and the outline still looks like a fish from the side. The side at -x is the near one.
  */
 const swimming = (parts: readonly (Object3D | undefined)[], turn = 48): Object3D =>
   group(parts, { turn: [0, turn, 0] });
 
-/** A band of colour round an egg, from one share of its length to another. */
+/** A coloured band around a body. `from` and `to` are its edges, as shares of the body's length. */
 const girdle = (colour: Colour, [x, y, z]: Point, from: number, to: number, rise = 1.03): Object3D => {
   const steps = 8;
   const outline = Array.from({ length: steps + 1 }, (_, i): Flat => {
@@ -33,15 +33,18 @@ const girdle = (colour: Colour, [x, y, z]: Point, from: number, to: number, rise
   return lathe(colour, outline, { turn: [90, 0, 0], size: [x, 1, y] });
 };
 
-/** A plump fin in the plane of the fish, drawn as it is seen from the near side: +x towards the nose. */
+/**
+ * A thick fin in the plane of the fish. The outline is drawn as seen from the near side, with the nose
+ * towards +x.
+ */
 const fin = (colour: Colour, outline: readonly Flat[], at: Point, thick = 0.2): Object3D =>
   slab(colour, outline, thick, { at, turn: [0, -90, 0], smooth: true, round: thick * 0.48 });
 
-/** A small fin on the near side and one on the far side, `lift` degrees from the body. */
+/** Two small fins, one on each side. `lift` is their angle from the body, in degrees. */
 const paddles = (colour: Colour, [x, y, z]: Point, size: Point, lift = 28): Object3D[] =>
   [-1, 1].map((side) => ball(colour, size, { at: [side * x, y, z], turn: [24, side * -lift, side * 8] }));
 
-/** A fan of two soft lobes, its root on the origin. */
+/** The outline of a tail fin with two lobes. It starts at the origin. */
 const TAIL: readonly Flat[] = [
   [0.12, 0.14],
   [-0.42, 0.6],
@@ -54,7 +57,7 @@ const TAIL: readonly Flat[] = [
   [0.12, -0.14],
 ];
 
-/** A low sail along the back; upside down along the belly. */
+/** The outline of a low fin along the back. Turned upside down, it fits the belly. */
 const sail = (length: number, high: number, lean = 0.2): Flat[] => [
   [length * 0.5, -0.15],
   [length * 0.34, high * 0.72],
@@ -164,7 +167,7 @@ export const blueTang = (): Object3D => {
   );
 };
 
-/** Stands on the skin of a ball: `down` degrees from its top, `round` degrees from the nose. */
+/** Places a thing on the surface of a ball, `down` degrees from its top and `round` degrees from the nose. */
 const onBall = (thing: Object3D, down: number, round: number): Object3D =>
   group([group([thing], { turn: [down, 0, 0] })], { turn: [0, round, 0] });
 
@@ -185,7 +188,7 @@ export const pufferfish = (): Object3D => {
   const spikes = rows.flatMap(([down, count], row) =>
     Array.from({ length: count }, (_, i) => {
       const round = ((i + (row % 2) / 2) / count) * 360 - 180;
-      // Face and fins stay free.
+      // Leave out the spikes on the face and behind the fins.
       if (Math.abs(round) < (down > 90 ? 120 : 52) && down > 50 && down < 120) return undefined;
       const spike = post(down > 110 ? '#fff1cf' : '#ff8420', 0.13, 0.03, 0.32, {
         at: [0, 0.94, 0],
@@ -379,7 +382,7 @@ export const shark = (): Object3D => {
   );
 };
 
-/** The only one that faces left. */
+/** The whale is the only animal that faces left. */
 export const whale = (): Object3D => {
   const blue = gloss('#3d6bf0');
   const body = group([ball(blue, [1.2, 1.06, 1.5])]);
@@ -429,7 +432,7 @@ export const whale = (): Object3D => {
   );
 };
 
-/** Open far enough for a coin to fly in, and heaped so high that its lid can't close. */
+/** A treasure chest. It is open far enough for a coin to fly in, and too full to be closed. */
 export const chest = (): Object3D => {
   const wood = '#b5652c';
   const band = gold('#ffc23c');

@@ -4,14 +4,15 @@ import { gloss, gold, matte, paint, skin, striped } from '../studio/paint.ts';
 import { ball, box, group, lathe, type Point, post, ring, tube } from '../studio/solids.ts';
 
 /**
- * The fairground showman comes in three pictures that the wheel page puts together and moves. All three are photos of
- * this one model in one space: ten units are the width of his rig, 0 is its top left corner.
+ * The showman of the wheel widget consists of three pictures, which the page puts together and moves. All
+ * three show parts of this model in the same coordinates: ten units are the figure's width, and its upper
+ * left corner is at 0.
  */
 const SKIN = skin('#ffcfa8');
 const COAT = paint('#e8324f');
 const CLOTH = paint('#ffffff');
 
-/** The arm turns about this point: its shoulder. */
+/** The shoulder. The page rotates the arm about this point. */
 const SHOULDER: Point = [1.02, -8.07, 1.7];
 
 export function showmanBody(): Object3D {

@@ -33,7 +33,7 @@ const wingedHeart = (): Object3D =>
 
 const MOODS = ['sleepy', 'happy', 'glad', 'proud', 'laugh'] as const;
 
-/** The hype meter's mascot: with each level another tongue of fire behind it, and a better mood. */
+/** The mascot of the hype meter. With each level, it gets more flames and a better mood. */
 const hypeFlame = (level: number): Object3D => {
   const fire = flame();
   const tongue = (x: number, tall: number): Object3D =>
@@ -46,7 +46,7 @@ const hypeFlame = (level: number): Object3D => {
   ]);
 };
 
-/** The mane would hide the ears of a head. */
+/** The ears are drawn separately, because the mane would hide those of a head. */
 const lion = (): Object3D =>
   group([
     headOf({
@@ -63,7 +63,7 @@ const lion = (): Object3D =>
     ]),
   ]);
 
-/** The lucky number, red on a gold rim. */
+/** The lucky number 7, red with a golden rim. */
 const seven = (): Object3D => {
   const rim: readonly Flat[] = [
     [-1, 1.16],
@@ -108,7 +108,7 @@ const clover = (): Object3D => {
   return group([...leaves, stalk], { turn: [0, -14, 8] });
 };
 
-/** Closed or burst open, from one camera: the two are shown in each other's place. */
+/** A chest, closed or open. Both pictures have the same camera, because the page swaps them. */
 const chestPicture = (name: string, open: boolean): [string, Picture] => [
   `chest-${name}`,
   {

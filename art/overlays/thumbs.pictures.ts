@@ -26,7 +26,7 @@ const thumb = (
 
 const NIGHT = paint('#2b2350', { coat: 0.6 });
 
-/** A long glassy bar, filled to that share. */
+/** A long glass bar that is filled to this share. */
 function bar(width: number, share: number, colour: string, thick = 0.3) {
   return group([
     pill(NIGHT, thick, width, { turn: [0, 0, 90] }),
@@ -37,7 +37,10 @@ function bar(width: number, share: number, colour: string, thick = 0.3) {
   ]);
 }
 
-/** The overlays that come with single games have no page of ours to photograph. */
+/**
+ * Thumbnails of the overlays that belong to single games. They are drawn, because there is no page to take a
+ * screenshot of.
+ */
 function lightningMeter() {
   return group([
     bar(8.6, 0.72, '#ffd21f', 0.78),

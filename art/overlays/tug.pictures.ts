@@ -2,7 +2,10 @@ import type { Object3D } from 'three';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { pulling, winning } from './tuggers.ts';
 
-/** `src/overlays/widgets/tug_war/figures.ts` knows where hands, feet and outline lie: measure again after a change. */
+/**
+ * `src/overlays/widgets/tug_war/figures.ts` contains the positions of hands, feet and outline in these
+ * pictures. Measure them again after a change.
+ */
 const tugger = (name: string, make: () => Object3D): [string, Picture] => [
   name,
   {

@@ -5,8 +5,8 @@ import { darker, felt, gloss, lighter } from '../studio/paint.ts';
 import { group } from '../studio/solids.ts';
 
 /**
- * Two teams on one rope. The page turns their hue to the team's color: whatever isn't white or ink has the one hue of the
- * whole figure.
+ * The figures of two teams that pull on one rope. The page changes a figure's hue to the colour of its team.
+ * So everything except white and black must have the same hue.
  */
 const traits = (colour: string): Figure => ({
   colour: felt(colour),
@@ -27,7 +27,7 @@ const KINDS = {
 
 export type Tugger = keyof typeof KINDS;
 
-/** Heels in, back against the rope. */
+/** The posture of a figure that leans back and pulls. */
 const PULL: Partial<Stance> = {
   left: [-0.16, 0.62, 1.62],
   right: [0.16, 0.66, 1.28],
@@ -36,7 +36,7 @@ const PULL: Partial<Stance> = {
   lean: [-24, 0, 0],
 };
 
-/** The red one looks to the right, the blue one to the left: at each other. */
+/** Draws a pulling figure. The red one looks to the right, the blue one to the left. */
 export const pulling = (who: Tugger): Object3D => {
   const side = who === 'red' ? 1 : -1;
   return group([

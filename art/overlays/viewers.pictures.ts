@@ -2,7 +2,10 @@ import { audience } from '../figure/audience.ts';
 import { headOf } from '../figure/figure.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 
-/** Profile pictures of an audience, for films and photographs of widgets that show who gave. */
+/**
+ * Profile pictures of viewers, for trailers and for screenshots of widgets that show who has sent a gift.
+ * This is each picture's background.
+ */
 const SKIES: Record<keyof typeof audience, readonly [string, string]> = {
   mia: ['#ff8fc7', '#ffd0e6'],
   lou: ['#4fc3ff', '#c2ecff'],

@@ -6,7 +6,10 @@ import type { Shot } from '../studio/shot.ts';
 import { ball, box, group, type Point, post, ring, tube } from '../studio/solids.ts';
 import { bush, cloud, hill, house, mountain, planet, rock, tower, tree, waves } from '../props/outdoors.ts';
 
-/** Everything of a shot but its hero: spread it into the shot and add your own `things`. */
+/**
+ * Everything in a scene except the hero. Spread it into the scene and add your own `things`: `{ ...place,
+ * things: [...place.things, hero] }`.
+ */
 export interface Place {
   things: Group[];
   sky: readonly string[];
@@ -16,7 +19,7 @@ export interface Place {
 }
 
 export interface PlaceColours {
-  /** From the top of the sky down. */
+  /** The colours of the sky from top to bottom. */
   sky?: readonly string[];
   ground?: string;
   accent?: string;
@@ -68,7 +71,7 @@ export function meadow({
   };
 }
 
-/** A street with a skyline; towers stand left and right and far behind. */
+/** A street with high buildings on both sides and a skyline. */
 export function city({
   sky = ['#5b5bd6', '#ff9ac2', '#ffd9a8'],
   ground = '#7c7fa3',
@@ -188,7 +191,7 @@ export function desert({
   };
 }
 
-/** Open water with a far shore; the hero floats or stands on 0. */
+/** Open water with a coast in the distance. The surface is at height 0. */
 export function sea({
   sky = ['#2f9bff', '#9fe3ff', '#fff3da'],
   ground = '#1fa8e0',
@@ -309,7 +312,7 @@ export function space({
   };
 }
 
-/** A room: a wall, a floor, a rug, a window. */
+/** A room with a wall, a floor, a rug and a window. */
 export function room({
   sky = ['#ffd9b8'],
   ground = '#d99a6a',

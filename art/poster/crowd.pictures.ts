@@ -8,7 +8,7 @@ import { ball, type Point } from '../studio/solids.ts';
 
 const viewer = (traits: Figure, at: Point, size = 1) => figure(traits, { at, turn: [0, 13, 0], size });
 
-/** The viewers, one of whom hands a crown to the stream beside them, and the streamer. */
+/** The poster's figures: the viewers, one of whom passes a crown to the stream, and the streamer. */
 export const pictures: Pictures = {
   viewers: {
     file: 'art/poster/crowd.webp',

@@ -39,20 +39,22 @@ const [alert] = await Promise.all([
     ipc.send('studio:update-overlay-layout', { mode: 'game', canvas, layout });
   }, PHONE),
 ]);
-// What the game calls its action; the alert names the gift, and two names for one thing confuse strangers.
+// Remove the game's message. It shows the action's name, while the alert shows the gift's: two names for one
+// event would confuse strangers.
 await game.locator('#news').evaluate((news) => news.remove());
 const height = await game.locator('#height').textContent();
 services.control.actInRoom({ do: 'gift', gift: CROWN, from: 'leonthefox' });
 await alert.getByText('leonthefox').waitFor();
 await game.waitForFunction((before) => document.getElementById('height')?.textContent !== before, height);
-// The hero is in the air by then, and the number has grown.
+// Wait until the hero is in the air and the number has grown.
 await game.waitForTimeout(150);
 await game.screenshot({ path: '.cache/poster/game.png' });
 
 await Promise.all([game.waitForEvent('close'), page.evaluate(() => window.api?.stopGame())]);
 await page.setViewportSize({ width: 1100, height: 771 });
 await page.getByRole('button', { name: 'Show Glint Trail' }).first().click();
-// Here the pointer keeps the next game from taking its turn. Over a button, it would keep the news above the page.
+// While the pointer is here, the page doesn't switch to the next game. Over a button, it would keep the
+// message about the launcher's version open.
 await page.mouse.move(500, 300);
 await page.getByText('Your launcher is up to date').waitFor({ state: 'hidden' });
 await page.screenshot({ path: '.cache/poster/launcher.png' });

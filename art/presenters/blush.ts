@@ -22,8 +22,8 @@ export async function addBlush(
 ) {
   const base = human.points;
   const faces = human.getFaces('body');
-  const whole = toTriangles(faces);
-  const normals = computeNormals(body.points, whole);
+  const triangles = toTriangles(faces);
+  const normals = computeNormals(body.points, triangles);
   const toCheekPosition = (i: number): [number, number] => [
     (Math.abs(base[3 * i]) - CHEEK.x) / CHEEK.wide,
     (base[3 * i + 1] - CHEEK.y) / CHEEK.high,
@@ -51,7 +51,7 @@ export async function addBlush(
       frown: pushOut(body.moves.frown, () => -0.65),
     },
     isLit: true,
-    whole,
+    whole: triangles,
     materials: [
       // Blended, unlit and with one side, like brows and lashes: so the page needs no further shader.
       model.addMaterial('blush', {

@@ -68,10 +68,10 @@ function squareShoulders(human: HumanModel, body: Points) {
     const x = Math.abs(body[3 * i]);
     if (x < 0.5 || human.points[3 * i + 1] > 6.3) continue;
     const height = body[3 * i + 1] + LIFT * smoothstep(0.5, shoulderX, x);
-    const shoulderWidth = limitSoftly(shoulderX + WIDE, SOFT, x);
-    body[3 * i] = Math.sign(body[3 * i]) * shoulderWidth;
+    const limitedX = limitSoftly(shoulderX + WIDE, SOFT, x);
+    body[3 * i] = Math.sign(body[3 * i]) * limitedX;
     body[3 * i + 1] = limitSoftly(
-      shoulderY + HIGH - SLOPE * (shoulderWidth - shoulderX),
+      shoulderY + HIGH - SLOPE * (limitedX - shoulderX),
       1e-3 + SOFT * smoothstep(0.5, 1, x),
       height,
     );
@@ -164,12 +164,14 @@ export function buildBody(human: HumanModel, person: Person): Body {
 
 /** Returns for each point how much it rotates with the jaw: 0 stays with the head, 1 moves like the chin. */
 function getJawShares(human: HumanModel, points: Points, hinge: Vector, race: string): PointValues {
-  const open = human.addTargets(new Float64Array(points.length), [[getUnitTarget(race, 'mouth-open'), 1]]);
+  const openMouth = human.addTargets(new Float64Array(points.length), [
+    [getUnitTarget(race, 'mouth-open'), 1],
+  ]);
   const turns = new Float64Array(human.count);
   let most = 0;
   for (let i = 0; i < human.count; i++) {
     const [y, z] = [points[3 * i + 1] - hinge[1], points[3 * i + 2] - hinge[2]];
-    turns[i] = (open[3 * i + 2] * y - open[3 * i + 1] * z) / Math.max(0.12, y * y + z * z);
+    turns[i] = (openMouth[3 * i + 2] * y - openMouth[3 * i + 1] * z) / Math.max(0.12, y * y + z * z);
     if (i < SKIN_POINT_COUNT && human.points[3 * i + 1] < 6.35 && human.points[3 * i + 2] > 1.2)
       most = Math.max(most, turns[i]);
   }

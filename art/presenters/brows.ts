@@ -23,28 +23,28 @@ function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: re
   if (!pen) throw new Error('No canvas can be had');
   const random = createRandom(3);
   pen.lineCap = 'round';
-  const halfAt = (along: number) =>
+  const getHalfHeight = (along: number) =>
     ((full * HIGH) / REACH / 2) *
     mix(1, outer, smoothstep(0.45, 1, along)) *
     mix(0.72 - 0.2 * soft, 1, smoothstep(0, 0.25, along));
-  const strengthAt = (along: number) =>
+  const getStrength = (along: number) =>
     mix(inner, 1, smoothstep(0, mix(0.2, 0.35, soft), along)) * mix(1, 0.5, smoothstep(0.7, 1, along));
-  const ink = (light: number, strength: number) =>
+  const getInk = (light: number, strength: number) =>
     `rgb(${colour.map((value) => Math.min(255, value * light)).join(' ')} / ${strength})`;
-  const xAt = (along: number) => WIDE * mix(0.05, 0.93, along);
+  const getX = (along: number) => WIDE * mix(0.05, 0.93, along);
 
   pen.filter = 'blur(7px)';
   for (let along = 0.03; along < 0.96; along += 0.012) {
-    pen.fillStyle = ink(1, 0.2 * strengthAt(along));
+    pen.fillStyle = getInk(1, 0.2 * getStrength(along));
     pen.beginPath();
-    pen.ellipse(xAt(along), HIGH / 2, 12, 0.75 * halfAt(along), 0, 0, 7);
+    pen.ellipse(getX(along), HIGH / 2, 12, 0.75 * getHalfHeight(along), 0, 0, 7);
     pen.fill();
   }
   pen.filter = 'none';
   for (let hair = 0; hair < 420; hair++) {
     const along = random() ** 0.95;
     const aside = 0.95 * (random() + random() - 1);
-    const [x, y] = [xAt(along) - 14, HIGH / 2 + halfAt(along) * aside];
+    const [x, y] = [getX(along) - 14, HIGH / 2 + getHalfHeight(along) * aside];
     // The lower hairs grow upwards and the upper ones downwards, so that they meet in the middle.
     const rise = mix(
       mix(1.5, 0.35, smoothstep(0, 0.28, along)),
@@ -56,9 +56,9 @@ function paintBrow({ full, inner, outer, soft = 0 }: Person['brows'], colour: re
       mix(0.75, 1, smoothstep(0, 0.3, along)) *
       mix(1, 0.75, smoothstep(0.6, 1, along));
     const [dx, dy] = [length / Math.hypot(1, rise), (-length * rise) / Math.hypot(1, rise)];
-    const strength = strengthAt(along) * mix(0.25, 0.6, random()) * (1 - 0.45 * Math.abs(aside));
+    const strength = getStrength(along) * mix(0.25, 0.6, random()) * (1 - 0.45 * Math.abs(aside));
     const wide = mix(1.3, 2.3, random());
-    pen.strokeStyle = ink(mix(0.7, 1.35, random()), strength);
+    pen.strokeStyle = getInk(mix(0.7, 1.35, random()), strength);
     // Draw each hair twice, the second time thicker and shorter: so its end is thin.
     for (const [share, width] of [
       [1, 0.55],
@@ -128,27 +128,30 @@ export async function addBrows(model: PresenterModel, body: Body, skin: Skin, { 
           uvs.push(turned.map((k) => [(column + corners[k][1]) / COLUMNS, 1 - (row + corners[k][2]) / ROWS]));
         }
       }
-  const spread = (values: ArrayLike<number>, size = 3) =>
+  const interpolate = (values: ArrayLike<number>, size = 3) =>
     Float64Array.from({ length: size * skinPoints.length }, (_, i) => {
       const { at, parts } = skinPoints[Math.floor(i / size)];
       return parts.reduce((sum, part, k) => sum + part * values[size * at[k] + (i % size)], 0);
     });
-  const stiff = (by: Points): Points =>
+  const moveColumns = (by: Points): Points =>
     by.map((value, i) => {
       // A raised brow slides over the forehead: move it forward too, or it would sink into the skin.
       if (i % 3 === 2) return value + 0.25 * by[i - 1];
       const first = 3 * (ROWS + 1) * Math.floor(i / 3 / (ROWS + 1)) + (i % 3);
       return (by[first + 6] + by[first + 9] + by[first + 12]) / 3;
     });
-  const normals = spread(skin.normals);
+  const normals = interpolate(skin.normals);
   model.addMesh('brows', {
-    points: spread(skin.points).map((value, i) => value + 0.012 * normals[i]),
+    points: interpolate(skin.points).map((value, i) => value + 0.012 * normals[i]),
     normals,
     triangles,
     uvs,
-    shares: spread(skin.shares, 4),
+    shares: interpolate(skin.shares, 4),
     moves: Object.fromEntries(
-      Object.entries(body.moves).map(([morph, by]) => [morph, stiff(spread(skin.fine.spread(by)))]),
+      Object.entries(body.moves).map(([morph, by]) => [
+        morph,
+        moveColumns(interpolate(skin.fine.spread(by))),
+      ]),
     ) as Body['moves'],
     isLit: true,
     materials: [

@@ -15,7 +15,7 @@ export interface NeckSurface {
 }
 
 export function createNeckSurface({ points, triangles }: Surface, centre: Vector): NeckSurface {
-  const far = new Float64Array((AROUND + 1) * (ALONG + 1));
+  const distances = new Float64Array((AROUND + 1) * (ALONG + 1));
   for (const triangle of triangles) {
     const corners = triangle.map((i): Vector => [
       points[3 * i] - centre[0],
@@ -50,17 +50,18 @@ export function createNeckSurface({ points, triangles }: Surface, centre: Vector
         if (second < -0.02 || third < -0.02 || second + third > 1.02) continue;
         const [x, y, z] = direction((i / AROUND) * Math.PI, (j / ALONG) * Math.PI);
         const distance = height / (normal[0] * x + normal[1] * y + normal[2] * z);
-        if (distance < 6) far[i * (ALONG + 1) + j] = Math.max(far[i * (ALONG + 1) + j], distance);
+        if (distance < 6) distances[i * (ALONG + 1) + j] = Math.max(distances[i * (ALONG + 1) + j], distance);
       }
   }
   // Fill the gap under the chin: the neck continues there.
-  for (let i = 0; i < far.length; i++) if (!far[i] && i % (ALONG + 1)) far[i] = far[i - 1];
+  for (let i = 0; i < distances.length; i++)
+    if (!distances[i] && i % (ALONG + 1)) distances[i] = distances[i - 1];
   return {
     getPoint(around, along) {
       const turn = Math.abs(Math.atan2(Math.sin(around), Math.cos(around)));
       const [i, j] = [(turn / Math.PI) * AROUND, (along / Math.PI) * ALONG];
       const [left, low] = [Math.min(AROUND - 1, Math.floor(i)), Math.min(ALONG - 1, Math.floor(j))];
-      const of = (p: number, q: number) => far[p * (ALONG + 1) + q];
+      const of = (p: number, q: number) => distances[p * (ALONG + 1) + q];
       const distance = mix(
         mix(of(left, low), of(left + 1, low), i - left),
         mix(of(left, low + 1), of(left + 1, low + 1), i - left),
@@ -121,13 +122,13 @@ export function createNeckStrip(
       triangles.push([i, i + rows, i + rows + 1], [i, i + rows + 1, i + 1]);
     }
   }
-  const made = createSurface(Float64Array.from(points), triangles);
+  const strip = createSurface(Float64Array.from(points), triangles);
   // Both ends of the strip meet: give them the same normals, so that no seam is visible.
   for (let i = 0; i < 3 * rows; i++) {
     const last = 3 * rows * columns + i;
-    made.normals[i] = made.normals[last] = (made.normals[i] + made.normals[last]) / 2;
+    strip.normals[i] = strip.normals[last] = (strip.normals[i] + strip.normals[last]) / 2;
   }
-  return { ...made, marks };
+  return { ...strip, marks };
 }
 
 /** Returns the point of the surface at a distance from the neckline. */
@@ -180,13 +181,13 @@ function findEdge(
 
 function moveAlong(neckSurface: NeckSurface, around: number, from: number, distance: number) {
   const turn = 0.01 * Math.sign(distance);
-  let [at, left] = [from, Math.abs(distance)];
+  let [at, remainingDistance] = [from, Math.abs(distance)];
   let place = neckSurface.getPoint(around, at);
-  while (left > 0 && at > 0.02 && at < Math.PI - 0.02) {
+  while (remainingDistance > 0 && at > 0.02 && at < Math.PI - 0.02) {
     const next = neckSurface.getPoint(around, at + turn);
     const by = Math.max(1e-4, Math.hypot(...next.map((value, k) => value - place[k])));
-    at += turn * Math.min(1, left / by);
-    left -= by;
+    at += turn * Math.min(1, remainingDistance / by);
+    remainingDistance -= by;
     place = next;
   }
   return at;
@@ -207,7 +208,7 @@ function getNormal(neckSurface: NeckSurface, around: number, along: number): Vec
   return [normal[0] / size, normal[1] / size, normal[2] / size];
 }
 
-export const getPoint = (points: Points, i: number): Vector => [
+export const readPoint = (points: Points, i: number): Vector => [
   points[3 * i],
   points[3 * i + 1],
   points[3 * i + 2],

@@ -28,16 +28,16 @@ export async function addEyes(model: PresenterModel, human: HumanModel, { points
   const [ball, lamps] = [createEyeBall(), createGlints()];
   for (const side of ['L', 'R']) {
     const { centre, radius } = measureEye(points, human.getFaces(`eye-${side}`));
-    const sized = (all: Points) => all.map((value) => value * radius);
-    model.addToHead(`eye_${side}`, centre, { ...ball, points: sized(ball.points) }, eye);
+    const scaleToEye = (all: Points) => all.map((value) => value * radius);
+    model.addToHead(`eye_${side}`, centre, { ...ball, points: scaleToEye(ball.points) }, eye);
     // Narrowed eyes have smaller reflections, closer to the eye's centre.
-    const squintOffsets = sized(
+    const squintOffsets = scaleToEye(
       lamps.spread.map((by, i) => -0.5 * by - (i % 3 === 1 ? 0.8 * (lamps.points[i] - by) : 0)),
     );
     const noOffsets = new Float64Array(squintOffsets.length);
     const { triangles, uvs } = lamps;
     model.addMesh(`glint_${side}`, {
-      points: sized(lamps.points).map((value, i) => value + centre[i % 3]),
+      points: scaleToEye(lamps.points).map((value, i) => value + centre[i % 3]),
       normals: noOffsets.map((_, i) => Number(i % 3 === 2)),
       triangles,
       uvs: triangles.map((corners) => corners.map((i) => [uvs[2 * i], uvs[2 * i + 1]] as const)),

@@ -1,5 +1,5 @@
 import { bell, type Body, mix, smoothstep } from './body.ts';
-import { createNeckSurface, getPoint } from './cloth.ts';
+import { createNeckSurface, readPoint } from './cloth.ts';
 import type { PointValues, HumanModel, Vector, Points } from './human.ts';
 import {
   clipMesh,
@@ -50,45 +50,53 @@ export interface GarmentMesh extends Surface {
 /** Creates a garment in the shape of the body, cut along the neckline. */
 export function buildGarment(human: HumanModel, body: Body, garment: Garment, bottom: number): GarmentMesh {
   const { points, joints } = body;
-  const whole = coverBody(human, points, bottom);
+  const cloth = coverBody(human, points, bottom);
   const shoulder = human.getJoint('upperarm01.L', points);
-  const crease = createCreases(shoulder);
-  const folded = whole.points.map((value, i) => {
-    const [x, y, z] = getPoint(whole.points, Math.floor(i / 3));
-    return value - whole.normals[i] * crease(x, y, z);
+  const getCreaseDepth = createCreases(shoulder);
+  const folded = cloth.points.map((value, i) => {
+    const [x, y, z] = readPoint(cloth.points, Math.floor(i / 3));
+    return value - cloth.normals[i] * getCreaseDepth(x, y, z);
   });
   const neckline = createNeckline(body, garment.open ?? garment.neck);
   /** Positive on the sleeve, negative on the chest, and 0 at the seam from the shoulder to the armpit. */
-  const seam = (x: number, y: number) =>
+  const getSeamDistance = (x: number, y: number) =>
     Math.abs(x) -
     shoulder[0] +
     0.25 -
     0.23 * smoothstep(-0.3, 0.15, y - shoulder[1]) +
     0.19 * Math.min(0, y - shoulder[1] + 0.3);
-  const piece = (name: string, side: 1 | -1, markOf: (place: Vector) => [number, number]): GarmentPart => {
-    const cut = clipMesh(folded, whole.triangles, (x, y, z) =>
-      Math.max(neckline(x, y, z), bottom - y, side * seam(x, y)),
+  const createPart = (
+    name: string,
+    side: 1 | -1,
+    markOf: (place: Vector) => [number, number],
+  ): GarmentPart => {
+    const cut = clipMesh(folded, cloth.triangles, (x, y, z) =>
+      Math.max(neckline(x, y, z), bottom - y, side * getSeamDistance(x, y)),
     );
     // Pull the cloth in along the seam.
     const sewn = cut.points.map((value, i) => {
       if (i % 3 !== 2) return value;
       return (
-        value - 0.015 * bell(seam(cut.points[i - 2], cut.points[i - 1]), 0.03) * smoothstep(0.3, 0.5, value)
+        value -
+        0.015 *
+          bell(getSeamDistance(cut.points[i - 2], cut.points[i - 1]), 0.03) *
+          smoothstep(0.3, 0.5, value)
       );
     });
-    const marks = Array.from({ length: sewn.length / 3 }, (_, i) => markOf(getPoint(sewn, i)));
+    const marks = Array.from({ length: sewn.length / 3 }, (_, i) => markOf(readPoint(sewn, i)));
     const shade = Float64Array.from(marks, (_, i) => {
-      const [x, y, z] = getPoint(sewn, i);
+      const [x, y, z] = readPoint(sewn, i);
       return (
-        (1 - 6 * Math.max(0, crease(x, y, z))) * (1 - 0.4 * bell(seam(x, y), 0.02) * smoothstep(0.1, 0.3, z))
+        (1 - 6 * Math.max(0, getCreaseDepth(x, y, z))) *
+        (1 - 0.4 * bell(getSeamDistance(x, y), 0.02) * smoothstep(0.1, 0.3, z))
       );
     });
     return { name, colour: garment.colour, ...createSurface(sewn, cut.triangles), marks, shade };
   };
-  const neckSurface = createNeckSurface(whole, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
+  const neckSurface = createNeckSurface(cloth, [0, joints['clavicle.L'][1] + 0.15, joints.neck01[2] + 0.12]);
   const parts: GarmentPart[] = [
-    piece('top', 1, toChestThreads),
-    piece('sleeves', -1, toSleeveThreads),
+    createPart('top', 1, toChestThreads),
+    createPart('sleeves', -1, toSleeveThreads),
     ...TRIMS[garment.style](garment, neckSurface, neckline, createNeckline(body, garment.neck)),
   ];
   return { ...joinParts(parts), parts };
@@ -119,9 +127,9 @@ function coverBody(human: HumanModel, points: Points, bottom: number): Surface {
   }
   const fine = subdivide(faces);
   // Smooth the cloth in the armpits, where it would crumple.
-  const pit = (i: number) =>
+  const getArmpitShare = (i: number) =>
     bell(Math.abs(base[3 * i]) - jx + 0.3, 0.35) * bell(base[3 * i + 1] - jy + 0.55, 0.35);
-  const close = fine.spread(smoothPoints(smoothPoints(spanned, near, 10, share), near, 30, pit));
+  const close = fine.spread(smoothPoints(smoothPoints(spanned, near, 10, share), near, 30, getArmpitShare));
   const triangles = toTriangles(fine.faces);
   const normals = computeNormals(close, triangles);
   return createSurface(

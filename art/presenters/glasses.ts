@@ -16,17 +16,17 @@ export async function addGlasses(model: PresenterModel, { points, joints }: Body
   const [aside, eyes] = joints['eye.L'];
   const [middle, out] = [eyes - 0.05, aside + 0.015];
   /** Returns the highest z of the skin near a place. */
-  const frontOf = (x: number, y: number, reach: number) => {
+  const getSkinFront = (x: number, y: number, reach: number) => {
     let front = -Infinity;
     for (let i = 0; i < points.length; i += 3)
       if (Math.abs(points[i] - x) < reach && Math.abs(points[i + 1] - y) < reach)
         front = Math.max(front, points[i + 2]);
     return front;
   };
-  const front = frontOf(aside, eyes, 0.2) + 0.06;
+  const front = getSkinFront(aside, eyes, 0.2) + 0.06;
   const frame = createFrame();
   for (const side of [-1, 1]) {
-    const rimAt = (angle: number): Vector => {
+    const getRimPoint = (angle: number): Vector => {
       const [c, s] = [Math.cos(angle), Math.sin(angle)];
       // The lenses are rounder at the bottom than at the top.
       const power = s > 0 ? 0.72 : 0.86;
@@ -35,10 +35,10 @@ export async function addGlasses(model: PresenterModel, { points, joints }: Body
       return [side * (out + x), middle + y, front - 0.22 * x - 0.25 * Math.max(0, x) ** 2 - 0.08 * y];
     };
     frame.wire(
-      Array.from({ length: 40 }, (_, i) => rimAt((i / 40) * FULL)),
+      Array.from({ length: 40 }, (_, i) => getRimPoint((i / 40) * FULL)),
       true,
     );
-    const [hinge, ear] = [rimAt(0.45), [side * 0.74, eyes + 0.03, 0.3]];
+    const [hinge, ear] = [getRimPoint(0.45), [side * 0.74, eyes + 0.03, 0.3]];
     frame.wire(
       [0, 0.08, 0.4, 1].map((part) => [
         mix(hinge[0], ear[0], part ** 0.6),
@@ -47,7 +47,7 @@ export async function addGlasses(model: PresenterModel, { points, joints }: Body
       ]),
     );
   }
-  const nose = Math.max(frontOf(0, middle + 0.08, 0.05) + 0.02, front + 0.05);
+  const nose = Math.max(getSkinFront(0, middle + 0.08, 0.05) + 0.02, front + 0.05);
   frame.wire(
     [-1, -0.5, 0, 0.5, 1].map((part) => [
       part * (out - RIM.wide + 0.01),

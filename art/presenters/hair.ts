@@ -80,17 +80,17 @@ export async function addHair(
   { style, colour, contrast }: Person['hair'],
   light: PointValues,
 ) {
-  const strands = PAINTERS[style]();
+  const strandPicture = PAINTERS[style]();
   const isSmooth = style !== 'curls';
-  const shade = isSmooth ? smoothLight(light, hair.points) : light;
+  const hairLight = isSmooth ? smoothLight(light, hair.points) : light;
   const look = {
     colour: [0.42, 0.42, 0.42],
-    picture: await model.addPicture(recolour(strands, colour, contrast), 0.9),
+    picture: await model.addPicture(recolour(strandPicture, colour, contrast), 0.9),
     isLit: true,
   };
   const highest = hair.points.reduce((most, value, i) => (i % 3 === 1 ? Math.max(most, value) : most), 0);
   // Returns how bright a point is: the inside of the hair behind the neck is dark.
-  const within = (i: number) => {
+  const getInnerLight = (i: number) => {
     const [x, y, z] = hair.points.subarray(3 * i, 3 * i + 3);
     const least = mix(0.6, 1, smoothstep(0.35, 0.8, Math.abs(x)));
     return style === 'bob' && z < 0.4 ? mix(1, least, smoothstep(highest - 1, highest - 1.6, y)) : 1;
@@ -101,7 +101,7 @@ export async function addHair(
     normals: hair.normals.map((value, i) => (!isSmooth && i % 3 === 2 ? Math.abs(value) : value)),
     uvs: getUvs(hair.faces),
     isLit: true,
-    light: shade.map((value, i) => within(i) * (0.62 + 0.38 * value ** 0.8)),
+    light: hairLight.map((value, i) => getInnerLight(i) * (0.62 + 0.38 * value ** 0.8)),
   };
   // Draw curls twice: once with hard edges (`MASK`), and once blended for soft edges. The blended material
   // has only one side: with two, three.js would draw it twice, with another shader for each.
@@ -139,21 +139,21 @@ function paintStrands(): ImageData {
       const along = (1 - (y + 0.5) / size) / 0.97;
       const wave = 0.25 * noise(x / 3, along * 9);
       // The room's light makes a bright ring around the head, and another one where the hair turns inwards.
-      const gleam = (at: number, wide: number) => Math.exp(-(((along - at - 0.1 * tone) / wide) ** 2));
+      const getGleam = (at: number, wide: number) => Math.exp(-(((along - at - 0.1 * tone) / wide) ** 2));
       // The parting is a little darker.
       const root = 0.85 + 0.15 * smoothstep(0.01, 0.06, along);
       const lit =
         1 +
         0.4 * along +
         0.4 * along ** 4 +
-        0.9 * gleam(0, 0.16) +
-        1.3 * gleam(0.36, 0.17) +
-        gleam(0.74, 0.18);
+        0.9 * getGleam(0, 0.16) +
+        1.3 * getGleam(0.36, 0.17) +
+        getGleam(0.74, 0.18);
       const light =
         110 *
         (lock
           ? root * (lit + 0.6 * (tone + wave)) * (1.1 - 0.3 * aside ** 2)
-          : 1.6 + 0.5 * along ** 2 + 0.6 * gleam(0.5, 0.2) + 0.9 * (tone + wave));
+          : 1.6 + 0.5 * along ** 2 + 0.6 * getGleam(0.5, 0.2) + 0.9 * (tone + wave));
       // All locks end in a point. The first four are for the hair beside the face and have finer points.
       const wide = 1.15 * (1 - along ** (lock < 2 ? 4 : lock < 4 ? 8 : 24)) ** 0.8;
       const edge = lock < 4 ? 0.08 : 0.03;

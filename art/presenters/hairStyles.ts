@@ -68,7 +68,7 @@ function measureSkull(human: HumanModel, { points, joints }: Body) {
    * Returns a point above the skull: `direction` starts in its centre, `lift` is the distance from the
    * surface.
    */
-  const over = (direction: Vector, lift: number): Vector => {
+  const getPointOverSkull = (direction: Vector, lift: number): Vector => {
     const to = normalize(direction);
     let [sum, weight] = [0, 1e-9];
     for (const [place, far] of places) {
@@ -88,7 +88,7 @@ function measureSkull(human: HumanModel, { points, joints }: Body) {
       ),
   ).map((corners) => corners.map((i): Vector => [points[3 * i], points[3 * i + 1], points[3 * i + 2]]));
   /** Moves a point in front of the face if it would lie inside it. */
-  const before = ([x, y, z]: Vector, lift: number): Vector => {
+  const moveInFrontOfFace = ([x, y, z]: Vector, lift: number): Vector => {
     let front = z;
     for (const [a, b, c] of face) {
       const area = (b[0] - a[0]) * (c[1] - a[1]) - (b[1] - a[1]) * (c[0] - a[0]);
@@ -99,7 +99,7 @@ function measureSkull(human: HumanModel, { points, joints }: Body) {
     }
     return [x, y, front];
   };
-  return { centre, eyes, over, before };
+  return { centre, eyes, over: getPointOverSkull, before: moveInFrontOfFace };
 }
 type Skull = ReturnType<typeof measureSkull>;
 
@@ -113,12 +113,12 @@ function splitPath(path: readonly Vector[], count: number, slope = 1): Vector[] 
     lengths.push(lengths[i - 1] + Math.hypot(...add(path[i], path[i - 1], -1)));
   const whole = lengths[lengths.length - 1];
   return Array.from({ length: count }, (_, i) => {
-    const want = (i / (count - 1)) ** slope * whole;
+    const wantedLength = (i / (count - 1)) ** slope * whole;
     const next = Math.max(
       1,
-      lengths.findIndex((length) => length >= want - 1e-9),
+      lengths.findIndex((length) => length >= wantedLength - 1e-9),
     );
-    const share = clamp((want - lengths[next - 1]) / (lengths[next] - lengths[next - 1] || 1));
+    const share = clamp((wantedLength - lengths[next - 1]) / (lengths[next] - lengths[next - 1] || 1));
     return add(path[next - 1], add(path[next], path[next - 1], -1), share);
   });
 }
@@ -131,7 +131,7 @@ function createHair() {
      * Adds a lock: several strands side by side, each with the same number of points. `left` and `right` are
      * the lock's edges on the picture.
      */
-    weave(strands: readonly (readonly Vector[])[], left: number, right: number) {
+    addLock(strands: readonly (readonly Vector[])[], left: number, right: number) {
       const first = points.length / 3;
       const rows = strands[0].length;
       for (const strand of strands) for (const place of strand) points.push(...place);
@@ -230,7 +230,7 @@ function getLockEdges(
 function growBob(skull: Skull, body: Body): GrownHair {
   const hair = createHair();
   const { centre, eyes, over, before } = skull;
-  const next = createRandom(5);
+  const random = createRandom(5);
   /** The parting's angle around the head, in degrees. */
   const PARTING = 24;
   const forehead = Math.asin(findRoot(body, skull, PARTING, -0.07)[1]) / RADIANS_PER_DEGREE;
@@ -238,7 +238,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
    * Returns a direction on the parting. `back` is 0 at the forehead and 1 behind the crown; `aside` moves it
    * sideways.
    */
-  const parting = (back: number, aside: number) =>
+  const getPartingDirection = (back: number, aside: number) =>
     normalize(
       add(getDirection(0, mix(forehead, 128, back)), [
         Math.sin(PARTING * RADIANS_PER_DEGREE) * (1 - back) + aside,
@@ -250,7 +250,7 @@ function growBob(skull: Skull, body: Body): GrownHair {
    * Returns the path of a lock: over the skull from `from` past `top` to `to`, then down to the height `low`,
    * where it turns inwards. `high` is the distance from the skull, `out` from the neck.
    */
-  const fall = (
+  const getFallingPath = (
     [from, top, to]: readonly [Vector, Vector, Vector],
     high: (part: number) => number,
     low: number,
@@ -267,19 +267,19 @@ function growBob(skull: Skull, body: Body): GrownHair {
     }
     return smoothPath(path, soft);
   };
-  const weave = (edges: readonly (readonly Vector[])[], picture: number) =>
-    hair.weave(edges, picture / LOCK_COUNT, (picture + 1) / LOCK_COUNT);
-  const inFront = (edges: readonly (readonly Vector[])[]) =>
+  const addLock = (edges: readonly (readonly Vector[])[], picture: number) =>
+    hair.addLock(edges, picture / LOCK_COUNT, (picture + 1) / LOCK_COUNT);
+  const moveLockInFront = (edges: readonly (readonly Vector[])[]) =>
     edges.map((strand) => strand.map((place) => before(place, 0.035)));
   /**
    * Gathers neighbouring locks into a tuft: `near` is how far a lock moves sideways, `long` is the tuft's
    * length.
    */
-  const tuftAt = (place: number, count: number) => {
+  const getTuft = (place: number, count: number) => {
     const tuft = Math.round(place * count);
     return { near: tuft / count - place, long: (tuft * 0.618034) % 1 };
   };
-  const between = (from: Vector, to: Vector, by: Vector) => normalize(add(add(from, to), by));
+  const getDirectionBetween = (from: Vector, to: Vector, by: Vector) => normalize(add(add(from, to), by));
 
   const locks = Array.from({ length: 270 }, (_, i) => ({
     side: i % 2 ? 1 : -1,
@@ -289,77 +289,77 @@ function growBob(skull: Skull, body: Body): GrownHair {
   const isLow = ({ full }: (typeof locks)[number]) => full < 0.3;
   // Sort from back to front: the locks are blended in this order.
   const order = locks.toSorted((a, b) => Number(b.back > 0.6) - Number(a.back > 0.6) || a.full - b.full);
-  const grow = (lock: (typeof locks)[number]) => {
+  const growLock = (lock: (typeof locks)[number]) => {
     const { side, back, full } = lock;
     const isInner = isLow(lock);
     // The upper locks of the longer side start on the other side of the parting, so that they cover it.
     const aside = isInner ? -0.1 : 0.01 - (side < 0 ? 0.12 * full * smoothstep(0.15, 0.35, back) : 0);
-    const from = parting(isInner ? mix(0.12, 1, back) : back, side * aside);
+    const from = getPartingDirection(isInner ? mix(0.12, 1, back) : back, side * aside);
     const to = getDirection(side * mix(isInner ? 61 : 58, 160, back ** 0.9), -2);
     const lift = isInner ? 0.01 : 0.035 + 0.04 * full;
     const volume = isInner ? 0.02 : 0.045;
-    const { near, long } = tuftAt(back, 14);
+    const { near, long } = getTuft(back, 14);
     const turn = 0.16 + 0.2 * long;
-    const path = fall(
-      [from, between(from, to, [0.3 * side, 0.8, 0]), to],
+    const path = getFallingPath(
+      [from, getDirectionBetween(from, to, [0.3 * side, 0.8, 0]), to],
       // Raise the locks a little at the crown. Otherwise there would be a groove along the parting.
       (part) =>
         0.02 +
         lift +
         volume * Math.sin(Math.PI * part ** 0.6) +
         0.05 * (1 - part) ** 4 * smoothstep(0.1, 0.35, back),
-      eyes - 0.87 - (isInner ? 0.06 : 0.1) * next() - 0.13 * long,
+      eyes - 0.87 - (isInner ? 0.06 : 0.1) * random() - 0.13 * long,
       (part) => 1 + (isInner ? 0.06 : 0.12) * Math.sin(Math.PI * 0.8 * part) - turn * part ** 4,
     );
     const spine = [
-      ...splitPath(path.slice(0, 24), isInner ? 9 : 18, 1 + 0.4 * next()),
-      ...splitPath(path.slice(23), isInner ? 7 : 9, 0.7 + 0.3 * next()).slice(1),
+      ...splitPath(path.slice(0, 24), isInner ? 9 : 18, 1 + 0.4 * random()),
+      ...splitPath(path.slice(23), isInner ? 7 : 9, 0.7 + 0.3 * random()).slice(1),
     ];
-    const wide = mix(0.055, 0.1, next()) * (isInner ? 1.7 : 1);
+    const wide = mix(0.055, 0.1, random()) * (isInner ? 1.7 : 1);
     const edges = getLockEdges(
       centre,
       spine,
       wide,
-      side * near + 0.04 * (next() - 0.5),
-      0.3 * (next() - 0.5),
+      side * near + 0.04 * (random() - 0.5),
+      0.3 * (random() - 0.5),
     );
-    const picture = isInner ? 6 + Math.floor(2 * next()) : 4 + Math.floor(2 * next());
+    const picture = isInner ? 6 + Math.floor(2 * random()) : 4 + Math.floor(2 * random());
     // Of the outer locks at the back, only the upper part is visible.
-    weave(back > 0.7 && !isInner ? edges.map((strand) => strand.slice(0, 18)) : edges, picture);
+    addLock(back > 0.7 && !isInner ? edges.map((strand) => strand.slice(0, 18)) : edges, picture);
     // Locks beside the face and the neck are also visible from inside. Add their other side.
     if (isInner || back < 0.25)
-      weave(
+      addLock(
         edges.toReversed().map((strand) => strand.slice(isInner ? 5 : 9)),
         picture,
       );
   };
-  for (const lock of order) if (isLow(lock)) grow(lock);
+  for (const lock of order) if (isLow(lock)) growLock(lock);
   const low = hair.count;
   // Locks from the hairline are brushed sideways under the others. The last ones are fine hairs.
   for (let i = 0; i < 160; i++) {
     const isFine = i >= 90;
     const degrees = mix(isFine ? -15 : -50, 74, ((i * 0.618034) % 1) ** (isFine ? 1.5 : 1));
-    const side = Math.sign(degrees - PARTING + 8 * (next() - 0.5));
-    const from = findRoot(body, skull, degrees, (isFine ? -0.07 : -0.03) + 0.1 * next());
-    const to = getDirection(side * mix(62, 90, next()), 0);
-    const top = between(from, to, [0.2 * side, 0.8, 0.1]);
+    const side = Math.sign(degrees - PARTING + 8 * (random() - 0.5));
+    const from = findRoot(body, skull, degrees, (isFine ? -0.07 : -0.03) + 0.1 * random());
+    const to = getDirection(side * mix(62, 90, random()), 0);
+    const top = getDirectionBetween(from, to, [0.2 * side, 0.8, 0.1]);
     const path = Array.from({ length: isFine ? 7 : 14 }, (_, at) =>
       over(getArchPoint(from, top, to, at / 13), 0.01 + 0.05 * Math.sin((at / 13) * 2.5)),
     );
-    weave(
-      getLockEdges(centre, splitPath(path, isFine ? 5 : 10, 0.9), mix(0.04, 0.08, next()), 0, 0),
-      isFine ? 0 : 1 + Math.floor(3 * next()),
+    addLock(
+      getLockEdges(centre, splitPath(path, isFine ? 5 : 10, 0.9), mix(0.04, 0.08, random()), 0, 0),
+      isFine ? 0 : 1 + Math.floor(3 * random()),
     );
   }
   // At the forehead, some locks go straight back from the parting.
   for (let i = 0; i < 24; i++) {
-    const from = findRoot(body, skull, PARTING + 14 * (next() - 0.5), -0.1 + 0.07 * next());
+    const from = findRoot(body, skull, PARTING + 14 * (random() - 0.5), -0.1 + 0.07 * random());
     const path = [0, 0.25, 0.5, 0.75, 1].map((part) =>
-      over(add(add([0, 0, 0], from, 1 - part), parting(0.3, 0), part), 0.01 + 0.03 * part),
+      over(add(add([0, 0, 0], from, 1 - part), getPartingDirection(0.3, 0), part), 0.01 + 0.03 * part),
     );
-    weave(getLockEdges(centre, path, 0.05, 0, 0), 1 + (i % 3));
+    addLock(getLockEdges(centre, path, 0.05, 0, 0), 1 + (i % 3));
   }
-  for (const lock of order) if (!isLow(lock)) grow(lock);
+  for (const lock of order) if (!isLow(lock)) growLock(lock);
   // The locks around the face: they cover a corner of the forehead and fall beside both cheeks.
   const FRAME = 90;
   for (let i = 0; i < FRAME; i++) {
@@ -368,46 +368,46 @@ function growBob(skull: Skull, body: Body): GrownHair {
     const isLong = side < 0;
     const from =
       i % 4 < 2
-        ? parting(0.2 * next(), 0)
-        : findRoot(body, skull, PARTING + side * (isLong ? 30 : 20) * next(), 0.1 * next() - 0.06);
-    const degrees = side * (mix(68, isLong ? 42 : 45, inner) + 8 * next());
-    const { near, long } = tuftAt(inner, 5);
-    const turn = mix(0.25, 0.4, next()) + 0.2 * inner;
+        ? getPartingDirection(0.2 * random(), 0)
+        : findRoot(body, skull, PARTING + side * (isLong ? 30 : 20) * random(), 0.1 * random() - 0.06);
+    const degrees = side * (mix(68, isLong ? 42 : 45, inner) + 8 * random());
+    const { near, long } = getTuft(inner, 5);
+    const turn = mix(0.25, 0.4, random()) + 0.2 * inner;
     const top = isLong
-      ? getDirection(degrees * mix(1, 0.6, inner), mix(55, 4, inner) + 12 * next())
-      : getDirection(degrees * mix(1, 0.85, inner), mix(55, 8, inner) + 12 * next());
-    const path = fall(
+      ? getDirection(degrees * mix(1, 0.6, inner), mix(55, 4, inner) + 12 * random())
+      : getDirection(degrees * mix(1, 0.85, inner), mix(55, 8, inner) + 12 * random());
+    const path = getFallingPath(
       [from, top, getDirection(degrees, -10)],
       (part) => 0.035 + 0.07 * Math.sin(Math.PI * mix(0.1, 0.8, part)),
-      eyes - mix(0.95, 0.78, inner) - 0.1 * next() - 0.12 * long,
+      eyes - mix(0.95, 0.78, inner) - 0.1 * random() - 0.12 * long,
       (part) => 1 + 0.1 * smoothstep(0, 0.5, part) - turn * part ** 2.5,
       20,
     );
-    const sway = -side * (0.35 * near + 0.03 * (next() - 0.5));
-    const edges = getLockEdges(centre, splitPath(path, 22, 0.9), mix(0.035, 0.075, next()), sway, 0);
-    weave(inFront(edges), 1 + Math.floor(3 * next()));
+    const sway = -side * (0.35 * near + 0.03 * (random() - 0.5));
+    const edges = getLockEdges(centre, splitPath(path, 22, 0.9), mix(0.035, 0.075, random()), sway, 0);
+    addLock(moveLockInFront(edges), 1 + Math.floor(3 * random()));
   }
   /** Adds a thin strand across the forehead. */
-  const wisp = (from: Vector, top: Vector, to: Vector, wide: number, sway: number) => {
+  const addWisp = (from: Vector, top: Vector, to: Vector, wide: number, sway: number) => {
     const path = Array.from({ length: 13 }, (_, at) =>
       over(getArchPoint(from, top, to, at / 12), 0.055 + 0.05 * Math.sin((Math.PI * at) / 12)),
     );
-    weave(inFront(getLockEdges(centre, path, wide, sway, 0)), 0);
+    addLock(moveLockInFront(getLockEdges(centre, path, wide, sway, 0)), 0);
   };
   // Thin strands soften the edge of the hair on the forehead.
   for (let i = 0; i < 34; i++) {
     const inner = ((i * 0.618034) % 1) ** 1.3;
-    const { near, long } = tuftAt(inner, 4);
-    const to = getDirection(-mix(54, 40, inner) - 3 * next(), mix(-2, -5, inner) - 8 * long);
-    const top = getDirection(mix(-20, -8, inner), mix(20, 10, inner) + 4 * next());
-    wisp(parting(0.1 * next(), 0), top, to, mix(0.02, 0.04, next()), 0.15 * near);
+    const { near, long } = getTuft(inner, 4);
+    const to = getDirection(-mix(54, 40, inner) - 3 * random(), mix(-2, -5, inner) - 8 * long);
+    const top = getDirection(mix(-20, -8, inner), mix(20, 10, inner) + 4 * random());
+    addWisp(getPartingDirection(0.1 * random(), 0), top, to, mix(0.02, 0.04, random()), 0.15 * near);
   }
   // A few loose strands fall further into the face.
   for (let i = 0; i < 14; i++) {
     const inner = ((i * 0.618034) % 1) * 0.85;
-    const to = getDirection(-48 + 6 * next(), mix(-5, -8, inner) - next());
+    const to = getDirection(-48 + 6 * random(), mix(-5, -8, inner) - random());
     const top = getDirection(mix(-22, -8, inner), mix(6, -6, inner));
-    wisp(parting(0.05 * next(), 0), top, to, mix(0.008, 0.016, next()), 0);
+    addWisp(getPartingDirection(0.05 * random(), 0), top, to, mix(0.008, 0.016, random()), 0);
   }
   return { ...hair.finish(), low };
 }
@@ -422,7 +422,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
   const COUNT = 2800;
   const STEPS = 12;
   const ROWS = 7;
-  const next = createRandom(9);
+  const random = createRandom(9);
   const locks: { root: Vector; full: number; top: number; isFirst: boolean }[] = [];
   const cropped: { root: Vector; within: number }[] = [];
   for (let i = 0; i < COUNT; i++) {
@@ -430,14 +430,14 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
     const y = 1 - (1.46 * (i + 0.5)) / COUNT;
     const angle = i * 2.399963;
     const flat = Math.sqrt(1 - y * y);
-    const root = normalize([flat * Math.sin(angle) + 0.05 * (next() - 0.5), y, flat * Math.cos(angle)]);
-    const full = next();
+    const root = normalize([flat * Math.sin(angle) + 0.05 * (random() - 0.5), y, flat * Math.cos(angle)]);
+    const full = random();
     // Leave out the back of the head, which is never visible.
     if (root[2] < -0.45) continue;
     const front = Math.max(0, root[2]) * smoothstep(0.8, 0.5, Math.abs(root[0]));
     const top = smoothstep(0.36, 0.62, root[1] + 0.55 * front);
     const within = getHairDepth(body, over(root, 0));
-    if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * next()) {
+    if (top < 0.12 || within < mix(0.4, 0.06, top) + 0.05 * random()) {
       if (within > -0.06 && root[2] < 0.62 && Math.abs(root[0]) > 0.4) cropped.push({ root, within });
       continue;
     }
@@ -445,8 +445,8 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
   }
   // Add a row of locks along the forehead. Otherwise the hairline would have gaps.
   for (let degrees = -50; degrees <= 50; degrees += 1.25) {
-    const root = findRoot(body, skull, degrees, 0.02 + 0.05 * next());
-    locks.push({ root, full: next(), top: smoothstep(56, 40, Math.abs(degrees)), isFirst: true });
+    const root = findRoot(body, skull, degrees, 0.02 + 0.05 * random());
+    locks.push({ root, full: random(), top: smoothstep(56, 40, Math.abs(degrees)), isFirst: true });
   }
   // Draw the lowest layer first, then the others from back to front, because they are blended in this order.
   // Locks at the hairline have soft edges, so they can't be part of the lowest layer.
@@ -454,18 +454,18 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
   const order = locks.toSorted(
     (a, b) => Number(isLow(b)) - Number(isLow(a)) || a.root[2] + a.full - b.root[2] - b.full,
   );
-  const crop = () => {
+  const addCroppedHair = () => {
     for (const { root, within } of cropped) {
       const long = mix(0.09, 0.27, smoothstep(-0.1, 0.4, within));
-      const along = normalize([0, -1, -0.5 - 0.5 * next()]);
+      const along = normalize([0, -1, -0.5 - 0.5 * random()]);
       const high = 0.014 + 0.04 * smoothstep(0, 0.4, within);
       const spine = [0, 0.35, 0.7, 1].map((part) =>
         over(add(root, along, long * (part - 0.2)), high * Math.sin(Math.PI * mix(0.15, 0.92, part))),
       );
       const across = normalize(cross(root, along));
       // Use thinner locks where the cropped hair ends.
-      const picture = within < 0.22 * next() ? 7 : 3 + Math.floor(3 * next());
-      hair.weave(
+      const picture = within < 0.22 * random() ? 7 : 3 + Math.floor(3 * random());
+      hair.addLock(
         [-1, 1].map((edge) => spine.map((place) => add(place, across, edge * 0.045))),
         picture / LOCK_COUNT,
         (picture + 1) / LOCK_COUNT,
@@ -476,13 +476,13 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
   let low = 0;
   for (const [i, lock] of order.entries()) {
     const { root, full, top, isFirst } = lock;
-    if (i === above) crop();
+    if (i === above) addCroppedHair();
     const front = smoothstep(-0.1, 0.75, root[2]);
     const side = smoothstep(0.2, 0.75, Math.abs(root[0]));
-    const turn = mix(0.1, 0.35, front) * (next() + next() - 1);
+    const turn = mix(0.1, 0.35, front) * (random() + random() - 1);
     const length =
       mix(0.34, mix(0.55, 0.62, front) * (1 - 0.4 * side), top) *
-      mix(0.8 - 0.3 * side, 1.15 + 0.1 * side, next());
+      mix(0.8 - 0.3 * side, 1.15 + 0.1 * side, random());
     const high = mix(0.025, mix(mix(0.19, 0.32, front), 0.06, side), top) * mix(0.72, 1, full);
     const places: Vector[] = [];
     const across: Vector[] = [];
@@ -505,10 +505,10 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       at = normalize(add(at, along, length / STEPS));
     }
     const spine = splitPath(places, ROWS);
-    const picture = Math.floor((isFirst ? 0 : 3) + next() * 3);
-    const wide = mix(0.045, isFirst ? 0.05 : 0.072, top) * mix(0.8, 1.2, next());
-    const tilt = 0.4 * (next() - 0.5) * top;
-    hair.weave(
+    const picture = Math.floor((isFirst ? 0 : 3) + random() * 3);
+    const wide = mix(0.045, isFirst ? 0.05 : 0.072, top) * mix(0.8, 1.2, random());
+    const tilt = 0.4 * (random() - 0.5) * top;
+    hair.addLock(
       [-1, 1].map((edge) =>
         spine.map((place, row) => {
           const part = row / (ROWS - 1);
@@ -534,7 +534,7 @@ function growQuiff(skull: Skull, body: Body): GrownHair {
       const rise = mix(0.2, end, part ** 1.3);
       return over([Math.sin(angle), rise, Math.cos(angle)], 0.03 + 0.11 * Math.sin(Math.PI * part ** 0.8));
     });
-    hair.weave(getLockEdges(centre, places, wide, 0, 0), 1 / LOCK_COUNT, 2 / LOCK_COUNT);
+    hair.addLock(getLockEdges(centre, places, wide, 0, 0), 1 / LOCK_COUNT, 2 / LOCK_COUNT);
   }
   return { ...hair.finish(), low };
 }
@@ -544,12 +544,12 @@ function growCurls(skull: Skull, body: Body): GrownHair {
   const hair = createHair();
   const { centre, eyes, over } = skull;
   const PARTING = 16;
-  const next = createRandom(12);
+  const random = createRandom(12);
   /**
    * Returns the path of a lock: from the parting over the head and down to the height `low`. `back` is its
    * position on the parting, from the forehead (0) to behind the crown (1).
    */
-  const flow = (side: number, back: number, full: number, low: number) => {
+  const getLockPath = (side: number, back: number, full: number, low: number) => {
     // The upper locks start on the other side of the parting, so that they cover it.
     const from = getDirection(
       PARTING * (1 - back) - side * (4 + 60 * full * smoothstep(-0.15, 0.25, back)),
@@ -586,9 +586,9 @@ function growCurls(skull: Skull, body: Body): GrownHair {
       add(add(place, across, (sway * at) / last), out, lift * (at / last) ** 2),
     );
     // Turn the locks at the sides towards the camera.
-    const aside = normalize(add(across, out, 0.6 * (next() - 0.5) - 0.8 * across[2]));
-    const picture = Math.floor(isFirst ? 2 * next() : 2 + (LOCK_COUNT - 2) * next());
-    hair.weave(
+    const aside = normalize(add(across, out, 0.6 * (random() - 0.5) - 0.8 * across[2]));
+    const picture = Math.floor(isFirst ? 2 * random() : 2 + (LOCK_COUNT - 2) * random());
+    hair.addLock(
       [-1, 1].map((edge) => lock.map((place) => add(place, aside, edge * wide))),
       picture / LOCK_COUNT,
       (picture + 1) / LOCK_COUNT,
@@ -596,38 +596,38 @@ function growCurls(skull: Skull, body: Body): GrownHair {
   };
   // Short locks rise from the hairline and turn sideways under the others.
   for (let degrees = -66; degrees <= 66; degrees += 1.5) {
-    const from = findRoot(body, skull, degrees, -0.03 + 0.1 * next());
-    const side = Math.sign(degrees - PARTING + 24 * (next() - 0.5));
-    const to = normalize(add(from, [side * (0.45 + 0.4 * next()), 0.3 + 0.4 * next(), -0.2]));
+    const from = findRoot(body, skull, degrees, -0.03 + 0.1 * random());
+    const side = Math.sign(degrees - PARTING + 24 * (random() - 0.5));
+    const to = normalize(add(from, [side * (0.45 + 0.4 * random()), 0.3 + 0.4 * random(), -0.2]));
     const places = Array.from({ length: 4 }, (_, at) =>
       over(add(add([0, 0, 0], from, 1 - at / 3), to, at / 3), 0.01 + 0.2 * Math.sin((at / 3) * 1.6)),
     );
-    curl(places, mix(0.08, 0.14, next()), 0, 0, true);
+    curl(places, mix(0.08, 0.14, random()), 0, 0, true);
   }
   for (let i = 0; i < 1100; i++) {
-    const side = next() < 0.5 ? -1 : 1;
-    const back = next() ** 1.25;
-    const full = next() ** 0.7;
-    const low = eyes - 1.55 + 0.5 * full + 0.3 * (next() - 0.5);
-    const path = flow(side, back, full, Math.max(eyes - 1.22, low));
-    const share = mix(0.25, 0.42, next());
+    const side = random() < 0.5 ? -1 : 1;
+    const back = random() ** 1.25;
+    const full = random() ** 0.7;
+    const low = eyes - 1.55 + 0.5 * full + 0.3 * (random() - 0.5);
+    const path = getLockPath(side, back, full, Math.max(eyes - 1.22, low));
+    const share = mix(0.25, 0.42, random());
     const places = splitPath(path, 40);
     // Of the locks at the back, only the part beside the neck is visible.
-    const start = Math.floor(40 * (1 - share) * next() ** (back > 0.6 ? 0.3 : 0.75));
+    const start = Math.floor(40 * (1 - share) * random() ** (back > 0.6 ? 0.3 : 0.75));
     const spine = splitPath(places.slice(start, start + Math.round(40 * share)), 4);
     curl(
       spine,
-      mix(0.1, 0.18, next()),
-      0.3 * (next() - 0.5),
-      0.16 * next() ** 2 * smoothstep(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyes - 1) * 0.5),
+      mix(0.1, 0.18, random()),
+      0.3 * (random() - 0.5),
+      0.16 * random() ** 2 * smoothstep(-0.2, 0.3, back + 0.05 - (spine[3][1] - eyes - 1) * 0.5),
     );
   }
   // A few locks fall beside the face, in front of the others.
   for (let i = 0; i < 26; i++) {
     const side = i % 2 ? 1 : -1;
-    const degrees = side * mix(50, 66, next());
+    const degrees = side * mix(50, 66, random());
     const from = getDirection(degrees - side * 14, 34);
-    const end = eyes - mix(-0.1, 0.75, next());
+    const end = eyes - mix(-0.1, 0.75, random());
     const path = smoothPath(
       [0, 0.25, 0.5, 0.75, 1].map((part) => {
         const [x, y, z] = over(
@@ -638,17 +638,17 @@ function growCurls(skull: Skull, body: Body): GrownHair {
       }),
       1,
     );
-    curl(splitPath(path, 6), mix(0.07, 0.12, next()), 0.2 * (next() - 0.5), 0.05 * next());
+    curl(splitPath(path, 6), mix(0.07, 0.12, random()), 0.2 * (random() - 0.5), 0.05 * random());
   }
   // Short locks at the corners of the forehead.
   for (let i = 0; i < 24; i++) {
     const side = i % 2 ? 1 : -1;
-    const from = getDirection(side * mix(8, 36, next()), mix(42, 32, next()));
-    const to = getDirection(side * mix(42, 56, next()), mix(-4, 10, next()));
+    const from = getDirection(side * mix(8, 36, random()), mix(42, 32, random()));
+    const to = getDirection(side * mix(42, 56, random()), mix(-4, 10, random()));
     const path = Array.from({ length: 6 }, (_, at) =>
       over(add(add([0, 0, 0], from, 1 - at / 5), to, at / 5), 0.05 + 0.05 * Math.sin((Math.PI * at) / 5)),
     );
-    curl(path, mix(0.06, 0.1, next()), 0.1 * (next() - 0.5), 0.03);
+    curl(path, mix(0.06, 0.1, random()), 0.1 * (random() - 0.5), 0.03);
   }
   return hair.finish();
 }

@@ -43,7 +43,7 @@ export async function loadHuman() {
   const file = await readBytes('human.bin');
   const size = new DataView(file.buffer).getUint32(0, true);
   const { joints, entries } = JSON.parse(new TextDecoder().decode(file.subarray(4, 4 + size))) as Contents;
-  const read = (name: string): ArrayLike<number> => {
+  const readEntry = (name: string): ArrayLike<number> => {
     const entry = entries[name];
     if (!entry) throw new Error(`human.bin lacks ${name}: gather it anew`);
     const Type = TYPES[entry.type];
@@ -51,7 +51,7 @@ export async function loadHuman() {
     return new Type(file.buffer.slice(start, start + entry.length * Type.BYTES_PER_ELEMENT));
   };
   const getFaces = (name: string): Quad[] => {
-    const [at, uvs] = [read(`${name}/points`), read(`${name}/uvs`)];
+    const [at, uvs] = [readEntry(`${name}/points`), readEntry(`${name}/uvs`)];
     return Array.from({ length: at.length / 4 }, (_, face) => ({
       at: [0, 1, 2, 3].map((k) => at[4 * face + k]),
       uv: [0, 1, 2, 3].map(
@@ -59,7 +59,7 @@ export async function loadHuman() {
       ),
     }));
   };
-  const points: Points = Float64Array.from(read('points'));
+  const points: Points = Float64Array.from(readEntry('points'));
   const opposite = findOppositePoints(points);
 
   return {
@@ -68,7 +68,7 @@ export async function loadHuman() {
     getFaces,
     /** Returns how much a group of bones moves each point, from 0 to 1. `needs.ts` lists the groups. */
     getBoneShares: (name: string): PointValues =>
-      Float64Array.from(read(`share/${name}`), (share) => share / 255),
+      Float64Array.from(readEntry(`share/${name}`), (share) => share / 255),
     /** Returns the position of a joint in a body: the average of the points around it. */
     getJoint: (name: string, body: Points): Vector => {
       const around = joints[name];
@@ -83,7 +83,7 @@ export async function loadHuman() {
       for (const [name, weight] of targets) {
         const isRight = name.includes('/eye-right-');
         const left = name.replace('/eye-right-', '/eye-left-');
-        const [at, by] = [read(`target/${left}/at`), read(`target/${left}/by`)];
+        const [at, by] = [readEntry(`target/${left}/at`), readEntry(`target/${left}/by`)];
         for (let i = 0; i < at.length; i++)
           for (let k = 0; k < 3; k++)
             to[3 * (isRight ? opposite[at[i]] : at[i]) + k] +=
@@ -92,13 +92,13 @@ export async function loadHuman() {
       return to;
     },
     getFittedMesh(name: string): FittedMesh {
-      const refs = read(`proxy/${name}/refs`);
+      const refs = readEntry(`proxy/${name}/refs`);
       return {
         faces: getFaces(`proxy/${name}`),
         count: refs.length / 3,
         refs,
-        weights: read(`proxy/${name}/weights`),
-        offsets: read(`proxy/${name}/offsets`),
+        weights: readEntry(`proxy/${name}/weights`),
+        offsets: readEntry(`proxy/${name}/offsets`),
       };
     },
     async loadPicture(name: string): Promise<ImageData> {

@@ -16,23 +16,23 @@ const [FROM, TO] = [0.215, 0.436];
 function paintLashes(): ImageData {
   const pen = new OffscreenCanvas(WIDE, HIGH).getContext('2d', { willReadFrequently: true });
   if (!pen) throw new Error('No canvas can be had');
-  const next = createRandom(7);
+  const random = createRandom(7);
   pen.lineCap = 'round';
-  const ink = (strength: number) => `rgb(18 12 11 / ${strength})`;
+  const getInk = (strength: number) => `rgb(18 12 11 / ${strength})`;
   for (let high = 1; high <= 36; high++) {
-    pen.fillStyle = ink(0.12);
+    pen.fillStyle = getInk(0.12);
     pen.fillRect(8, HIGH - high, WIDE - 16, high);
   }
   for (let hair = 0; hair < 180; hair++) {
-    const x = mix(8, WIDE - 22, (hair + next()) / 180);
-    const long = HIGH * mix(0.5, 0.9, next());
-    const lean = mix(-2, 14, next());
+    const x = mix(8, WIDE - 22, (hair + random()) / 180);
+    const long = HIGH * mix(0.5, 0.9, random());
+    const lean = mix(-2, 14, random());
     for (const [share, wide] of [
       [1, 0.8],
       [0.75, 1.8],
       [0.5, 3.2],
     ]) {
-      pen.strokeStyle = ink(0.5);
+      pen.strokeStyle = getInk(0.5);
       pen.lineWidth = wide;
       pen.beginPath();
       pen.moveTo(x, HIGH);
@@ -108,21 +108,21 @@ export async function addLashes(model: PresenterModel, body: Body, skin: Skin, {
           }
         }
       }
-  const spread = (values: ArrayLike<number>, size = 3) =>
+  const interpolate = (values: ArrayLike<number>, size = 3) =>
     Float64Array.from({ length: size * roots.length }, (_, i) =>
       roots[Math.floor(i / size)].reduce((sum, [at, part]) => sum + part * values[size * at + (i % size)], 0),
     );
-  const points = spread(skin.points).map((value, i) => value + offsets[Math.floor(i / 3)][i % 3]);
-  const turned = (morph: string, i: number) =>
+  const points = interpolate(skin.points).map((value, i) => value + offsets[Math.floor(i / 3)][i % 3]);
+  const getLidTurn = (morph: string, i: number) =>
     i % 3 === 1 && morph === (points[i - 1] > 0 ? 'blink_L' : 'blink_R') ? sinks[Math.floor(i / 3)] : 0;
   model.addMesh('lashes', {
     ...createSurface(points, triangles),
     uvs,
-    shares: spread(skin.shares, 4),
+    shares: interpolate(skin.shares, 4),
     moves: Object.fromEntries(
       Object.entries(body.moves).map(([morph, by]) => [
         morph,
-        spread(skin.fine.spread(by)).map((value, i) => value + turned(morph, i)),
+        interpolate(skin.fine.spread(by)).map((value, i) => value + getLidTurn(morph, i)),
       ]),
     ) as Body['moves'],
     isLit: true,

@@ -55,7 +55,7 @@ export interface ModelFrame {
  * presenters' page expects.
  */
 export function createModel(
-  { place: inFrame, scale }: ModelFrame,
+  { place: toModel, scale }: ModelFrame,
   joints: Record<'root' | 'neck' | 'head' | 'jaw', Vector>,
 ) {
   const glb = createGlb();
@@ -63,7 +63,7 @@ export function createModel(
   const inverse: number[] = [];
   let above: { node?: number; place: Vector } = { place: [0, 0, 0] };
   for (const [name, joint] of Object.entries(joints)) {
-    const place = inFrame(joint);
+    const place = toModel(joint);
     const node = glb.addNode(
       { name, translation: place.map((value, k) => value - above.place[k]) },
       above.node,
@@ -73,7 +73,7 @@ export function createModel(
     inverse.push(1, 0, 0, 0, 0, 1, 0, 0, 0, 0, 1, 0, ...place.map((value) => -value), 1);
   }
   glb.addSkin([...bones.values()], Float32Array.from(inverse));
-  const head = inFrame(joints.head);
+  const head = toModel(joints.head);
 
   let white: Promise<number> | undefined;
 
@@ -93,14 +93,14 @@ export function createModel(
       const { triangles, shares, light, moves, isLit, materials, whole = triangles } = piece;
       const { uvs = triangles.map(() => PICTURE_CENTRE) } = piece;
       const { from, marks, index } = splitVertices(triangles, uvs);
-      const pick = (values: ArrayLike<number>) =>
+      const pickVectors = (values: ArrayLike<number>) =>
         from.flatMap((i) => [values[3 * i], values[3 * i + 1], values[3 * i + 2]]);
       const places = from.flatMap((i) =>
-        inFrame([piece.points[3 * i], piece.points[3 * i + 1], piece.points[3 * i + 2]]),
+        toModel([piece.points[3 * i], piece.points[3 * i + 1], piece.points[3 * i + 2]]),
       );
       const attributes: Record<string, number> = {
         POSITION: glb.addPoints(Float32Array.from(places)),
-        ...(!isLit && { NORMAL: glb.addNormals(pick(piece.normals)) }),
+        ...(!isLit && { NORMAL: glb.addNormals(pickVectors(piece.normals)) }),
         TEXCOORD_0: glb.addPicturePoints(marks),
         JOINTS_0: glb.addList(Uint8Array.from(from.flatMap(() => [0, 1, 2, 3])), 'VEC4'),
         WEIGHTS_0: glb.addShares(
@@ -109,9 +109,9 @@ export function createModel(
         ),
       };
       if (light || isLit) attributes.COLOR_0 = glb.addShares(getVertexColours(from, piece), 'VEC4');
-      const still = moves && pick(computeNormals(piece.points, whole));
+      const restNormals = moves && pickVectors(computeNormals(piece.points, whole));
       const targets =
-        still &&
+        restNormals &&
         MORPHS.map((morph) => {
           // How do the normals change with a morph? The page blinks completely, so compute them for the whole
           // movement. Of all other morphs, feelings use only small shares: compute the change for a tiny
@@ -120,12 +120,12 @@ export function createModel(
           const moved = piece.points.map((value, i) => value + share * moves[morph][i]);
           return {
             POSITION: glb.addOffsets(
-              pick(moves[morph]).map((value) => value * scale),
+              pickVectors(moves[morph]).map((value) => value * scale),
               1e-4,
             ),
             ...(!isLit && {
               NORMAL: glb.addOffsets(
-                pick(computeNormals(moved, whole)).map((value, i) => (value - still[i]) / share),
+                pickVectors(computeNormals(moved, whole)).map((value, i) => (value - restNormals[i]) / share),
                 0.12,
               ),
             }),
@@ -164,7 +164,7 @@ export function createModel(
         primitives: [{ attributes, indices: glb.addIndices(triangles.flat()), material }],
       });
       glb.addNode(
-        { name, translation: inFrame(at).map((value, k) => value - head[k]), mesh },
+        { name, translation: toModel(at).map((value, k) => value - head[k]), mesh },
         bones.get('head'),
       );
     },
@@ -178,10 +178,10 @@ const getVertexColours = (
   { normals, light, isLit }: Pick<MeshPart, 'normals' | 'light' | 'isLit'>,
 ) =>
   from.flatMap((i) => {
-    const falling = isLit
+    const pageLight = isLit
       ? getPageLight([normals[3 * i], normals[3 * i + 1], normals[3 * i + 2]])
       : [1, 1, 1];
-    return [...falling.map((value) => 255 * clamp(value * (light?.[i] ?? 1))), 255];
+    return [...pageLight.map((value) => 255 * clamp(value * (light?.[i] ?? 1))), 255];
   });
 
 /** Duplicates points that have several positions on the picture, because a vertex can have only one. */

@@ -259,11 +259,11 @@ export type Accent = Readonly<Partial<Record<Morph, Readonly<Partial<Record<keyo
 function getOffset(moves: Moves, spot: FacePoint): Vector {
   const sum = [0, 0, 0];
   for (const [unit, weight, side] of moves) {
-    const of = UNITS[unit];
+    const getUnitOffset = UNITS[unit];
     const isSided = SIDED.has(unit);
     for (const to of isSided ? [1, -1] : [1]) {
       if (side && (side === 'L') !== to > 0) continue;
-      const [x, y, z] = of({ ...spot, x: to * spot.x });
+      const [x, y, z] = getUnitOffset({ ...spot, x: to * spot.x });
       sum[0] += weight * to * x;
       sum[1] += weight * y;
       sum[2] += weight * z;

@@ -8,7 +8,7 @@ interface Gltf {
   meshes: { extras?: { targetNames?: string[] } }[];
 }
 
-test.each(Object.keys(people))('%s has the face and the bones that the page moves', (name) => {
+test.each(Object.keys(people))('the model of %s has the bones and morphs that the page needs', (name) => {
   const bytes = readFileSync(new URL(`../../src/renderer/public/puddle-hosts/${name}.glb`, import.meta.url));
   expect(bytes.length).toBeLessThan(3_000_000);
   const { nodes, meshes } = JSON.parse(bytes.subarray(20, 20 + bytes.readUInt32LE(12)).toString()) as Gltf;

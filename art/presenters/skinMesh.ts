@@ -14,13 +14,13 @@ const SOCKET_CORNERS = 24;
 
 /** Creates the skin of head, neck and chest. What clothes cover is left out. */
 export function buildSkin(human: HumanModel, { points: body, shares }: Body, neckline: Neckline) {
-  const isBare = (all: Points, of: ArrayLike<number>, i: number) =>
+  const getBareDistance = (all: Points, of: ArrayLike<number>, i: number) =>
     neckline(all[3 * i], all[3 * i + 1], all[3 * i + 2]) +
     9 * smoothstep(0.02, 0.3, of[4 * i + 2] + of[4 * i + 3]);
   const fine = subdivide(
     human
       .getFaces('body')
-      .filter(({ at }) => at.some((i) => isBare(body, shares, i) > -0.35))
+      .filter(({ at }) => at.some((i) => getBareDistance(body, shares, i) > -0.35))
       .map((face) => ({ ...face, kind: getFaceKind(face) })),
   );
   const points = fine.spread(body);
@@ -29,8 +29,8 @@ export function buildSkin(human: HumanModel, { points: body, shares }: Body, nec
   const normals = computeNormals(points, triangles);
   for (let i = 0; i < points.length; i += 3) {
     // Move the skin near the neckline a little inwards, so that it stays under the clothes.
-    const under = 0.09 * smoothstep(0, -0.12, isBare(points, ownShares, i / 3));
-    for (let k = 0; k < 3; k++) points[i + k] -= under * normals[i + k];
+    const sinkDistance = 0.09 * smoothstep(0, -0.12, getBareDistance(points, ownShares, i / 3));
+    for (let k = 0; k < 3; k++) points[i + k] -= sinkDistance * normals[i + k];
   }
   return { fine, points, normals, triangles, shares: ownShares, base: fine.spread(human.points) };
 }

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { type Colour, darker, gloss, glow, matte, metal, paint } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
 
-/** Everything here flies towards +x, about two units in radius round its own middle. */
+/** All aircraft fly towards +x and have a radius of about two units. */
 const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
 export function helicopter(colour: Colour = '#ff5a3c', where: Where = {}): Group {
@@ -75,7 +75,7 @@ export function jet(colour: Colour = '#3f8cff', where: Where = {}): Group {
   );
 }
 
-/** A flying saucer with its lamps on; with `beam` it is looking for somebody below. */
+/** A flying saucer. `beam` adds a beam of light below it. */
 export function saucer(colour: Colour = '#b7c4e6', beam = false, where: Where = {}): Group {
   return group(
     [
@@ -112,7 +112,7 @@ export function blimp(colour: Colour = '#ff8a1f', second = '#ffffff', where: Whe
   );
 }
 
-/** Whatever hangs below comes down gently: its lines meet at the origin, the canopy two units above. */
+/** A parachute. Its lines meet at the origin, where a thing can hang. The canopy is two units higher. */
 export function parachute(colour: Colour = '#ff4d5e', second = '#ffffff', where: Where = {}): Group {
   const lines: Point[] = [
     [-1.35, 1.55, 0],

@@ -13,7 +13,9 @@ const tracks = (long: number, where: Where): Group =>
     where,
   );
 
-/** A toy tank, 3.4 long, its gun to +x and its tracks on -1; somebody may look out of the hatch. */
+/**
+ * A toy tank, 3.4 long. Its gun points to +x, its tracks stand at height -1. `crew` looks out of the hatch.
+ */
 export const tank = (colour = '#5f9a4a', crew?: Object3D, where: Where = {}): Group =>
   group(
     [

@@ -3,7 +3,7 @@ import { type Colour, gloss, matte } from '../studio/paint.ts';
 import { box, group, pill, post, type Where } from '../studio/solids.ts';
 import { wheel } from './machines.ts';
 
-/** A wheelbarrow, its wheel to +x and its handles to -x, four units long; the load lies at the origin. */
+/** A wheelbarrow, 4 long, with its wheel towards +x. `load` lies at the origin. */
 export const barrow = (colour: Colour = '#2f9bff', load?: Object3D, where: Where = {}): Group =>
   group(
     [

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { gloss, matte, paint } from '../studio/paint.ts';
 import { box, group, pill, type Point, ring, tube, type Where } from '../studio/solids.ts';
 
-/** A hoop with its board behind it; the ring's middle is the origin, two units across. */
+/** A basketball hoop with its board. The centre of the ring is the origin; the ring is two units wide. */
 export function basketHoop(colour = '#ff5a2f', where: Where = {}): Group {
   const net = (i: number, way: number): Point[] =>
     [0, 1, 2, 3].map((row) => {

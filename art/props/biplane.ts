@@ -2,7 +2,7 @@ import { figure } from '../figure/figure.ts';
 import { felt, gloss, matte, metal } from '../studio/paint.ts';
 import { ball, box, group, pill, post, ring, tube, type Where } from '../studio/solids.ts';
 
-/** A toy biplane, three units long, its nose to +z; the pilot looks `aside`. */
+/** A toy biplane, 3 long, with its nose towards +z. The pilot's head is turned by `aside` degrees. */
 export const plane = (aside: number, where: Where = {}) =>
   group(
     [

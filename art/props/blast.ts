@@ -4,7 +4,7 @@ import { type Colour, felt, glow } from '../studio/paint.ts';
 import { ball, group, place, type Point, slab, type Where } from '../studio/solids.ts';
 import { softened, starOutline } from './shapes.ts';
 
-/** Something goes off: a burst of light that faces +z in a ring of smoke, about two units in radius. */
+/** An explosion: a burst of light in a ring of smoke, with a radius of about two units. It faces +z. */
 export function blast(smoke: Colour = '#fff1dc', where: Where = {}): Group {
   const any = chance('blast');
   const burst = (colour: string, size: number, z: number, points: number) =>
@@ -29,7 +29,10 @@ export function blast(smoke: Colour = '#fff1dc', where: Where = {}): Group {
   );
 }
 
-/** Things on their way out in all directions, in a ring `reach` units in radius that faces +z. */
+/**
+ * Things that an explosion throws in all directions. They lie in a ring with the radius `reach`, which faces
+ * +z.
+ */
 export function flung(
   seed: string,
   count: number,

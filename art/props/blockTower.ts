@@ -6,13 +6,16 @@ import { box, group, type Where } from '../studio/solids.ts';
 export interface Tower {
   colours: readonly string[];
   count: number;
-  /** Sideways step of each further block, which grows towards the top. */
+  /** How far the tower leans: each block is moved sideways a little more than the one below. */
   lean?: number;
   wide?: number;
   seed?: string;
 }
 
-/** Toy blocks piled up from 0, each 0.95 high; the top of the pile is `topOf` the same tower. */
+/**
+ * A tower of toy blocks, standing at height 0. Each block is 0.95 high. `topOf` returns the height of the
+ * same tower.
+ */
 export function blockTower(
   { colours, count, lean = 0, wide = 1.9, seed = 'blocks' }: Tower,
   where: Where = {},

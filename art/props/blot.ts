@@ -4,7 +4,9 @@ import { ball, group, lathe, type Point, tube, type Where } from '../studio/soli
 import { heart } from './shapes.ts';
 
 export const VIOLET = '#8a55e8';
-/** Blot: a round head over the rim of the well, and arms that end where the quills begin. */
+/**
+ * Blot, the hero of Inkwell: a round head over the rim of an inkwell. Its arms end where the quills begin.
+ */
 export const blot = (mood: Face, arms: readonly (readonly Point[])[], where: Where = {}) => {
   const head = group([
     lathe(gloss(VIOLET), [

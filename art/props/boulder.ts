@@ -4,7 +4,7 @@ import { type Face, face } from '../studio/face.ts';
 import { lighter, matte } from '../studio/paint.ts';
 import { ball, group, type Where } from '../studio/solids.ts';
 
-/** A round rock with bumps, a face and bad manners, a bit more than one unit in radius. */
+/** A round rock with bumps and a face. Its radius is a little more than one unit. */
 export function boulder(colour = '#a08f86', mood: Face | false = {}, where: Where = {}): Group {
   const any = chance(`boulder${colour}`);
   const body = group([

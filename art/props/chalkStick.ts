@@ -3,7 +3,7 @@ import { creature, type Limbs } from '../figure/creature.ts';
 import { gloss, matte } from '../studio/paint.ts';
 import { group, post, type Where } from '../studio/solids.ts';
 
-/** A stick of chalk in a paper sleeve with red sneakers, 3.4 high round its middle. */
+/** A stick of chalk in a paper sleeve with red sneakers, 3.4 high around the origin. */
 export function chalkStick(limbs: Limbs, where: Where = {}): Group {
   const body = group([
     post(matte('#fdfdf6'), 0.78, 0.74, 2.7, { at: [0, -1.35, 0], round: 0.14 }),

@@ -10,7 +10,7 @@ const comb = (where: Where = {}) =>
     where,
   );
 
-/** A sitting hen, three units wide round its own middle. */
+/** A sitting hen, three units wide around the origin. */
 export const hen = (colour = '#c4703a', mood: Face = {}, where: Where = {}): Group =>
   group(
     [

@@ -3,7 +3,7 @@ import { gloss } from '../studio/paint.ts';
 import { ball, box, group, post, type Where } from '../studio/solids.ts';
 
 export const GREEN = '#5fae5a';
-/** A crocodile in the water up to its eyes, its snout to +z, its back on 0.5. */
+/** A crocodile in the water up to its eyes, its snout to +z, its back at height 0.5. */
 export const croc = (awake: 0 | 1 | 2, where: Where = {}) => {
   const skin = gloss(GREEN);
   const lids = group([ball(skin, 0.5, { at: [-0.62, 0.72, 0] }), ball(skin, 0.5, { at: [0.62, 0.72, 0] })]);

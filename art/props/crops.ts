@@ -41,7 +41,7 @@ export const wheat = (ears = 3, ribbon?: string, where: Where = {}): Group =>
     where,
   );
 
-/** A cob of corn in its leaves, two and a half units high round its own middle. */
+/** A cob of corn in its leaves, two and a half units high around the origin. */
 export const corn = (where: Where = {}): Group =>
   group(
     [

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { type Colour, gloss, metal } from '../studio/paint.ts';
 import { ball, group, post, ring, type Where } from '../studio/solids.ts';
 
-/** A desk fan blowing towards +z, about three units high round its own middle. */
+/** A desk fan blowing towards +z, about three units high around the origin. */
 export function deskFan(colour: Colour = '#14b3a8', where: Where = {}): Group {
   return group(
     [

@@ -3,7 +3,7 @@ import { ball, box, group, type Where } from '../studio/solids.ts';
 
 export const COLOURS = ['#ff4f6a', '#ff9a3f', '#ffd23f', '#3fc98a', '#2f8fe0', '#9a5cf0'];
 export const ORANGE = '#ff9a3f';
-/** A domino that stands on 0 and shows pips towards +z. */
+/** A domino that stands at height 0 and shows pips towards +z. */
 export const tile = (i: number, where: Where = {}) =>
   group(
     [

@@ -3,7 +3,7 @@ import { type Face, face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
 import { ball, group, post, type Where } from '../studio/solids.ts';
 
-/** A rubber duck, about 1.6 long, floating on 0 and looking to +z. `face: false` for ducks far away. */
+/** A rubber duck, about 1.6 long, floating at height 0 and looking to +z. `face: false` for ducks far away. */
 export function duck(colour = '#ffd91f', mood: Face | false = {}, where: Where = {}): Group {
   // A duck far away is a few small balls made large, which have the fewest corners.
   if (!mood) {

@@ -15,7 +15,7 @@ const PLACES: Record<1 | 2 | 3, readonly Point[]> = {
   ],
 };
 
-/** One to three sticks with a lit fuse, about two units high round their middle. */
+/** One to three sticks with a lit fuse, about two units high around the origin. */
 export function dynamite(sticks: 1 | 2 | 3 = 3, where: Where = {}): Group {
   const spark: Point = [0.42, 1.62, 0.3];
   return group(

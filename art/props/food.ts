@@ -19,7 +19,7 @@ import { softened } from './shapes.ts';
 
 const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
-/** All food is about one unit in radius round its own middle, so that a `face` fits on its front. */
+/** All food is about one unit in radius around the origin, so that a `face` fits on its front. */
 export function burger(where: Where = {}): Group {
   const bun = matte('#f0a848');
   const seeds: Point[] = [

@@ -2,7 +2,10 @@ import { darker, gloss, matte, metal, striped } from '../studio/paint.ts';
 import { ball, box, group, pill, type Point, post, ring, tube, type Where } from '../studio/solids.ts';
 
 export const LEATHER = '#9a5a30';
-/** A boot as big as a house, its toe to +x, its sole on 0; the leg in striped wool goes up and out of the picture. */
+/**
+ * A giant's boot, as large as a house. Its toe points to +x, its sole is at height 0. The leg in a striped
+ * sock follows the points `leg`.
+ */
 export const boot = (leg: readonly Point[], where: Where = {}) =>
   group(
     [

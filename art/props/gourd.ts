@@ -4,7 +4,7 @@ import { gloss } from '../studio/paint.ts';
 import { ball, group, lathe, type Point, ring, tube, type Where } from '../studio/solids.ts';
 
 export const BANDS = ['#ff4b7a', '#ffe23f', '#3fc96a', '#8a5cf0', '#3fb8ff'];
-/** Gordo, `high` units from foot to stalk, tied in the middle by `count` bands. */
+/** Gordo, a gourd with a face. It is `high` units high, and `count` rubber bands squeeze its middle. */
 export const gourd = (
   high: number,
   wide: number,

@@ -3,7 +3,7 @@ import { type Colour, gloss } from '../studio/paint.ts';
 import { group, type Where } from '../studio/solids.ts';
 import { heart, shield } from './shapes.ts';
 
-/** A shield with a heart on it: one mistake is forgiven. */
+/** A shield with a heart on it. It stands for a second chance. */
 export const heartShield = (
   colour: Colour = '#2f8bff',
   love: Colour = gloss('#ff6fa8'),

@@ -3,7 +3,7 @@ import { type Face, face } from '../studio/face.ts';
 import { lighter, paint } from '../studio/paint.ts';
 import { ball, box, group, type Where } from '../studio/solids.ts';
 
-/** A cube of jelly one unit wide round its middle; with a face it is a character. */
+/** A cube of jelly one unit wide around the origin; with a face it is a character. */
 export function jellyCube(colour: string, mood: Face | false = {}, where: Where = {}): Group {
   const jelly = paint(colour, { rough: 0.12, coat: 1, glow: 0.12 });
   const body = box(jelly, 1, 1, 1, { round: 0.24 });

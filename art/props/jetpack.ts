@@ -3,7 +3,7 @@ import { type Colour, darker, gloss, metal } from '../studio/paint.ts';
 import { box, group, pill, post, type Where } from '../studio/solids.ts';
 import { flame } from './things.ts';
 
-/** Two tanks with flames below them, about three units high round their own middle. */
+/** Two tanks with flames below them, about three units high around the origin. */
 export function jetpack(colour = '#ff3b4a', strap: Colour = darker(colour, 0.35), where: Where = {}): Group {
   return group(
     [

@@ -2,7 +2,7 @@ import { figure } from '../figure/figure.ts';
 import { felt } from '../studio/paint.ts';
 import type { Where } from '../studio/solids.ts';
 
-/** Two huge ears and two round eyes: all that anybody has ever seen of it. */
+/** A creature of which only two huge ears and two round eyes are visible. */
 export const listener = (where: Where = {}) =>
   figure(
     {

@@ -13,7 +13,7 @@ export const bundle = (where: Where = {}): Group =>
     where,
   );
 
-/** A tied sack, 2.2 wide round its own middle. */
+/** A tied sack, 2.2 wide around the origin. */
 export const sack = (cloth: Colour = '#d9a868', stamp?: Object3D, where: Where = {}): Group =>
   group(
     [
@@ -51,7 +51,10 @@ export const safe = (colour = '#5f7391', open?: Object3D, where: Where = {}): Gr
   );
 };
 
-/** What streamers earn and spend in the shop, one unit in radius, its face to +z. Its star can be told at 16 px. */
+/**
+ * The coin that streamers earn and spend in the shop, with a radius of one unit. It faces +z. Its star is
+ * recognisable even at 16 pixels.
+ */
 export const token = (where: Where = {}): Group =>
   group(
     [

@@ -3,7 +3,7 @@ import { type Face, face } from '../studio/face.ts';
 import { darker, glow, gloss, matte, metal } from '../studio/paint.ts';
 import { ball, box, group, type Point, post, type Where } from '../studio/solids.ts';
 
-/** Seen from the front it faces +z; about four wide and four high, on 0. It has a temper. */
+/** A monster truck with a face, about four wide and four high, standing at height 0. It faces +z. */
 export function monsterTruck(colour = '#8a3fd0', mood: Face = {}, where: Where = {}): Group {
   const cab = group([
     box(gloss(colour), 2.5, 1.15, 2.8, { at: [0, 2, 0], round: 0.34 }),

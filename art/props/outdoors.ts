@@ -33,7 +33,7 @@ export function cloud(seed: number | string = 1, colour: Colour = '#ffffff', whe
   );
 }
 
-/** A tree standing on 0, about 3 high. */
+/** A tree standing at height 0, about 3 high. */
 export function tree(
   kind: 'round' | 'pine' | 'palm' | 'apple' | 'bare' = 'round',
   colour: Colour = '#4fc065',
@@ -224,7 +224,7 @@ export function rock(seed: number | string = 1, colour: Colour = '#9a93ad', wher
   );
 }
 
-/** A small house on 0, about 2.4 high. */
+/** A small house at height 0, about 2.4 high. */
 export function house(wall: Colour = '#ffe2b8', roof: Colour = '#ff5d4d', where: Where = {}): Group {
   return group(
     [
@@ -244,7 +244,7 @@ export function house(wall: Colour = '#ffe2b8', roof: Colour = '#ff5d4d', where:
   );
 }
 
-/** A tower block with lit windows, standing on 0. */
+/** A tower block with lit windows, standing at height 0. */
 export function tower(
   seed: number | string,
   height = 5,
@@ -330,7 +330,7 @@ export function waves(colour: Colour, width: number, depth: number, where: Where
   );
 }
 
-/** Calm water seen from above, its surface on 0: a sheet with light on it. */
+/** Calm water seen from above, its surface at height 0: a sheet with light on it. */
 export function pool(colour: string, width: number, depth: number, where: Where = {}): Group {
   const any = chance('pool');
   const light = paint(lighter(colour, 0.45), { rough: 0.2, coat: 1 });

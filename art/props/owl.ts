@@ -1,7 +1,7 @@
 import { glow, gold, matte, metal } from '../studio/paint.ts';
 import { ball, group, lathe, post, ring, type Where } from '../studio/solids.ts';
 
-/** The watcher: a clockwork owl as tall as a house, its lamps for eyes on red. */
+/** A clockwork owl as high as a house, with red lamps for eyes. */
 export const owl = (where: Where = {}) =>
   group(
     [

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { gloss, lighter, striped } from '../studio/paint.ts';
 import { group, post, type Where } from '../studio/solids.ts';
 
-/** A striped pipe with a thick lip at its open end, standing on 0; turn it by 180 to hang it. */
+/** A striped pipe with a thick lip at its open end, standing at height 0; turn it by 180 to hang it. */
 export function pipe(colour: string, second: string, height: number, where: Where = {}): Group {
   return group(
     [

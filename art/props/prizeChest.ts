@@ -6,10 +6,10 @@ import { coin, gem } from './treasures.ts';
 
 const WIDE = 2.1;
 const HIGH = 0.95;
-/** Half its depth, and the radius of its lid */
+/** Half the chest's depth, which is also the radius of its lid. */
 const DEEP = 0.68;
 
-/** A vault from one side to the other; thinner than its radius, it is hollow. */
+/** The outline of the arched lid. With `inner`, the lid is hollow. */
 const vault = (radius: number, inner = 0): Flat[] => {
   const arc = (r: number, from: number, to: number): Flat[] =>
     Array.from({ length: 25 }, (_, i) => {
@@ -19,7 +19,7 @@ const vault = (radius: number, inner = 0): Flat[] => {
   return [...arc(radius, 0, Math.PI), ...(inner > 0 ? arc(inner, Math.PI, 0) : [])];
 };
 
-/** What bursts out of it: a heap that glows, and the best of it on top. */
+/** The treasure in the open chest: a glowing heap, with the best pieces on top. */
 const treasure = (): Group => {
   const coins: readonly (readonly [at: Point, turn: Point, size: number])[] = [
     [[-0.72, 0.2, 0.34], [-30, 14, 10], 0.27],
@@ -38,7 +38,7 @@ const treasure = (): Group => {
   ]);
 };
 
-/** A chest 2.1 wide on its base, its front to +z; `open` shows what was in it. */
+/** A chest, 2.1 wide, standing at height 0, with its front towards +z. `open` shows the treasure. */
 export function prizeChest(open: boolean, where: Where = {}): Group {
   const wood = '#c2572c';
   const trim = gold('#ffc23c');
@@ -66,7 +66,7 @@ export function prizeChest(open: boolean, where: Where = {}): Group {
       ),
       open ? group([treasure()], { at: [0, HIGH - 0.05, 0.05] }) : undefined,
       group([lid], { at: [0, HIGH + 0.02, -DEEP], turn: [open ? -78 : 0, 0, 0] }),
-      // The lock stays below: a star on a plate of gold.
+      // The lock: a star on a golden plate. It stays on the chest when the lid opens.
       ball(trim, [0.36, 0.36, 0.1], { at: [0, HIGH - (open ? 0.16 : 0.02), DEEP + 0.06] }),
       star(paint(gloss('#ff3d6e')), {
         at: [0, HIGH - (open ? 0.16 : 0.02), DEEP + 0.17],

@@ -2,7 +2,7 @@ import { type Face, face } from '../studio/face.ts';
 import { gloss } from '../studio/paint.ts';
 import { ball, group, post, type Where } from '../studio/solids.ts';
 
-/** A pumpkin on 0, two units wide and one and a half high. */
+/** A pumpkin at height 0, two units wide and one and a half high. */
 export const pumpkin = (mood: Face | undefined, where: Where = {}) => {
   const body = group(
     Array.from({ length: 8 }, (_, i) =>

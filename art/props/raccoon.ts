@@ -3,7 +3,7 @@ import { type Face, face } from '../studio/face.ts';
 import { type Colour, felt } from '../studio/paint.ts';
 import { ball, group, type Where } from '../studio/solids.ts';
 
-/** A raccoon's head, one unit in radius, with the mask that gives it away. */
+/** A raccoon's head with its black mask. The radius is one unit. */
 export function raccoon(mood: Face = {}, fur: Colour = '#b4bccb', where: Where = {}): Group {
   const dark = felt('#3a3f58');
   const head = group([
@@ -35,7 +35,7 @@ export function raccoon(mood: Face = {}, fur: Colour = '#b4bccb', where: Where =
   );
 }
 
-/** Its tail, ringed, two units long, from the origin up. */
+/** A raccoon's tail with dark rings. It is two units long and grows upwards from the origin. */
 export const ringedTail = (fur: Colour = '#b4bccb', where: Where = {}): Group =>
   group(
     [0, 1, 2, 3, 4].map((i) =>

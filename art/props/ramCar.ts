@@ -10,7 +10,7 @@ import { hoop } from './hoop.ts';
 export const ram = (colour: string, mood: Face, driver: Figure, where: Where = {}) =>
   bumperCar(colour, mood, driver, group([ears('ram', colour)], { at: [0, 1.1, 0.75], size: 1.05 }), where);
 
-/** The same with other horns. */
+/** The same bumper car with other horns. */
 export const bumperCar = (colour: string, mood: Face, driver: Figure, horns: Object3D, where: Where = {}) => {
   const hull = group([ball(gloss(colour), [1.35, 0.85, 1.75], { at: [0, 0.95, 0] })]);
   return group(

@@ -30,7 +30,8 @@ export function ribbon(
   }
   const geometry = new BufferGeometry();
   geometry.setAttribute('position', new Float32BufferAttribute(places, 3));
-  // The ground is looked at from above, whichever way the line runs.
+  // The strip lies on the ground and is only seen from above. So all normals point upwards, whatever the
+  // direction of the line.
   geometry.setAttribute(
     'normal',
     new Float32BufferAttribute(

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { gloss, gold, metal } from '../studio/paint.ts';
 import { ball, group, ring, slab, tube, type Where } from '../studio/solids.ts';
 
-/** Scissors that point up, about four units long, the joint in the middle. */
+/** Scissors that point upwards, about four units long. Their joint is the origin. */
 export function scissors(colour = '#ff4b5c', open = 16, where: Where = {}): Group {
   const half = (side: 1 | -1) =>
     group(

@@ -3,7 +3,7 @@ import { type Face, face } from '../studio/face.ts';
 import { type Colour, felt, gloss } from '../studio/paint.ts';
 import { ball, group, type Point, tube, type Where } from '../studio/solids.ts';
 
-/** A seal on its belly, sliding towards +z, its belly on 0 and about 3 long. */
+/** A seal on its belly, sliding towards +z, its belly at height 0 and about 3 long. */
 export function seal(colour: Colour = gloss('#7d8ba6'), mood: Face = {}, where: Where = {}): Group {
   const head = group([
     ball(colour, [0.72, 0.66, 0.7]),

@@ -4,7 +4,7 @@ import { type Flat, slab, type Where } from '../studio/solids.ts';
 
 /** Outlines about one unit in radius, ready for `slab`. */
 export const outlines = {
-  // The two cusps of the curve are left out: a pillow wants round corners.
+  // Leave out the two sharp points of the heart curve: `slab` needs rounded corners.
   heart: Array.from({ length: 88 }, (_, i): Flat => {
     const t = i < 44 ? 0.2 + (i / 43) * 2.8 : 3.2832 + ((i - 44) / 43) * 2.8;
     const y = 13 * Math.cos(t) - 5 * Math.cos(2 * t) - 2 * Math.cos(3 * t) - Math.cos(4 * t);
@@ -69,7 +69,7 @@ export function starOutline(points: number, inner: number): Flat[] {
 
 export const heart = (colour: Colour = gloss('#ff2e54'), where: Where = {}): Mesh =>
   slab(colour, outlines.heart, 0.72, { round: 0.34, ...where });
-/** A plump star: its points are drawn in before they are pillowed, so that they stay soft. */
+/** A thick star. Its points are shortened before they are rounded, so that they stay soft. */
 export const star = (colour: Colour = gold(), where: Where = {}): Mesh =>
   slab(colour, softened(outlines.star, 0.22), 0.6, { round: 0.28, ...where });
 export const arrow = (colour: Colour = '#3ddc84', where: Where = {}): Mesh =>

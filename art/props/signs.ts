@@ -11,7 +11,7 @@ const CHEVRON: Flat[] = [
   [-0.55, -0.85],
   [0.06, 0],
 ];
-/** Two arrowheads to the right: on to the next one. */
+/** Two arrowheads that point to the right. They stand for "next". */
 export const chevrons = (colour: Colour = '#ffb52e', where: Where = {}): Group =>
   group(
     [-0.5, 0.4].map((x) => slab(colour, softened(CHEVRON, 0.07), 0.34, { at: [x, 0, 0], round: 0.1 })),
@@ -50,7 +50,10 @@ export const letterTile = (
     where,
   );
 
-/** Arrowheads above each other: so many levels up or down, about two and a half units in all. */
+/**
+ * Arrowheads above each other, one for each level up or down. Together they are about two and a half units
+ * high.
+ */
 export const levels = (way: 'up' | 'down', colours: readonly Colour[], where: Where = {}): Group =>
   group(
     [

@@ -1,7 +1,7 @@
 import { gloss, glow, gold, lighter, matte } from '../studio/paint.ts';
 import { box, group, post, type Where } from '../studio/solids.ts';
 
-/** A house of slabs and pillars, `floors` high from 0, with windows in its team's colour. */
+/** A house of slabs and pillars, `floors` high, standing at height 0, with windows in its team's colour. */
 export const building = (colour: string, floors: number, where: Where = {}) =>
   group(
     Array.from({ length: floors }, (_, i) =>

@@ -2,7 +2,7 @@ import type { Group } from 'three';
 import { type Colour, gloss, matte } from '../studio/paint.ts';
 import { ball, box, group, pill, post, type Where } from '../studio/solids.ts';
 
-/** A sneaker with its toe to +x, about two and a half units long round its own middle. */
+/** A sneaker with its toe to +x, about two and a half units long around the origin. */
 export function sneaker(colour: Colour = '#ff3b4a', where: Where = {}): Group {
   return group(
     [

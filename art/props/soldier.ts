@@ -7,7 +7,7 @@ export const pot = group([
   ball(gloss('#fff4e0'), [1.2, 0.1, 1.18], { at: [0, 2.6, 0.04] }),
   pill(matte('#2b2638'), 0.12, 1.1, { at: [1.62, 2.62, 0], turn: [0, 0, 90] }),
 ]);
-/** A rubber plunger on a tube: it does no harm, and it sticks. */
+/** A toy gun that shoots rubber plungers. They stick to things and do no harm. */
 export const blaster = group([
   pill(gloss('#ff8a1f'), 0.26, 1.7, { turn: [90, 0, 0], at: [0, 0, 0.4] }),
   post(gloss('#ffd23f'), 0.2, 0.2, 0.5, { at: [0, -0.55, 0] }),

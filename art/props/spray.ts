@@ -4,13 +4,16 @@ import { type Colour, felt } from '../studio/paint.ts';
 import { ball, group, type Where } from '../studio/solids.ts';
 
 interface Spray {
-  /** Units a second, outwards and upwards. */
+  /** The speed outwards and upwards, in units per second. */
   out?: number;
   up?: number;
   seconds?: number;
 }
 
-/** Things thrown up from the origin `since` seconds ago: they fly, fall and shrink away. */
+/**
+ * Things that have been thrown up from the origin `since` seconds ago. They fly, fall and shrink until they
+ * disappear.
+ */
 export function spray(
   seed: string,
   count: number,
@@ -35,7 +38,7 @@ export function spray(
   );
 }
 
-/** Dust that a landing drives out along the ground. */
+/** Dust that spreads along the ground when something lands. */
 export const dust = (colour: Colour, since: number, size = 1, where: Where = {}): Group =>
   since < 0 || since > 0.6
     ? group([])

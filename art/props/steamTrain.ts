@@ -17,7 +17,7 @@ const wheels = (radius: number, places: readonly number[], colour: string) =>
     ),
   );
 
-/** An engine, 5 long, driving towards +z on 0. */
+/** An engine, 5 long, driving towards +z at height 0. */
 export function engine(colour: string, look: Flat = [0, 0], driver?: Object3D, where: Where = {}): Group {
   const nose = group([
     post(gloss(colour), 1.12, 1.12, 2.9, { at: [0, 1.95, -0.5], turn: [90, 0, 0], round: 0.26 }),
@@ -25,7 +25,7 @@ export function engine(colour: string, look: Flat = [0, 0], driver?: Object3D, w
   return group(
     [
       nose,
-      // It looks out of two lamps on its brow; the brass knob is its nose, the catcher its moustache.
+      // The engine's face: two lamps as eyes, a brass knob as its nose, and the cowcatcher as its moustache.
       ...[-1, 1].flatMap((side) => [
         ball(gloss('#ffffff'), 0.5, { at: [side * 0.58, 2.95, 1.95] }),
         ring(gold(), 0.44, 0.09, { at: [side * 0.58, 2.95, 2.12] }),

@@ -3,7 +3,7 @@ import { type Colour, glow } from '../studio/paint.ts';
 import { type Flat, group, type Point, slab } from '../studio/solids.ts';
 import { softened } from './shapes.ts';
 
-/** One lick of fire, with a smaller one beside its tip. */
+/** The outline of a single flame, with a smaller one beside its tip. */
 const LICK: Flat[] = [
   [0, -1.05],
   [0.6, -0.9],
@@ -21,7 +21,7 @@ const LICK: Flat[] = [
 const lick = (colour: Colour, size: number, at: Point) =>
   slab(colour, softened(LICK, 0.16), 0.62, { round: 0.28, smooth: true, size: [size, size, 1], at });
 
-/** Stands for a streak, at any size. */
+/** The symbol for a streak. It is recognisable at any size. */
 export const streakFlame = (): Group =>
   group([
     lick(glow('#ff5a1f', 0.25), 1, [0, 0, 0]),

@@ -152,7 +152,7 @@ export function toyBall(
   }
 }
 
-/** A toy car, 3 long, facing +x, wheels on 0. A rider's head fits through the roof of the `open` one. */
+/** A toy car, 3 long, facing +x, wheels at height 0. A rider's head fits through the roof of the `open` one. */
 export function car(
   colour: Colour = '#ff4d4d',
   kind: 'car' | 'open' | 'van' = 'car',
@@ -297,7 +297,7 @@ export function confetti(
   );
 }
 
-/** A flame standing on 0, one unit high. */
+/** A flame standing at height 0, one unit high. */
 export function flame(where: Where = {}): Group {
   const tongue = (colour: string, size: number, z: number, strength: number) =>
     lathe(

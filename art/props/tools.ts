@@ -318,7 +318,7 @@ export function anvil(colour: Colour = metal('#7d849c'), where: Where = {}): Gro
   );
 }
 
-/** A strip of points on 0: what hurts in most games. */
+/** A row of spikes, standing at height 0. */
 export function spikes(count = 5, colour: Colour = metal('#c2cadd'), where: Where = {}): Group {
   return group(
     [

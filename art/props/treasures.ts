@@ -17,7 +17,7 @@ import { outlines, softened } from './shapes.ts';
 
 const hex = (colour: Colour) => (typeof colour === 'string' ? colour : colour.color);
 
-/** A wrapped present, one unit wide, round its own middle. */
+/** A wrapped present, one unit wide, around the origin. */
 export function gift(colour: Colour = '#ff3d5e', ribbon: Colour = gold('#ffd34d'), where: Where = {}): Group {
   return group(
     [

@@ -4,7 +4,7 @@ import { type Colour, felt, gloss, glow, lighter, matte, paint } from '../studio
 import { ball, group, type Point, ring, tube, type Where } from '../studio/solids.ts';
 import { bolt } from './shapes.ts';
 
-/** A cloud with a will of its own, about one and a half units in radius. */
+/** A cloud with a face. Its radius is about one and a half units. */
 export function moodyCloud(colour: Colour = '#ffffff', mood: Face = {}, where: Where = {}): Group {
   const soft = felt(colour);
   const body = group([
@@ -17,7 +17,7 @@ export function moodyCloud(colour: Colour = '#ffffff', mood: Face = {}, where: W
   return group([body, face(body, { at: [0, 0.02], size: 1.05, ...mood })], where);
 }
 
-/** The same cloud in a rage, lightning below it. */
+/** The same cloud in a rage, with lightning below it. */
 export const stormCloud = (colour = '#5b5488', where: Where = {}): Group =>
   group(
     [
@@ -27,7 +27,7 @@ export const stormCloud = (colour = '#5b5488', where: Where = {}): Group =>
     where,
   );
 
-/** A whirl on its tip, about three units high round its own middle. */
+/** A whirl on its tip, about three units high around the origin. */
 export function tornado(colour = '#9aa6c8', mood: Face = {}, where: Where = {}): Group {
   const body = group(
     [0, 1, 2, 3, 4, 5].map((i) =>
@@ -40,7 +40,7 @@ export function tornado(colour = '#9aa6c8', mood: Face = {}, where: Where = {}):
   return group([body, face(body, { at: [0, 0.72], size: 1, ...mood })], where);
 }
 
-/** An arch of colours, two units in radius, its feet on 0. */
+/** An arch of colours, two units in radius, its feet at height 0. */
 export function rainbow(
   colours: readonly string[] = ['#ff3d5e', '#ff9a1f', '#ffe02e', '#3fd06a', '#2f9bff', '#9a4dff'],
   where: Where = {},
@@ -52,7 +52,7 @@ export function rainbow(
   );
 }
 
-/** A whirl that swallows whatever comes near, one and a half units in radius, seen from above. */
+/** A whirlpool seen from above, with a radius of one and a half units. */
 export function whirl(colour = '#5a2fd0', light = '#ff7ae0', where: Where = {}): Group {
   const arm = (turn: number) =>
     group(

@@ -3,7 +3,7 @@ import { type Figure, figure } from '../figure/figure.ts';
 import { matte, skin } from '../studio/paint.ts';
 import type { Where } from '../studio/solids.ts';
 
-/** A sleepwalker of the friendly kind: green, in torn purple, with its arms stretched out. */
+/** A friendly zombie: green, in torn purple clothes, with stretched arms. `change` replaces single traits. */
 export function zombie(change: Figure = {}, where: Where = {}): Group {
   return figure(
     {

@@ -14,7 +14,7 @@ export const chairBasic = (): Group => {
     ),
     box(wood, 1.6, 0.2, 1.5, { at: [0, 1.22, 0], round: 0.09 }),
     box(cloth, 1.42, 0.3, 1.3, { at: [0, 1.42, 0.04], round: 0.14 }),
-    // The back leans a little, and has a heart for those who see it from behind.
+    // The back leans a little. Its heart is visible from behind.
     group(
       [
         ...[-1, 1].map((side) => pill(wood, 0.11, 1.75, { at: [side * 0.66, 0.72, 0] })),
@@ -68,7 +68,7 @@ export const chairGaming = (): Group => {
     group(
       [
         slab(felt(dark), back, 0.36, { smooth: true, round: 0.16 }),
-        // Bright bands on both sides: the audience mostly sees its back.
+        // Bright bands on both sides of the back: viewers mostly see the chair from behind.
         ...[-1, 1].flatMap((z) => [
           box(bright, 0.24, 1.55, 0.12, { at: [-0.34, 1, z * 0.17], round: 0.055 }),
           box(bright, 0.24, 1.55, 0.12, { at: [0.34, 1, z * 0.17], round: 0.055 }),

@@ -4,7 +4,10 @@ import { face } from '../studio/face.ts';
 import { darker, gloss, glow, matte, metal } from '../studio/paint.ts';
 import { ball, box, group, lathe, pill, ring, type Where } from '../studio/solids.ts';
 
-/** Computers are 3.1 wide with all that belongs to them, and 1.6 deep: so they fit any desk. */
+/**
+ * The mat below each computer. All computers with their accessories are 3.1 wide and 1.6 deep, so that they
+ * fit every desk.
+ */
 const createMat = (colour: string) => box(matte(colour), 3.1, 0.1, 1.56, { at: [0, 0.05, 0], round: 0.045 });
 
 const createMouse = (colour: string, where: Where) => group([ball(colour, [0.13, 0.12, 0.2])], where);
@@ -30,7 +33,10 @@ const createMug = (colour: string, where: Where) =>
     where,
   );
 
-/** A lit screen with rounded corners; what it shows lies on z = 0 and one unit is its height. */
+/**
+ * A lit screen with rounded corners. `shows` is drawn on it: z is 0 on the screen, and one unit is the
+ * screen's height.
+ */
 const createScreen = (
   wide: number,
   high: number,
@@ -114,7 +120,7 @@ export const rig = (): Group => {
       ] as Group[],
       { at: [1.08, 0.98, -0.28], turn: [0, -4, 0] },
     ),
-    // The computer itself, with two lit fans.
+    // The computer's case, with two lit fans.
     box(gloss(darker(dark, 0.2)), 0.46, 1.16, 1.1, { at: [-1.28, 0.68, -0.18], round: 0.08 }),
     box(gloss('#5b4aa8'), 0.36, 1.02, 0.06, { at: [-1.28, 0.68, 0.37], round: 0.025 }),
     ...[0.43, 0.9].map((y, i) =>

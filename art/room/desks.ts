@@ -3,7 +3,10 @@ import { book } from '../props/tools.ts';
 import { darker, gloss, glow, matte } from '../studio/paint.ts';
 import { ball, box, group, pill, post, tube } from '../studio/solids.ts';
 
-/** Desks are 4.6 wide. Nothing may rise above the top: a computer stands on the highest point. */
+/**
+ * The height of the desks' tops. They are 4.6 wide. Nothing may be higher than the top, because the room
+ * places computers on a desk's highest point.
+ */
 const TOP = 1.95;
 
 export const deskBasic = (): Group => {
@@ -24,7 +27,7 @@ export const deskBasic = (): Group => {
       ball(white, 0.09, { at: [1.5, y, 1.04] }),
     ]),
     ...[-1, 1].map((side) => ball(wood, [0.16, 0.14, 0.16], { at: [1.5 + side * 0.45, 0.08, 0.7] })),
-    // Company below.
+    // Two books under the desk.
     book('#5a7bf0', { at: [-1.15, 0.17, -0.2], turn: [90, 0, 12], size: 0.62 }),
     book('#ff7a8f', { at: [-1.1, 0.5, -0.2], turn: [90, 0, -14], size: 0.58 }),
   ]);
@@ -58,7 +61,7 @@ export const deskGaming = (): Group => {
       pill(light('#3ee6d6'), 0.05, 0.9, { at: [side * 2.12, 0.6, 0.25], turn: [-50, 0, 0] }),
     ]),
     pill(leg, 0.1, 3.8, { at: [0, 1.05, -0.3], turn: [0, 0, 90] }),
-    // A headset on its hook, and a case of drawers with a lit edge.
+    // A headset on a hook, and drawers with a lit edge.
     box(leg, 1.05, 1.2, 1.6, { at: [1.2, TOP - 0.85, -0.1], round: 0.13 }),
     ...[0, 1].map((i) =>
       box(gloss(i ? '#6b55c9' : '#7d66e0'), 0.86, 0.44, 0.12, {

@@ -16,14 +16,14 @@ import {
   type Where,
 } from '../studio/solids.ts';
 
-/** A printed sheet with a white edge; what is on it may reach over the edge of its picture, not of the sheet. */
+/** A poster with a white edge. What it shows may extend into the edge, but not beyond it. */
 const createSheet = (wide: number, high: number, ground: string, shows: readonly Object3D[]): Object3D[] => [
   box(matte('#fffaf0'), wide - 0.04, high - 0.04, 0.16, { at: [0, 0, -0.9], round: 0.07 }),
   box(matte(ground), wide - 0.36, high - 0.36, 0.1, { at: [0, 0, -0.8], round: 0.045 }),
   ...shows,
 ];
 
-/** Broad rays round a point, as far as an upright rectangle reaches. */
+/** Wide rays from a point to the edges of an upright rectangle. */
 const createRays = (colour: string, wide: number, high: number, [x, y]: Flat, count: number): Object3D[] =>
   Array.from({ length: count }, (_, i) => {
     const edge = (share: number): Flat => {
@@ -41,7 +41,7 @@ const createRays = (colour: string, wide: number, high: number, [x, y]: Flat, co
     });
   });
 
-/** 3.56 by 5.12. */
+/** A poster of 3.56 by 5.12 units. */
 export const posterArcade = (): Object3D[] => {
   const body = '#ff5f8f';
   const ghost = group([ball('#ffd34d', [0.36, 0.36, 0.1])]);
@@ -74,7 +74,7 @@ export const posterArcade = (): Object3D[] => {
   ]);
 };
 
-/** 3.93 by 5.12. */
+/** A poster of 3.93 by 5.12 units. */
 export const posterPuddle = (): Object3D[] => {
   const wave = (y: number, z: number, colour: string, count: number) =>
     Array.from({ length: count }, (_, i) => {
@@ -98,7 +98,7 @@ export const posterPuddle = (): Object3D[] => {
       ],
       { at: [-0.04, -1.6, 0], size: [0.86, 0.86, 0.55], turn: [0, 0, -4] },
     ),
-    // The sea in front hides its feet.
+    // The sea in front of Puddle hides its feet.
     group([...wave(-1.6, 0, '#5cc8f5', 5), box(matte('#5cc8f5'), 3.5, 0.5, 0.1, { at: [0, -1.84, 0] })], {
       at: [0, 0, 0.66],
       size: [0.965, 1, 1],
@@ -119,7 +119,7 @@ const corners = (x: number, y: number): Flat[] => [
   [-x, y],
 ];
 
-/** 5.12 by 3.12: a word that every streamer reads, bent from glass tubes. */
+/** A neon sign with the word "LIVE", 5.12 by 3.12 units. */
 export const neonLive = (): Object3D[] => {
   const outline = softened(corners(2.27, 1.27), 0.5).map(([x, y]): Point => [x, y, 0]);
   const glass = (colour: string, points: readonly Point[], where: Parameters<typeof tube>[3] = {}) =>
@@ -152,7 +152,7 @@ export const neonLive = (): Object3D[] => {
   ];
 };
 
-/** A circle of 5.12, seen from above. */
+/** A round rug with a diameter of 5.12 units, seen from above. */
 export const rugRound = (): Object3D[] => {
   const circle = (radius: number, thick: number, colour: string) =>
     ring(felt(colour), radius, thick, { size: [1, 1, 0.6] });

@@ -7,7 +7,7 @@ import { ball, box, group, tube } from '../studio/solids.ts';
 const PINK = '#ff4f7f';
 const ribbon = gold('#ffd34d');
 
-/** Open at the top, with paper and light inside; round its own middle, the lid's place at 0.62. */
+/** An open box with paper and light inside, around its own centre. The lid belongs at height 0.62. */
 export const giftBase = (): Object3D[] => {
   const any = chance('gift');
   const paper = ['#fff3c4', '#ffe08a', '#ffffff', '#ffc7dc'];

@@ -8,11 +8,17 @@ import { plushChicken, plushPuddle, plushShark } from './plushes.ts';
 
 export interface RoomItem {
   draw: () => Group;
-  /** Which way the model looks, in degrees from the front: the room turns each item by a fixed angle of its own. */
+  /**
+   * By how many degrees the model is turned from the front. The room's page rotates each kind of item by a
+   * fixed angle, and this compensates for it.
+   */
   looks: number;
 }
 
-/** What can be bought for the room and stands in it, by the name of its files. Drawn with the front to +z, on 0. */
+/**
+ * The items for the streamer's room that can be bought and stand on the floor or on furniture. The keys are
+ * the names of their files. Each item faces +z and stands at height 0.
+ */
 export const roomItems: Record<string, RoomItem> = {
   'desk-basic': { draw: deskBasic, looks: -90 },
   'desk-gaming': { draw: deskGaming, looks: -90 },

@@ -5,7 +5,7 @@ import { face } from '../studio/face.ts';
 import { type Colour, gloss, matte } from '../studio/paint.ts';
 import { ball, box, type Flat, group, lathe, pill, post, slab, tube, type Where } from '../studio/solids.ts';
 
-/** A pot on 0, 1.5 wide and 1.2 high, with earth in it. */
+/** A flowerpot with earth, 1.5 wide and 1.2 high, standing at height 0. */
 const pot = (colour: Colour, where: Where = {}): Group =>
   group(
     [
@@ -25,7 +25,7 @@ const pot = (colour: Colour, where: Where = {}): Group =>
     where,
   );
 
-/** Half of a leaf that has holes like a monstera's, from the stalk to the tip. */
+/** The outline of one half of a monstera leaf, from the stalk to the tip. */
 const HALF: readonly Flat[] = [
   [0.2, -0.2],
   [0.55, -0.16],
@@ -47,7 +47,7 @@ const LEAF: readonly Flat[] = [
 
 export const monstera = (): Group => {
   const greens = ['#2fa565', '#45c47d', '#38b56f'];
-  /** `turn` says to which side it hangs, `lean` how far from upright. */
+  /** `turn` is the direction in which the leaf hangs, `lean` its angle from upright. */
   const leaf = (turn: number, lean: number, high: number, out: number, size: number, i: number) =>
     group(
       [
@@ -100,7 +100,7 @@ export const cactus = (): Group => {
   const body = pot('#ffb44f', { size: 0.92 });
   const whole = group([body]);
   return group([
-    // A stool lifts the small plant to the height of a large one.
+    // The plant stands on a stool, so that it is as high as the large one.
     box(matte('#e9a866'), 1.9, 0.2, 1.9, { at: [0, 1.75, 0], round: 0.09 }),
     ...[-1, 1].flatMap((x) =>
       [-1, 1].map((z) =>
@@ -137,7 +137,7 @@ export const cactus = (): Group => {
       },
     ),
     ball('#ffd34d', 0.1, { at: [0, 4.38, 0] }),
-    // And a smaller one keeps it company.
+    // A smaller plant beside it.
     group(
       [
         pot('#7fa8ff'),

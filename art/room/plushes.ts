@@ -38,7 +38,10 @@ export const plushChicken = (): Group => {
   ]);
 };
 
-/** It sits upright, because a lying one as high as the others would fill the room. */
+/**
+ * A plush shark that sits upright. If it lay down and was as high as the other toys, it would be far too long
+ * for the room.
+ */
 export const plushShark = (): Group => {
   const blue = felt('#6a9cec');
   const white = felt('#ffffff');
@@ -78,7 +81,7 @@ export const plushShark = (): Group => {
     face(body, { mouth: 'none', at: [0, 2.95], size: 1.05, gap: 1.5, cheeks: false }),
     ...[-1, 1].flatMap((side) => [
       ball(blue, [0.62, 0.18, 0.38], { at: [side * 1.3, 1.15, 0.25], turn: [0, side * -16, side * -38] }),
-      // Its tail comes round to the front.
+      // The tail bends around to the front.
       ball(blue, [0.34, 0.24, 0.62], { at: [side * 0.52, 0.24, 0.95], turn: [0, side * 32, 0] }),
     ]),
     slab(blue, fin, 0.5, { at: [0, 3.75, -0.35], turn: [0, -90, 0], round: 0.23, smooth: true }),

@@ -5,7 +5,10 @@ import { roomItems } from './items.ts';
 
 const file = (name: string) => `src/renderer/public/room/${name}.webp`;
 
-/** Also hangs or lies in the room itself: seen straight from the front, and no larger than its frame. */
+/**
+ * A flat item, such as a poster or a rug. The room shows this picture too, so it is photographed from
+ * straight ahead and fills its frame.
+ */
 const flat = (
   name: string,
   [width, height]: readonly [number, number],
@@ -24,7 +27,7 @@ const flat = (
   },
 ];
 
-/** What can be bought for the room, in the shop and in the editor. */
+/** Pictures of the items for the streamer's room, for the shop and the room's editor. */
 export const pictures: Pictures = Object.fromEntries([
   ...Object.entries(roomItems).map(([name, { draw }]): [string, Picture] => [
     name,

@@ -6,7 +6,7 @@ import { roomItems } from './items.ts';
 
 const file = (name: string) => `src/renderer/public/room3d/${name}.glb`;
 
-/** What stands in a streamer's room. */
+/** The 3D models of the items in the streamer's room. */
 export const pictures: Pictures = {
   puddle: { file: file('puddle'), model: () => puddle({ face: { mood: 'glad' } }, { turn: [0, 90, 0] }) },
   ...Object.fromEntries(

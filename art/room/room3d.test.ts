@@ -19,7 +19,7 @@ const readModel = (name: string) => {
   return { name, size: bytes.length, shapes: shapes.length, triangles: corners / 3 };
 };
 
-test('a furnished room is light enough for any computer', () => {
+test('the models of the room are small enough for slow computers', () => {
   const models = readdirSync(`${folder}room3d`)
     .filter((name) => name.endsWith('.glb'))
     .map(readModel);
@@ -28,7 +28,7 @@ test('a furnished room is light enough for any computer', () => {
   expect(models.reduce((sum, { size }) => sum + size, 0)).toBeLessThan(2_000_000);
 });
 
-test('everything that has a name for the room has its picture', () => {
+test('every item of the room has a picture', () => {
   const missing = Object.keys(texts.items).filter((name) => !existsSync(`${folder}room/${name}.webp`));
   expect(missing).toEqual([]);
 });

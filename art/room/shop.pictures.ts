@@ -3,7 +3,10 @@ import { token } from '../props/money.ts';
 import type { Picture, Pictures } from '../studio/shot.ts';
 import { giftBase, giftLid } from './giftBox.ts';
 
-/** One camera and one frame for all three: the box opens without a jump when the lid flies off its base. */
+/**
+ * The gift box: closed, its base, and its lid. All three have the same camera, so that nothing jumps when the
+ * page opens the box.
+ */
 const gift = (name: string, draw: () => readonly Object3D[]): [string, Picture] => [
   name,
   {
@@ -18,7 +21,7 @@ const gift = (name: string, draw: () => readonly Object3D[]): [string, Picture] 
   },
 ];
 
-/** Beside amounts at 16 px, alone at 64. */
+/** The coin is shown at 16 pixels beside amounts, and at 64 pixels alone. */
 const coin: Picture = {
   file: 'src/renderer/public/shop/coin.webp',
   size: [128, 128],

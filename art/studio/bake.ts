@@ -57,17 +57,19 @@ export function bakeScene(
   const distances = new Map([...meshes.solid, ...meshes.clear].map((mesh) => [mesh, getDistance(mesh, eye)]));
   for (const indices of Object.values(meshes))
     indices.sort((a, b) => (distances.get(a) ?? 0) - (distances.get(b) ?? 0));
-  const solid = mergeGeometries(meshes.solid);
-  const clear = mergeGeometries(meshes.clear);
-  solid.computeBoundingBox();
-  const corners = new Float32Array(getPositions(solid).length + getPositions(clear).length);
-  corners.set(getPositions(solid));
-  corners.set(getPositions(clear), getPositions(solid).length);
+  const opaqueMesh = mergeGeometries(meshes.solid);
+  const transparentMesh = mergeGeometries(meshes.clear);
+  opaqueMesh.computeBoundingBox();
+  const vertexPositions = new Float32Array(
+    getPositions(opaqueMesh).length + getPositions(transparentMesh).length,
+  );
+  vertexPositions.set(getPositions(opaqueMesh));
+  vertexPositions.set(getPositions(transparentMesh), getPositions(opaqueMesh).length);
   return {
-    opaqueMesh: solid,
-    transparentMesh: clear,
-    shadowBounds: solid.boundingBox ?? new Box3(),
-    vertexPositions: corners,
+    opaqueMesh,
+    transparentMesh,
+    shadowBounds: opaqueMesh.boundingBox ?? new Box3(),
+    vertexPositions,
   };
 }
 

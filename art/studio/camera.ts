@@ -41,11 +41,16 @@ export function projectToPicture(shot: Shot, point: Point, aspect: number): Flat
   return [(x + 1) / 2, (1 - y) / 2];
 }
 
-export function createCamera(shot: Shot, corners: Float32Array, width: number, height: number): ShotCamera {
+export function createCamera(
+  shot: Shot,
+  vertexPositions: Float32Array,
+  width: number,
+  height: number,
+): ShotCamera {
   const view: View = { ...DEFAULT_VIEW, ...shot.view };
   const perspective = createPerspective(shot, width / height);
   const projection = getProjection(perspective);
-  const crop = getCrop(shot, projection, corners);
+  const crop = getCrop(shot, projection, vertexPositions);
   const right = new Vector3().setFromMatrixColumn(perspective.matrixWorld, 0);
   const up = new Vector3().setFromMatrixColumn(perspective.matrixWorld, 1);
   const focusDistance = view.focus
@@ -85,14 +90,14 @@ function createShift(x: number, y: number): Matrix4 {
   return new Matrix4().set(1, 0, 0, x, 0, 1, 0, y, 0, 0, 1, 0, 0, 0, 0, 1);
 }
 
-function getCrop({ fill, frame, box }: Shot, projection: Matrix4, corners: Float32Array): Matrix4 {
+function getCrop({ fill, frame, box }: Shot, projection: Matrix4, vertexPositions: Float32Array): Matrix4 {
   if (frame) {
     const [low, high] = [frame.from, frame.to].map(([x, y]) => new Vector3(x, y, 0).applyMatrix4(projection));
     if (low && high)
       return createCrop([low.x, high.x], [low.y, high.y], 2 / (high.x - low.x), 2 / (high.y - low.y));
   }
   if (!fill && !box) return new Matrix4();
-  const [horizontal, vertical] = getPictureRanges(projection, corners);
+  const [horizontal, vertical] = getPictureRanges(projection, vertexPositions);
   if (box) {
     const [left, top, right, bottom] = box;
     const [wide, tall] = [(right - left) * 2, (bottom - top) * 2];
@@ -110,12 +115,12 @@ function getCrop({ fill, frame, box }: Shot, projection: Matrix4, corners: Float
 }
 
 /** Returns the range that the scene covers in the projected picture: horizontally and vertically. */
-function getPictureRanges(matrix: Matrix4, corners: Float32Array): readonly [Range, Range] {
+function getPictureRanges(matrix: Matrix4, vertexPositions: Float32Array): readonly [Range, Range] {
   const horizontal: [number, number] = [Infinity, -Infinity];
   const vertical: [number, number] = [Infinity, -Infinity];
   const point = new Vector3();
-  for (let i = 0; i < corners.length; i += 3) {
-    point.fromArray(corners, i).applyMatrix4(matrix);
+  for (let i = 0; i < vertexPositions.length; i += 3) {
+    point.fromArray(vertexPositions, i).applyMatrix4(matrix);
     horizontal[0] = Math.min(horizontal[0], point.x);
     horizontal[1] = Math.max(horizontal[1], point.x);
     vertical[0] = Math.min(vertical[0], point.y);
@@ -130,11 +135,11 @@ function getPictureRanges(matrix: Matrix4, corners: Float32Array): readonly [Ran
  */
 export function getNaturalSize(
   shot: Shot,
-  corners: Float32Array,
+  vertexPositions: Float32Array,
   longestEdge: number,
 ): readonly [number, number] {
   const perspective = createPerspective(shot, 1);
-  const [horizontal, vertical] = getPictureRanges(getProjection(perspective), corners);
+  const [horizontal, vertical] = getPictureRanges(getProjection(perspective), vertexPositions);
   const [wide, high] = [horizontal[1] - horizontal[0], vertical[1] - vertical[0]];
   const scale = longestEdge / Math.max(wide, high);
   return [Math.ceil(wide * scale), Math.ceil(high * scale)];

@@ -70,7 +70,7 @@ const loadFont = () =>
     document.fonts.add(await face.load());
   }));
 
-function canvasOf({ pixels, width, height }: Photo) {
+function createCanvas({ pixels, width, height }: Photo) {
   const canvas = Object.assign(document.createElement('canvas'), { width, height });
   const pen = canvas.getContext('2d');
   if (!pen) throw new Error('This browser cannot draw');
@@ -121,14 +121,14 @@ function drawCount(
   toy: HTMLCanvasElement,
 ) {
   const [top, height, icon] = [32, 104, 124];
-  const widthOf = (text: string, size: number) => {
+  const measureTextWidth = (text: string, size: number) => {
     pen.font = `660 ${size}px Display`;
     return pen.measureText(text).width;
   };
   const text = count.toLocaleString('en');
   const sign = change ? `${change > 0 ? '+' : '−'}${Math.abs(change).toLocaleString('en')}` : '';
-  const width = icon + widthOf(text, 96) + 36;
-  const tab = sign ? (widthOf(sign, 60) + 42) * sizes.change : 0;
+  const width = icon + measureTextWidth(text, 96) + 36;
+  const tab = sign ? (measureTextWidth(sign, 60) + 42) * sizes.change : 0;
   const totalWidth = width + tab;
   const left = -totalWidth / 2;
   pen.save();
@@ -204,10 +204,10 @@ export async function drawDisplay(
 ): Promise<Photo> {
   await loadFont();
   const { width, height } = photo;
-  const { pen } = canvasOf(photo);
+  const { pen } = createCanvas(photo);
   pen.scale(width / DESIGN_WIDTH, width / DESIGN_WIDTH);
   pen.imageSmoothingQuality = 'high';
   drawViewer(pen, display, images, [strikes[0] * DESIGN_WIDTH, (strikes[1] * DESIGN_WIDTH * height) / width]);
-  drawCount(pen, display, canvasOf(toy).canvas);
+  drawCount(pen, display, createCanvas(toy).canvas);
   return { pixels: pen.getImageData(0, 0, width, height).data as Photo['pixels'], width, height };
 }

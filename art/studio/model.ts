@@ -27,15 +27,15 @@ export interface Model {
 }
 
 export async function encodeModel({ model, triangles = 6000 }: Model): Promise<Uint8Array<ArrayBuffer>> {
-  const made = await model();
-  if (made instanceof Uint8Array) return made;
-  const whole = new Group().add(made);
-  whole.updateMatrixWorld(true);
+  const createdModel = await model();
+  if (createdModel instanceof Uint8Array) return createdModel;
+  const root = new Group().add(createdModel);
+  root.updateMatrixWorld(true);
   const parts = new Map<Object3D, Mesh[]>();
   let count = 0;
-  whole.traverse((node) => {
+  root.traverse((node) => {
     if (!(node instanceof Mesh) || !isToyPart(node)) return;
-    const holder = findBone(node, whole);
+    const holder = findBone(node, root);
     parts.set(holder, [...(parts.get(holder) ?? []), node]);
     count += node.geometry.getAttribute('position').count;
   });
@@ -45,16 +45,16 @@ export async function encodeModel({ model, triangles = 6000 }: Model): Promise<U
     for (const mesh of meshes) mesh.removeFromParent();
     holder.add(createMesh(merged));
   }
-  removeEmptyGroups(whole);
-  const file = await new GLTFExporter().parseAsync(whole, { binary: true });
+  removeEmptyGroups(root);
+  const file = await new GLTFExporter().parseAsync(root, { binary: true });
   if (!(file instanceof ArrayBuffer)) throw new Error('The model was written as text');
   return new Uint8Array(file);
 }
 
 /** Returns the bone that moves this mesh, or the whole model if none does. */
-function findBone(mesh: Mesh, whole: Object3D): Object3D {
+function findBone(mesh: Mesh, root: Object3D): Object3D {
   for (let node = mesh.parent; node; node = node.parent) if (node instanceof Bone) return node;
-  return whole;
+  return root;
 }
 
 function removeEmptyGroups(node: Object3D): void {

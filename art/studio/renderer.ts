@@ -68,8 +68,8 @@ export function createRenderer(webgl: WebGl) {
   ): Uint8ClampedArray<ArrayBuffer> => {
     const light: Light = { ...DEFAULT_LIGHT, ...shot.light };
     const camera = createCamera(shot, baked.vertexPositions, width, height);
-    const solid = webgl.uploadMesh(baked.opaqueMesh);
-    const clear = webgl.uploadMesh(baked.transparentMesh);
+    const opaqueMesh = webgl.uploadMesh(baked.opaqueMesh);
+    const transparentMesh = webgl.uploadMesh(baked.transparentMesh);
     const surfaceTarget = webgl.createTarget(width, height, [gl.RGBA16F, gl.RGBA16F, gl.RGBA32F], true);
     const sumTarget = webgl.createTarget(width, height, [gl.RGBA32F]);
     // The shadow map needs about as many pixels as the picture.
@@ -89,7 +89,7 @@ export function createRenderer(webgl: WebGl) {
         gl.viewport(0, 0, shadowMapSize, shadowMapSize);
         gl.clear(gl.DEPTH_BUFFER_BIT);
         shadowProgram.use({ eye: lamp.matrix });
-        solid.draw();
+        opaqueMesh.draw();
       });
       gl.bindFramebuffer(gl.FRAMEBUFFER, surfaceTarget.framebuffer);
       gl.viewport(0, 0, width, height);
@@ -111,9 +111,9 @@ export function createRenderer(webgl: WebGl) {
         turns,
       };
       surfaceProgram.use(cameraUniforms);
-      solid.draw();
+      opaqueMesh.draw();
       transparentProgram.use(cameraUniforms);
-      clear.draw();
+      transparentMesh.draw();
       gl.enable(gl.BLEND);
       gl.blendFunc(gl.ONE, gl.ONE);
       const [tones, normals, places] = surfaceTarget.textures;
@@ -172,8 +172,8 @@ export function createRenderer(webgl: WebGl) {
     const bytes = new Uint8ClampedArray(width * height * 4);
     gl.readPixels(0, 0, width, height, gl.RGBA, gl.UNSIGNED_BYTE, new Uint8Array(bytes.buffer));
     webgl.deleteResources(
-      solid,
-      clear,
+      opaqueMesh,
+      transparentMesh,
       surfaceTarget,
       sumTarget,
       ...shadowMaps,

@@ -2,7 +2,7 @@ import { createRoot } from 'react-dom/client';
 import type { GiftCatalogEntry } from '../../src/shared/records/bindings.ts';
 import { GiftPicker } from '../../src/renderer/src/gifts/GiftPicker.tsx';
 import '../../src/renderer/src/styles/app.css';
-import { measureKeyPresses } from '../measure/timeKeys.ts';
+import { measureKeyPresses } from '../measure/measureKeyPresses.ts';
 
 const GIFTS = 2100;
 const WORDS = ['Rose', 'Galaxy', 'Heart', 'Little Dragon', 'Summer Crown', 'Ice Cream Cone'];

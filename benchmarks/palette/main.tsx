@@ -3,7 +3,7 @@ import { GAMES } from '../../src/shared/games/games.ts';
 import { CommandPalette } from '../../src/renderer/src/app/palette/CommandPalette.tsx';
 import type { PaletteCommand } from '../../src/renderer/src/app/palette/findCommands.ts';
 import '../../src/renderer/src/styles/app.css';
-import { measureKeyPresses } from '../measure/timeKeys.ts';
+import { measureKeyPresses } from '../measure/measureKeyPresses.ts';
 
 const COMMANDS = 90;
 

@@ -35,9 +35,9 @@ function readNamespaces(root, locale, hasGameTexts) {
 
 /**
  * Bundles the texts of each locale as two scripts. The first script contains the texts that the launcher page
- * needs at its start, and imports the second one, with the texts of single games. Each namespace is a JSON
- * text inside a string: browsers read a long string much faster than an object, and parse it only when a page
- * needs it.
+ * needs at its start. Its function `games` loads the second one, with the texts of single games. Each
+ * namespace is a JSON text inside a string: browsers read a long string much faster than an object, and parse
+ * it only when a page needs it.
  */
 export const cataloguePlugin = (root = 'src/renderer/src/i18n') => ({
   name: 'catalogue',

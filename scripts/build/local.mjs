@@ -2,7 +2,7 @@ import { existsSync, mkdirSync, readdirSync, writeFileSync } from 'node:fs';
 import { build } from 'vite';
 
 /** Files that become programs of their own, besides `index.ts`. */
-const EXTRA_ENTRIES = { desktop: ['run', 'electron', 'layout'] };
+const EXTRA_ENTRIES = { desktop: ['run', 'electron', 'createAppFolder'] };
 
 const buildFolder = (folder, names) =>
   build({

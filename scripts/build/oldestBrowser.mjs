@@ -84,7 +84,7 @@ export const convertForOldestBrowser = (css, filename) => {
       const text = line.trim().replaceAll(/\s+/g, ' ');
       const isInSupports = rules.some(({ head }) => head.startsWith('@supports'));
       if (text.endsWith('{')) {
-        rules.push({ head: text, known: new Set(), mixed: [] });
+        rules.push({ head: text, properties: new Set(), alternatives: [] });
         const [, atRule] = /^@([a-z-]+)/.exec(text) ?? [];
         const selectors = atRule ? [] : [...text.matchAll(/:([a-z-]+)/g)].map(([, name]) => name);
         if (!isInSupports && NEW_FEATURES.atRules.has(atRule)) unsupportedNames.add(`@${atRule}`);
@@ -94,20 +94,20 @@ export const convertForOldestBrowser = (css, filename) => {
         return [line];
       }
       if (text.endsWith('}')) {
-        const { head, mixed } = rules.pop();
+        const { head, alternatives } = rules.pop();
         const isKeyframe = rules.some((rule) => rule.head.startsWith('@keyframes'));
-        return mixed.length > 0 && !isKeyframe
-          ? [line, `@supports not ${SUPPORTS_COLOR_MIX} { ${head} ${mixed.join(' ')} } }`]
+        return alternatives.length > 0 && !isKeyframe
+          ? [line, `@supports not ${SUPPORTS_COLOR_MIX} { ${head} ${alternatives.join(' ')} } }`]
           : [line];
       }
       const [, property, value] = /^([\w-]+): (.*)$/.exec(text) ?? [];
       if (!property) return [line];
       const rule = rules.at(-1);
       const plainValue = replaceColorMix(value);
-      if (plainValue !== value) rule.mixed.push(`${property}: ${plainValue}`);
+      if (plainValue !== value) rule.alternatives.push(`${property}: ${plainValue}`);
       if (!isInSupports)
-        for (const name of findNewFeatures(property, plainValue, rule.known)) unsupportedNames.add(name);
-      rule.known.add(property);
+        for (const name of findNewFeatures(property, plainValue, rule.properties)) unsupportedNames.add(name);
+      rule.properties.add(property);
       return [line];
     });
   if (unsupportedNames.size > 0) {

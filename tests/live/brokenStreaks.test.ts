@@ -119,8 +119,8 @@ test('after the same 1000 streaks, a widget has counted each gift once', async (
       const { delta } = WKFX.combo();
       let sum = 0;
       WKFX.on('gift', (gift) => (sum += delta(gift)));
-      const { heard } = window as unknown as { heard: { onTiktokGift(gift: GiftEvent): void } };
-      for (const gift of gifts) heard.onTiktokGift(gift);
+      const { listeners } = window as unknown as { listeners: { onTiktokGift(gift: GiftEvent): void } };
+      for (const gift of gifts) listeners.onTiktokGift(gift);
       return sum;
     }, closedGifts);
     expect(widgetCount).toBe(brokenStream.giftCount);

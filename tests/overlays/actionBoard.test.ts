@@ -29,15 +29,22 @@ test.each([
   ['gift', 'grid'],
   ['chip', 'teams'],
   ['text', 'column'],
-])('in the look %s and the layout %s everything stays inside the frame', async (look, layout) => {
+])('with the style "%s" and the layout "%s", everything stays inside the frame', async (look, layout) => {
   const frameSize = { width: 300, height: 420 };
-  const query = { ...createCardSettings(1, 1, LONG_CAPTION), ...createCardSettings(2, 2), ...createCardSettings(3, 3), look, layout, align: 'end' };
+  const query = {
+    ...createCardSettings(1, 1, LONG_CAPTION),
+    ...createCardSettings(2, 2),
+    ...createCardSettings(3, 3),
+    look,
+    layout,
+    align: 'end',
+  };
   const widget = await widgetBrowser.open('action_board', { ...frameSize, query });
   await widget.page.waitForLoadState('networkidle');
   await widget.advanceTime(500);
-  const boxes = await widget.page.locator('.card, .card *').evaluateAll((parts) =>
-    parts.map((part) => {
-      const { left, top, right, bottom } = part.getBoundingClientRect();
+  const boxes = await widget.page.locator('.card, .card *').evaluateAll((elements) =>
+    elements.map((element) => {
+      const { left, top, right, bottom } = element.getBoundingClientRect();
       return { left, top, right, bottom };
     }),
   );
@@ -47,7 +54,7 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
-test('pictures that were lost with the line are there once the line is back', async () => {
+test('pictures that couldn’t be loaded appear when the connection is back', async () => {
   const widget = await widgetBrowser.open('action_board', { query: createCardSettings(1, 1) });
   const { page } = widget;
   const pictureUrls = /\.png$/;
@@ -57,16 +64,23 @@ test('pictures that were lost with the line are there once the line is back', as
     page
       .locator('.card img')
       .evaluateAll((pictures) =>
-        pictures.map((picture) => getComputedStyle(picture).visibility === 'visible' && picture.clientWidth > 0),
+        pictures.map(
+          (picture) => getComputedStyle(picture).visibility === 'visible' && picture.clientWidth > 0,
+        ),
       );
   await expect.poll(getPictureVisibility).toEqual([false, false, false, false]);
   await page.unroute(pictureUrls);
-  await expect.poll(() => widget.advanceTime(1000).then(getPictureVisibility)).toEqual([true, true, true, true]);
+  await expect
+    .poll(() => widget.advanceTime(1000).then(getPictureVisibility))
+    .toEqual([true, true, true, true]);
 });
 
-test('a long word gets smaller letters, and neither it nor a third line is cut', async () => {
+test('a long word gets a smaller font, and neither this word nor a third line is cut off', async () => {
   const texts = ['Überraschungsflasche', 'Bonde tirée (remise à zéro)', 'Accélération'];
-  const query = Object.assign({ n: 3 }, ...texts.map((text, index) => createCardSettings(index + 1, index, text)));
+  const query = Object.assign(
+    { n: 3 },
+    ...texts.map((text, index) => createCardSettings(index + 1, index, text)),
+  );
   const { page } = await widgetBrowser.open('action_board', { width: 300, height: 800, query });
   await page.waitForLoadState('networkidle');
   const countLines = () =>
@@ -81,7 +95,7 @@ test('a long word gets smaller letters, and neither it nor a third line is cut',
   await expect.poll(countLines).toEqual([1, 2, 1]);
 });
 
-test('a gift pops every card that it is bound to, also when it comes under another of its ids', async () => {
+test('a gift highlights all cards that it is bound to, even if TikTok sends another of its ids', async () => {
   const widget = await widgetBrowser.open('action_board', {
     query: { ...createCardSettings(1, 7), ...createCardSettings(2, 8), ...createCardSettings(3, 7) },
   });
@@ -93,7 +107,7 @@ test('a gift pops every card that it is bound to, also when it comes under anoth
   expect(await readPoppedCards(widget)).toEqual([]);
 });
 
-test('a carousel turns its pages without an end, and an emptied caption stays empty', async () => {
+test('a carousel turns its pages endlessly, and a caption that the streamer has removed stays empty', async () => {
   const widget = await widgetBrowser.open('action_board', {
     width: 600,
     height: 200,
@@ -109,11 +123,12 @@ test('a carousel turns its pages without an end, and an emptied caption stays em
     await widget.advanceTime(2000);
     pageShifts.push(Math.round((await getShift()) / -220));
   }
-  // Opening the page has turned it once. The fourth card is followed by copies of the first ones.
+  // The page has already turned once while it was being opened. After the fourth card, the first ones are
+  // repeated.
   expect(pageShifts).toEqual([4, 3, 4, 3]);
 });
 
-test('a ticker covers a frame of any width, and pops every copy', async () => {
+test('a ticker fills a frame of any width, and highlights every copy of a card', async () => {
   const widget = await widgetBrowser.open('action_board', {
     width: 1900,
     height: 60,

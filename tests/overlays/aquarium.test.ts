@@ -21,7 +21,7 @@ const readDisplay = ({ page }: WidgetPage) =>
     ),
   }));
 
-test('every animal fills its box of the picture', async () => {
+test('the bounds of each animal match its picture', async () => {
   const { page } = await widgetBrowser.open('aquarium', frameSize);
   const boundsById = [...SPECIES.map(({ id, bb }) => [id, bb] as const), ['chest', CHEST_BOUNDS] as const];
   for (const [id, bounds] of boundsById) {
@@ -33,31 +33,43 @@ test('every animal fills its box of the picture', async () => {
         width: picture.width,
         height: picture.height,
       });
-      const pen = canvas.getContext('2d')!;
-      pen.drawImage(picture, 0, 0);
-      const { data } = pen.getImageData(0, 0, canvas.width, canvas.height);
-      const visiblePixels = Array.from({ length: data.length / 4 }, (_, i) => i).filter((i) => data[i * 4 + 3]! > 24);
-      const [xs, ys] = [visiblePixels.map((i) => i % canvas.width), visiblePixels.map((i) => Math.floor(i / canvas.width))];
+      const context = canvas.getContext('2d')!;
+      context.drawImage(picture, 0, 0);
+      const { data } = context.getImageData(0, 0, canvas.width, canvas.height);
+      const visiblePixels = Array.from({ length: data.length / 4 }, (_, i) => i).filter(
+        (i) => data[i * 4 + 3]! > 24,
+      );
+      const [xs, ys] = [
+        visiblePixels.map((i) => i % canvas.width),
+        visiblePixels.map((i) => Math.floor(i / canvas.width)),
+      ];
       const sides = [Math.min(...xs), Math.min(...ys), Math.max(...xs) + 1, Math.max(...ys) + 1];
       return [canvas.width, canvas.height, ...sides];
     }, `art/sea/${id}.webp`);
     expect(measurements.slice(0, 2)).toEqual([256, 256]);
     for (const [i, edge] of bounds.entries()) {
       const side = bounds[(i % 2) + 2]! - bounds[i % 2]!;
-      expect(Math.abs(measurements[i + 2]! - edge), `${id}: ${measurements.join()}`).toBeLessThanOrEqual(0.02 * side);
+      expect(Math.abs(measurements[i + 2]! - edge), `${id}: ${measurements.join()}`).toBeLessThanOrEqual(
+        0.02 * side,
+      );
     }
   }
 });
 
-test('a gifter joins, grows and pays into the chest', async () => {
+test('a gift adds the viewer’s animal, lets it grow, and pays into the chest', async () => {
   const tank = await widgetBrowser.open('aquarium', frameSize);
-  expect(await readDisplay(tank)).toEqual({ hint: true, chest: '0', pops: [] });
+  expect(await readDisplay(tank)).toEqual({ hasHint: true, chest: '0', pops: [] });
   for (const event of streak(10)) await tank.sendEvent('onTiktokGift', event);
   await tank.advanceTime(60);
-  expect(await readDisplay(tank)).toEqual({ hint: false, chest: '0', pops: ['@kayla EVOLVED! YELLOW TANG'] });
+  expect(await readDisplay(tank)).toEqual({
+    hasHint: false,
+    chest: '0',
+    pops: ['@kayla EVOLVED! YELLOW TANG'],
+  });
   await tank.advanceTime(2000);
-  expect(await readDisplay(tank)).toEqual({ hint: false, chest: '10', pops: [] });
-  // One that falls in pays later than the next gift of somebody who swims: the chest never counts back.
+  expect(await readDisplay(tank)).toEqual({ hasHint: false, chest: '10', pops: [] });
+  // Lou's animal pays when its entrance is over. That is after the next gift of Kayla, whose animal is
+  // already there. The total must never fall.
   await tank.sendEvent('onTiktokGift', gift({ sender: 'lou', coins: 100 }));
   await tank.sendEvent('onTiktokGift', gift({ coins: 5000 }));
   await tank.advanceTime(1400);
@@ -68,7 +80,7 @@ test('a gifter joins, grows and pays into the chest', async () => {
   expect([await tank.getFireRequests(), tank.errors]).toEqual([[], []]);
 });
 
-test('a rush shows at most six names at once, and one for each viewer', async () => {
+test('in a rush of gifts, at most six names are shown at the same time, and one for each viewer', async () => {
   const tank = await widgetBrowser.open('aquarium', { ...frameSize, hasNoMedia: true, query: { names: '' } });
   for (const coins of [1, 20, 300]) {
     for (let i = 0; i < 9; i++) await tank.sendEvent('onTiktokGift', gift({ sender: `viewer${i}`, coins }));
@@ -78,7 +90,7 @@ test('a rush shows at most six names at once, and one for each viewer', async ()
   expect(tank.errors).toEqual([]);
 });
 
-test('the preview is a busy tank, whose pops stay inside in every language', async () => {
+test('the preview shows many animals, and its texts stay inside the frame in every language', async () => {
   for (const lang of LANGUAGE_CODES) {
     const tank = await widgetBrowser.open('aquarium', { width: 180, height: 130, query: { frame: 1, lang } });
     const names = ['<b>lou</b>', '__proto__', '🦄🦄', 'لیلی', 'a_name_that_has_thirty_letters'];
@@ -102,8 +114,12 @@ test.each([
   [1, 1],
   [200, 900],
   [1080, 1920],
-])('the tank swims in a frame of %i × %i', async (width, height) => {
-  const tank = await widgetBrowser.open('aquarium', { width, height, query: { frame: 1, title: 'Ocean 🌊' } });
+])('the animals swim in a frame of %i × %i px', async (width, height) => {
+  const tank = await widgetBrowser.open('aquarium', {
+    width,
+    height,
+    query: { frame: 1, title: 'Ocean 🌊' },
+  });
   await tank.sendEvent('onTiktokGift', gift({ coins: 5000 }));
   await tank.sendEvent('onTiktokLike', { sender: 'mia', count: 50, totalLikeCount: 0 });
   await tank.advanceTime(1500);

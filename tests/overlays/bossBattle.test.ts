@@ -11,7 +11,7 @@ beforeAll(async () => {
 afterAll(() => widgetBrowser.close());
 
 const query = { hp: 100, grow: 100, wg: 'ollies-stack', ka: 'tnt' };
-/** Until the first boss stands on his feet */
+/** The time until the first boss has entered, in ms. */
 const ENTER_MS = 800;
 
 const readDisplay = async (widget: WidgetPage) => {
@@ -21,7 +21,7 @@ const readDisplay = async (widget: WidgetPage) => {
   return { ...texts, tops, isInGame: (await widget.page.locator('.wk-ingame.on').count()) > 0 };
 };
 
-test('three knockouts at once play one after another, and each has fired long before', async () => {
+test('three knockouts at once are shown one after another, but their actions run immediately', async () => {
   const stream = await simulateStream(widgetBrowser, 'boss_battle', { query });
   await stream.advanceTime(ENTER_MS);
   await stream.sendGifts(
@@ -38,13 +38,13 @@ test('three knockouts at once play one after another, and each has fired long be
   expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['lou', '<b>kim</b>', 'leo']);
 
   const expectOnAllCopies = async (expected: object) => {
-    for (const surface of stream.copies) expect(await readDisplay(surface)).toMatchObject(expected);
+    for (const copy of stream.copies) expect(await readDisplay(copy)).toMatchObject(expected);
   };
   await stream.advanceTime(2500);
   await expectOnAllCopies({ level: '1', out: '@lou', tops: ['@mia', '@lou'], isInGame: true });
   await stream.advanceTime(1300);
   await expectOnAllCopies({ level: '2', out: '', isInGame: false });
-  // Somebody waits behind this one: it is short.
+  // This knockout is shorter, because the next one is waiting.
   await stream.advanceTime(1500);
   await expectOnAllCopies({ level: '2', out: '@<b>kim</b>' });
   await stream.advanceTime(1100);
@@ -57,11 +57,15 @@ test('three knockouts at once play one after another, and each has fired long be
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('of surfaces that fight other bosses, the game acts for the one that was there first', async () => {
-  const stream = await simulateStream(widgetBrowser, 'boss_battle', { copyCount: 1, query, hasReducedMotion: true });
+test('if the copies have different totals, the game only runs the actions of the oldest copy', async () => {
+  const stream = await simulateStream(widgetBrowser, 'boss_battle', {
+    copyCount: 1,
+    query,
+    hasReducedMotion: true,
+  });
   await stream.sendGifts([gift({ coins: 60 })], 5000);
   await stream.openLateCopy();
-  // The first surface's boss falls, then the late one's.
+  // The boss of the first copy is knocked out, and then that of the late copy.
   await stream.sendGifts([gift({ sender: 'mia', coins: 50 }), gift({ sender: 'lou', coins: 60 })], 5000);
   expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['mia']);
   stream.copies.shift();
@@ -70,12 +74,17 @@ test('of surfaces that fight other bosses, the game acts for the one that was th
 });
 
 test.each([
-  ['a test gift', {}, { test: true }, 'ollies-stack'],
-  ['no running game', {}, {}, null],
-  ['no picture and no sound', { isBare: true }, { test: true }, 'ollies-stack'],
-  ['less motion', { isStill: true }, { test: true }, 'ollies-stack'],
-])('the whole show plays without a chip: %s', async (_, options, giftFields, game) => {
-  const stream = await simulateStream(widgetBrowser, 'boss_battle', { copyCount: 1, gameId: game, query, ...options });
+  ['for a test gift', {}, { test: true }, 'ollies-stack'],
+  ['without a running game', {}, {}, null],
+  ['without pictures and sounds', { hasNoMedia: true }, { test: true }, 'ollies-stack'],
+  ['with reduced motion', { hasReducedMotion: true }, { test: true }, 'ollies-stack'],
+])('the whole show plays, but the IN GAME chip stays dark: %s', async (_, options, giftFields, gameId) => {
+  const stream = await simulateStream(widgetBrowser, 'boss_battle', {
+    copyCount: 1,
+    gameId,
+    query,
+    ...options,
+  });
   const [widget] = stream.copies as [WidgetPage];
   await stream.advanceTime(ENTER_MS);
   await stream.sendGifts([gift({ coins: 100, ...giftFields })]);
@@ -87,7 +96,7 @@ test.each([
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('what comes during a knockout is hit once the next boss stands there', async () => {
+test('gifts that come during a knockout hit the next boss after his entrance', async () => {
   const widget = await widgetBrowser.open('boss_battle', { query: { ...query, likes: 5 }, hasNoMedia: true });
   await widget.advanceTime(ENTER_MS);
   await widget.sendEvent('onTiktokLike', { sender: 'lou', count: 250, totalLikeCount: 0 });
@@ -99,13 +108,13 @@ test('what comes during a knockout is hit once the next boss stands there', asyn
   expect(await readDisplay(widget)).toMatchObject({ level: '2', health: '100 / 100' });
   await widget.advanceTime(700);
   expect(await readDisplay(widget)).toMatchObject({ level: '2', health: '20 / 100' });
-  // Without its pictures and sounds too.
+  // The action was requested although all pictures and sounds are missing.
   expect(await widget.getFireRequests()).toHaveLength(1);
   await widget.advanceTime(2000);
   expect((await widget.measureCost(5000)).frames).toBe(0);
 });
 
-test('a boss whose picture was lost with the line has it once the line is back', async () => {
+test('a boss whose picture couldn’t be loaded gets it when the connection is back', async () => {
   const widget = await widgetBrowser.open('boss_battle', { query });
   const pictureUrls = /boss\/dragon/;
   await widget.page.route(pictureUrls, (route) => route.abort());
@@ -119,15 +128,24 @@ test('a boss whose picture was lost with the line has it once the line is back',
   await expect.poll(() => widget.advanceTime(1000).then(() => dragon.count())).toBe(1);
 });
 
-test.each(FRAME_SIZES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  const textSelector = '.name, .badge span, .plate, .label, .top .wk-num, .hp';
-  const options = { width, height, query: { ...query, frame: 1 } };
-  const cutOffTexts = await findCutOffTexts(widgetBrowser, 'boss_battle', options, textSelector, async ({ sendEvent, advanceTime }, checkTexts) => {
-    for (const sender of ['__proto__', 'لیلی', 'a_name_of_thirty_letters_______']) {
-      await sendEvent('onTiktokGift', gift({ sender, coins: 30 }));
-    }
-    await advanceTime(2500);
-    await checkTexts();
-  });
-  expect(cutOffTexts).toEqual([]);
-});
+test.each(FRAME_SIZES)(
+  'in a frame of %i × %i px, no text is cut off in any language',
+  async (width, height) => {
+    const textSelector = '.name, .badge span, .plate, .label, .top .wk-num, .hp';
+    const options = { width, height, query: { ...query, frame: 1 } };
+    const cutOffTexts = await findCutOffTexts(
+      widgetBrowser,
+      'boss_battle',
+      options,
+      textSelector,
+      async ({ sendEvent, advanceTime }, checkTexts) => {
+        for (const sender of ['__proto__', 'لیلی', 'a_name_of_thirty_letters_______']) {
+          await sendEvent('onTiktokGift', gift({ sender, coins: 30 }));
+        }
+        await advanceTime(2500);
+        await checkTexts();
+      },
+    );
+    expect(cutOffTexts).toEqual([]);
+  },
+);

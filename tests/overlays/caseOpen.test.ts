@@ -11,7 +11,10 @@ beforeAll(async () => {
 afterAll(() => widgetBrowser.close());
 
 const QUICK_SETTINGS = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three', spin: 1200, hold: 800 };
-/** Entrance, chest, run, and the spring back */
+/**
+ * The time until the winner is shown, in ms: entrance, opening chest, moving cards, and the recoil at their
+ * end.
+ */
 const PLAY_MS = 340 + 1000 + 1200 + 480;
 
 const readDisplay = ({ page }: WidgetPage) =>
@@ -29,8 +32,12 @@ const readDisplay = ({ page }: WidgetPage) =>
     };
   });
 
-test('every surface stops at one point of one card, which names the prize', async () => {
-  const stream = await simulateStream(widgetBrowser, 'case_open', { query: QUICK_SETTINGS, width: 900, height: 300 });
+test('all copies stop at the same point of the same card, which shows the prize', async () => {
+  const stream = await simulateStream(widgetBrowser, 'case_open', {
+    query: QUICK_SETTINGS,
+    width: 900,
+    height: 300,
+  });
   for (let round = 0; round < 3; round++) {
     await stream.sendGifts([gift()]);
     await stream.advanceTime(PLAY_MS + 100);
@@ -42,38 +49,38 @@ test('every surface stops at one point of one card, which names the prize', asyn
   }
 });
 
-test('without a chest the reel runs at once', async () => {
+test('without a chest, the cards start to move immediately', async () => {
   const widget = await widgetBrowser.open('case_open', { query: { ...QUICK_SETTINGS, chest: 'off' } });
   await widget.sendEvent('onTiktokGift', gift());
   await widget.advanceTime(PLAY_MS - 1000);
   expect(await widget.getFireRequests()).toHaveLength(1);
 });
 
-/** Texts that are cut off, leave the frame or lie on one another. */
+/** Runs in the page. Returns the names of elements that are cut off, leave the frame or are covered. */
 const findLayoutFaults = async (): Promise<string[]> => {
   await document.fonts.ready;
   for (const animation of document.getAnimations()) animation.finish();
-  const parts = [...document.querySelectorAll<HTMLElement>('.title, .stand, .who, .plate, .tier, .prize')];
-  const boxes = parts.map((part) => ({ part, box: part.getBoundingClientRect() }));
+  const elements = [...document.querySelectorAll<HTMLElement>('.title, .stand, .who, .plate, .tier, .prize')];
+  const boxes = elements.map((element) => ({ element, box: element.getBoundingClientRect() }));
   const cutOffBoxes = boxes.filter(
-    ({ part, box }) =>
-      (part.scrollWidth > part.clientWidth + 1 && part.matches('.who, .tier, .prize, .title')) ||
+    ({ element, box }) =>
+      (element.scrollWidth > element.clientWidth + 1 && element.matches('.who, .tier, .prize, .title')) ||
       box.left < 0 ||
       box.top < 0 ||
       box.right > innerWidth ||
       box.bottom > innerHeight,
   );
-  const rows = boxes.filter(({ part }) => part.matches('.title, .stand, .who, .plate'));
+  const rows = boxes.filter(({ element }) => element.matches('.title, .stand, .who, .plate'));
   const coveredRows = rows.slice(1).filter(({ box }, i) => (rows[i]?.box.bottom ?? 0) > box.top + 1);
   return [
-    ...cutOffBoxes.map(({ part }) => `${part.className} is cut off`),
-    ...coveredRows.map(({ part }) => `${part.className} is hidden`),
+    ...cutOffBoxes.map(({ element }) => `${element.className} is cut off`),
+    ...coveredRows.map(({ element }) => `${element.className} is hidden`),
   ];
 };
 
-test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async (lang) => {
+test.each(LANGUAGE_CODES)('in %s, all texts fit and don’t overlap, in frames of all sizes', async (lang) => {
   const widget = await widgetBrowser.open('case_open', {
-    // The rarest of three
+    // Only the rarest of the three prizes can win.
     query: { ...QUICK_SETTINGS, lang, w1: 0, w2: 0.001, w3: 0 },
     width: 900,
     height: 300,
@@ -87,7 +94,7 @@ test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async
     [1080, 1920],
   ] as const) {
     await widget.resize(width, height);
-    expect({ width, flaws: await widget.page.evaluate(findLayoutFaults) }).toEqual({ width, flaws: [] });
+    expect({ width, faults: await widget.page.evaluate(findLayoutFaults) }).toEqual({ width, faults: [] });
   }
   expect(widget.errors).toEqual([]);
   await widget.close();

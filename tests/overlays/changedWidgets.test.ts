@@ -16,9 +16,12 @@ const KINDS = readdirSync(FOLDER).filter(
 );
 const KINDS_PER_TEST = 7;
 const GAME = 'ollies-stack';
-/** Longer than the longest vote: then nothing more is decided. */
+/**
+ * If no action has run for this time, in ms, none will run any more. The time is longer than the longest
+ * vote.
+ */
 const QUIET_MS = 12_000;
-/** Whatever can be decided is decided within the test. The first of two that share a name wins. */
+/** Short times and low goals, so that every widget reaches its results during the test. */
 const QUICK_SETTINGS = {
   secs: 10,
   gap: 4,
@@ -39,24 +42,32 @@ const createQuery = (kind: string, extraSettings: Record<string, string | number
   const actions = settings
     .filter(([, { type }]) => type === 'action')
     .map(([param]) => [param, `do-${param}`]);
-  const quickSettings = Object.entries(QUICK_SETTINGS).filter(([param]) => settings.some(([ownParam]) => ownParam === param));
+  const quickSettings = Object.entries(QUICK_SETTINGS).filter(([param]) =>
+    settings.some(([ownParam]) => ownParam === param),
+  );
   const prizes = [1, 2, 3].map((i) => [`a${i}`, `prize${i}`]);
   return String(
+    // If a parameter occurs twice, the first value counts.
     new URLSearchParams(
-      [...prizes, ...quickSettings, ...actions, ['wg', GAME], ...Object.entries(extraSettings)].map(([param, value]) => [
-        String(param),
-        String(value),
-      ]),
+      [...prizes, ...quickSettings, ...actions, ['wg', GAME], ...Object.entries(extraSettings)].map(
+        ([param, value]) => [String(param), String(value)],
+      ),
     ),
   );
 };
 
 const TWIN_SETTINGS = { vol: 33 };
 const FIRST_VOLUME = 80;
-/** The co-host takes other settings as they are, and no other page comes. */
+/**
+ * Returns the key of a widget's page in `readDisplays`. The co-host's widget applies new settings without
+ * another page, so its URL keeps the first volume.
+ */
 const getPageName = (kind: string, volume: number) =>
   `${kind} vol=${kind === 'puddle_cam' && volume !== TWIN_SETTINGS.vol ? FIRST_VOLUME : volume}`;
-/** Each widget, and a twin whose settings never change */
+/**
+ * Returns a scene that contains each widget twice: once with a volume that changes, and a twin whose settings
+ * never change.
+ */
 const createScene = (kinds: readonly string[], volume: number): SceneItem[] =>
   kinds.flatMap((kind, i) =>
     ['changed', 'twin'].map((id, row) => ({
@@ -72,9 +83,15 @@ const createScene = (kinds: readonly string[], volume: number): SceneItem[] =>
     })),
   );
 
-const getTwinId = (kind: string): string => getInstanceId(new URLSearchParams(createQuery(kind, TWIN_SETTINGS)));
+const getTwinId = (kind: string): string =>
+  getInstanceId(new URLSearchParams(createQuery(kind, TWIN_SETTINGS)));
 
-type WebSource = { server: Awaited<ReturnType<typeof startLinkServer>>; page: Page; delayMs: number; readCount: number };
+type WebSource = {
+  server: Awaited<ReturnType<typeof startLinkServer>>;
+  page: Page;
+  delayMs: number;
+  readCount: number;
+};
 let webSources: WebSource[];
 beforeAll(async () => {
   webSources = await Promise.all(
@@ -84,12 +101,14 @@ beforeAll(async () => {
         viewport: { width: 800, height: 600 },
         reducedMotion: 'reduce',
       });
-      // Dozens of widgets that move would keep each other from loading.
+      // The page draws only five frames a second. Otherwise, dozens of moving widgets would slow down each
+      // other's loading.
       await page.addInitScript(() => {
-        window.requestAnimationFrame = (step) => window.setTimeout(() => step(performance.now()), 200);
+        window.requestAnimationFrame = (callback) =>
+          window.setTimeout(() => callback(performance.now()), 200);
       });
       await page.goto(`${server.url}/overlay?t=abc`);
-      return { server, page, lagMs: delayMs, heard: 0 };
+      return { server, page, delayMs, readCount: 0 };
     }),
   );
 });
@@ -98,7 +117,7 @@ afterAll(async () => {
   for (const { server } of webSources) server.close();
 });
 
-/** What each widget says, once its page is the one that viewers see */
+/** Returns the text of each widget whose page is visible, or "loading" until that page is complete. */
 const readDisplays = ({ page }: WebSource) =>
   page.evaluate(() =>
     Object.fromEntries(
@@ -118,12 +137,13 @@ const kindGroups = Array.from({ length: Math.ceil(KINDS.length / KINDS_PER_TEST)
 );
 
 test.each(kindGroups)(
-  '%s, %s, %s: in the end a changed widget shows what its twin shows, and the game has run the same',
+  '%s, %s, %s …: a widget whose setting changes ends with the same texts and actions as its twin',
   async (...kinds) => {
     const runOnServers = (run: (server: WebSource['server']) => void) => {
       for (const { server, delayMs } of webSources) setTimeout(run, delayMs, server);
     };
-    const sendMessage = (channel: string, payload: object) => runOnServers((server) => server.sendMessage(channel, payload));
+    const sendMessage = (channel: string, payload: object) =>
+      runOnServers((server) => server.sendMessage(channel, payload));
     const firedActions: WidgetFireRequest[] = [];
     const checkRequest = createWidgetFireGate(
       () => GAME,
@@ -132,7 +152,10 @@ test.each(kindGroups)(
     );
     const responseTimer = setInterval(() => {
       for (const webSource of webSources) {
-        const newMessages = webSource.server.widgetMessages.slice(webSource.readCount) as { channel: string; args: [WidgetFireRequest] }[];
+        const newMessages = webSource.server.widgetMessages.slice(webSource.readCount) as {
+          channel: string;
+          args: [WidgetFireRequest];
+        }[];
         webSource.readCount += newMessages.length;
         for (const {
           channel,
@@ -142,7 +165,8 @@ test.each(kindGroups)(
           const { ok, reason, reply } = checkRequest(request);
           if (ok) firedActions.push(request);
           const result = reason === 'duplicate' || ok ? { ok: true, reason: '' } : { ok, reason };
-          if (reply || reason !== 'not-now') sendMessage('widget:fired', reply ?? { key: request.key, ...result });
+          if (reply || reason !== 'not-now')
+            sendMessage('widget:fired', reply ?? { key: request.key, ...result });
         }
       }
     }, 100);
@@ -153,7 +177,8 @@ test.each(kindGroups)(
       sendMessage('tower:win', {});
       sendMessage('bridge:win', { side: 0, teams: [] });
     };
-    const showScene = (volume: number) => runOnServers((server) => server.showScene(createScene(kinds, volume)));
+    const showScene = (volume: number) =>
+      runOnServers((server) => server.showScene(createScene(kinds, volume)));
     const isLoading = (text?: string): boolean => text === undefined || text === 'loading';
     const expectLoadedPages = (volume: number) =>
       expect
@@ -161,7 +186,11 @@ test.each(kindGroups)(
           async () => {
             const displays = await Promise.all(webSources.map(readDisplays));
             return kinds.filter((kind) =>
-              displays.some((texts) => [TWIN_SETTINGS.vol, volume].some((pageVolume) => isLoading(texts[getPageName(kind, pageVolume)]))),
+              displays.some((texts) =>
+                [TWIN_SETTINGS.vol, volume].some((pageVolume) =>
+                  isLoading(texts[getPageName(kind, pageVolume)]),
+                ),
+              ),
             );
           },
           { timeout: 100_000 },
@@ -178,7 +207,10 @@ test.each(kindGroups)(
     await expectLoadedPages(20);
     sendEvents(gift({ sender: 'mia', coins: 20 }));
 
-    /** What one of the two has come to: its words, and what the game has run for it */
+    /**
+     * Returns the final result of a widget or of its twin: its text, and the actions that the game has run
+     * for it.
+     */
     const getResult = (texts: Record<string, string>, kind: string, isTwin: boolean) => ({
       text: texts[getPageName(kind, isTwin ? TWIN_SETTINGS.vol : 20)],
       firedActions: firedActions
@@ -189,7 +221,10 @@ test.each(kindGroups)(
         .map(({ key = '', actionId }) => `${actionId} ${key.split(':').slice(2).join(':')}`)
         .toSorted(),
     });
-    /** Both at once, because clocks run */
+    /**
+     * Returns the widgets whose result differs from that of their twin. Both are read at the same moment,
+     * because countdowns are running.
+     */
     const findDifferences = async () => {
       const texts = await readDisplays(webSources[0]!);
       const pairs = kinds.map((kind) => [false, true].map((isTwin) => getResult(texts, kind, isTwin)));

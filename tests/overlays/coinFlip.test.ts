@@ -11,9 +11,9 @@ beforeAll(async () => {
 afterAll(() => widgetBrowser.close());
 
 const query = { wg: 'ollies-stack', a1: 'tnt', a2: 'rain', t1: 'Ten push-ups', t2: 'Free skip', hold: 2000 };
-/** Until the plate is up, ms: the scene comes in, the coin is tossed, lies still, and rises */
+/** The time until the prize is shown, in ms: entrance, toss, a pause, and the rise of the prize's plate. */
 const PLATE_MS = 380 + 2500 + 60 + 140;
-/** From there until the next flip begins */
+/** The time from then until the next flip begins, in ms. */
 const NEXT_MS = 2000 + 300 + 320;
 
 const readDisplay = async (widget: WidgetPage) => {
@@ -29,11 +29,11 @@ const readDisplay = async (widget: WidgetPage) => {
   };
 };
 
-test('every surface shows the same side, one opened late as well, and the game runs one action a flip', async () => {
+test('all copies show the same side, even one that was opened late, and the game runs one action for each flip', async () => {
   const stream = await simulateStream(widgetBrowser, 'coin_flip', { query });
   const shownPrizes = new Set<string>();
   for (let flip = 0; flip < 6; flip++) {
-    // Its coin rests on another side than the others'.
+    // The coin of the new copy still shows another side than the other coins.
     if (flip === 3) await stream.openLateCopy();
     await stream.sendGifts([gift({ sender: '<b>kayla</b>', msgId: `flip ${flip}` })], 0);
     await stream.advanceTime(PLATE_MS + 500);
@@ -46,18 +46,21 @@ test('every surface shows the same side, one opened late as well, and the game r
     expect(stream.firedActions[flip]?.actionId).toBe(firstDisplay?.prize === 'Free skip' ? 'rain' : 'tnt');
     shownPrizes.add(firstDisplay?.prize ?? '');
     await stream.advanceTime(NEXT_MS + 400);
-    expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({ isHere: false, isInGame: false });
+    expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({
+      isHere: false,
+      isInGame: false,
+    });
   }
   expect(shownPrizes.size).toBe(2);
   expect(stream.getErrors()).toEqual([]);
 });
 
 test.each([
-  ['a streak of three, counted by gift', { per: 'gift' }, streak(3), 3],
-  ['a streak of three, counted by combo', {}, streak(3), 1],
-  ['without a queue', { queue: 'off' }, [gift(), gift()], 1],
-  ['a test gift', {}, [gift({ test: true })], 0],
-  ['on Studio’s canvas', { frame: 1 }, [gift()], 0],
+  ['a streak of three fires three actions if each gift counts', { per: 'gift' }, streak(3), 3],
+  ['a streak of three fires one action if each combo counts', {}, streak(3), 1],
+  ['without a queue, the second of two gifts fires no action', { queue: 'off' }, [gift(), gift()], 1],
+  ['a test gift fires no action', {}, [gift({ test: true })], 0],
+  ['a preview on Studio’s canvas fires no action', { frame: 1 }, [gift()], 0],
 ])('%s', async (_, settings, events, expectedCount) => {
   const widget = await widgetBrowser.open('coin_flip', { query: { ...query, ...settings } });
   for (const event of events) await widget.sendEvent('onTiktokGift', event);
@@ -71,10 +74,10 @@ test.each([
 });
 
 test.each([
-  ['draws no frame', {}],
-  ['has no picture and no sound', { isBare: true }],
-  ['wants less motion', { isStill: true }],
-])('a surface that %s still pays out', async (_, options) => {
+  ['draws no frames', {}],
+  ['has no pictures and sounds', { hasNoMedia: true }],
+  ['uses reduced motion', { hasReducedMotion: true }],
+])('a copy that %s still fires the prize’s action', async (_, options) => {
   const widget = await widgetBrowser.open('coin_flip', { query: { ...query, w1: 0 }, ...options });
   if (Object.keys(options).length === 0) {
     await widget.page.evaluate(() => {
@@ -90,15 +93,24 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
-test.each(FRAME_SIZES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  const textSelector = '.flipper, .who, .plate, .side, .prize';
-  const options = { width, height, query: { t2: 'Подарок для друга', w1: 0 } };
-  const cutOffTexts = await findCutOffTexts(widgetBrowser, 'coin_flip', options, textSelector, async ({ sendEvent, advanceTime }, checkTexts) => {
-    await sendEvent('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
-    for (const ms of [900, 2000]) {
-      await advanceTime(ms);
-      await checkTexts();
-    }
-  });
-  expect(cutOffTexts).toEqual([]);
-});
+test.each(FRAME_SIZES)(
+  'in a frame of %i × %i px, no text is cut off in any language',
+  async (width, height) => {
+    const textSelector = '.flipper, .who, .plate, .side, .prize';
+    const options = { width, height, query: { t2: 'Подарок для друга', w1: 0 } };
+    const cutOffTexts = await findCutOffTexts(
+      widgetBrowser,
+      'coin_flip',
+      options,
+      textSelector,
+      async ({ sendEvent, advanceTime }, checkTexts) => {
+        await sendEvent('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_' }));
+        for (const ms of [900, 2000]) {
+          await advanceTime(ms);
+          await checkTexts();
+        }
+      },
+    );
+    expect(cutOffTexts).toEqual([]);
+  },
+);

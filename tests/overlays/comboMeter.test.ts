@@ -22,12 +22,18 @@ const readDisplay = ({ page }: WidgetPage) =>
     if (document.querySelector('.card.away')) return 'away';
     const stamp = readText('.stamp:not([hidden]) b');
     const moreText = readText('.more:not([hidden])');
-    return [readText('.who'), readText('.count'), stamp, document.querySelector('.wk-ingame.on') && 'in game', moreText]
+    return [
+      readText('.who'),
+      readText('.count'),
+      stamp,
+      document.querySelector('.wk-ingame.on') && 'in game',
+      moreText,
+    ]
       .filter(Boolean)
       .join(' | ');
   });
 
-test('the longest streak has the card, and each that gets to the top fires once for all surfaces', async () => {
+test('the longest streak is on the card, and each streak that reaches the highest level fires its action once for all copies', async () => {
   const stream = await simulateStream(widgetBrowser, 'combo_meter', { ...frameSize, query });
   const expectDisplay = async (expected: string) =>
     expect(await Promise.all(stream.copies.map(readDisplay))).toEqual([expected, expected]);
@@ -36,14 +42,14 @@ test('the longest streak has the card, and each that gets to the top fires once 
   await stream.sendGifts([rose(5), rose(20)]);
   await stream.advanceTime(400);
   await expectDisplay('@kayla | x 20 | in game');
-  // Less than a clear lead waits; both have fired.
+  // Mia's streak is longer, but not by enough to replace Kayla's. Both have fired the action.
   await stream.sendGifts([rose(1, { sender: 'mia' }), rose(26, { sender: 'mia' })]);
   await stream.advanceTime(400);
   await expectDisplay('@kayla | x 20 | in game | +1 MORE COMBO');
   await stream.sendGifts([rose(27, { sender: 'mia' })]);
   await expectDisplay('@mia | x 27 | in game | +1 MORE COMBO');
   expect(stream.firedActions.map(({ sender }) => sender)).toEqual(['kayla', 'mia']);
-  // It ends; the other one goes on, and takes the card without its leaving.
+  // Mia's streak ends. Kayla's streak continues, and replaces it while the card stays visible.
   await stream.sendGifts([rose(27, { sender: 'mia', repeatEnd: true }), rose(21)]);
   await stream.advanceTime(1000);
   await expectDisplay('@mia | x 27 | COMBO x27! | in game | +1 MORE COMBO');
@@ -54,35 +60,39 @@ test('the longest streak has the card, and each that gets to the top fires once 
 });
 
 test.each([
-  ['in motion', {}],
-  ['with less motion', { isStill: true }],
-])('a streak that falls silent is stamped, and counts on if it goes on, %s', async (_, options) => {
-  const widget = await widgetBrowser.open('combo_meter', { ...frameSize, ...options, query });
-  const sendRose = async (count: number) => widget.sendEvent('onTiktokGift', rose(count));
-  await sendRose(1);
-  await sendRose(7);
-  await widget.advanceTime(4000);
-  expect(await readDisplay(widget)).toBe('@kayla | x 7 | COMBO x7!');
-  await sendRose(8);
-  expect(await readDisplay(widget)).toBe('@kayla | x 8');
-  await widget.advanceTime(4000);
-  // The room closes it late, with one more gift.
-  await widget.sendEvent('onTiktokGift', rose(9, { repeatEnd: true }));
-  expect(await readDisplay(widget)).toBe('@kayla | x 8 | COMBO x9!');
-  await widget.advanceTime(4000);
-  expect(await readDisplay(widget)).toBe('away');
-  // Several at once come whole: they are read first, then stamped. A test asks nothing of the game.
-  await widget.sendEvent('onTiktokGift', gift({ count: 30, test: true, sender: '<b>lou</b>' }));
-  await widget.advanceTime(300);
-  expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30');
-  await widget.advanceTime(500);
-  expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30 | COMBO x30!');
-  await widget.advanceTime(70_000);
-  expect(await widget.getFireRequests()).toEqual([]);
-  expect(widget.errors).toEqual([]);
-});
+  ['with animations', {}],
+  ['with reduced motion', { hasReducedMotion: true }],
+])(
+  'a streak without new gifts is stamped as ended, but counts on if it continues, %s',
+  async (_, options) => {
+    const widget = await widgetBrowser.open('combo_meter', { ...frameSize, ...options, query });
+    const sendRose = async (count: number) => widget.sendEvent('onTiktokGift', rose(count));
+    await sendRose(1);
+    await sendRose(7);
+    await widget.advanceTime(4000);
+    expect(await readDisplay(widget)).toBe('@kayla | x 7 | COMBO x7!');
+    await sendRose(8);
+    expect(await readDisplay(widget)).toBe('@kayla | x 8');
+    await widget.advanceTime(4000);
+    // TikTok closes the streak late, with one more gift.
+    await widget.sendEvent('onTiktokGift', rose(9, { repeatEnd: true }));
+    expect(await readDisplay(widget)).toBe('@kayla | x 8 | COMBO x9!');
+    await widget.advanceTime(4000);
+    expect(await readDisplay(widget)).toBe('away');
+    // For several gifts at once, the card first shows the count, and then the stamp. A test gift fires no
+    // action.
+    await widget.sendEvent('onTiktokGift', gift({ count: 30, test: true, sender: '<b>lou</b>' }));
+    await widget.advanceTime(300);
+    expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30');
+    await widget.advanceTime(500);
+    expect(await readDisplay(widget)).toBe('@<b>lou</b> | x 30 | COMBO x30!');
+    await widget.advanceTime(70_000);
+    expect(await widget.getFireRequests()).toEqual([]);
+    expect(widget.errors).toEqual([]);
+  },
+);
 
-test('a combo keeps its card and its count with another setting, and is thanked there', async () => {
+test('after a changed setting, a combo keeps its card and its count, and the new page also shows its end', async () => {
   const [oldPage, nextPage] = [
     await widgetBrowser.open('combo_meter', { ...frameSize, query }),
     await widgetBrowser.open('combo_meter', { ...frameSize, query: { ...query, vol: 10 } }),
@@ -94,11 +104,15 @@ test('a combo keeps its card and its count with another setting, and is thanked 
   await nextPage.sendEvent('onTiktokGift', rose(20, { repeatEnd: true }));
   await nextPage.advanceTime(1000);
   expect(await readDisplay(nextPage)).toBe('@kayla | x 20 | COMBO x20!');
-  expect(await Promise.all([oldPage, nextPage].map(async ({ getFireRequests }) => (await getFireRequests()).length))).toEqual([0, 1]);
+  expect(
+    await Promise.all(
+      [oldPage, nextPage].map(async ({ getFireRequests }) => (await getFireRequests()).length),
+    ),
+  ).toEqual([0, 1]);
   expect([...oldPage.errors, ...nextPage.errors]).toEqual([]);
 });
 
-test('what goes on with another setting does so in silence', async () => {
+test('after a changed setting, the new page doesn’t repeat the sounds of a combo that it continues', async () => {
   const openWidget = async (vol: number) => {
     const widget = await widgetBrowser.open('combo_meter', { ...frameSize, query: { ...query, vol } });
     await widget.page.evaluate(() => {
@@ -112,7 +126,11 @@ test('what goes on with another setting does so in silence', async () => {
   };
   const getPlayedSounds = ({ page }: WidgetPage) =>
     page.evaluate(() => (window as unknown as { played: string[] }).played);
-  const [firstPage, secondPage, thirdPage] = [await openWidget(50), await openWidget(60), await openWidget(70)];
+  const [firstPage, secondPage, thirdPage] = [
+    await openWidget(50),
+    await openWidget(60),
+    await openWidget(70),
+  ];
   await firstPage.sendEvent('onTiktokGift', rose(5));
   await firstPage.advanceTime(1000);
   expect(await getPlayedSounds(firstPage)).toEqual(['alert_pop.mp3']);
@@ -129,7 +147,7 @@ test('what goes on with another setting does so in silence', async () => {
   expect([await readDisplay(thirdPage), await getPlayedSounds(thirdPage)]).toEqual(['away', []]);
 });
 
-test('framing shows what the card looks like, but never takes it from a streak', async () => {
+test('while the capture window is visible, the widget shows a sample, but never in place of a real streak', async () => {
   const widget = await widgetBrowser.open('combo_meter', { ...frameSize, query });
   await widget.sendEvent('onFraming', { on: true });
   expect(await readDisplay(widget)).toBe('@comet.watcher | x 37 | +1 MORE COMBO');
@@ -144,8 +162,11 @@ test('framing shows what the card looks like, but never takes it from a streak',
   expect(await widget.measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
 });
 
-test('a gift keeps its English name where the page writes Turkish capitals', async () => {
-  const { page, sendEvent } = await widgetBrowser.open('combo_meter', { ...frameSize, query: { ...query, lang: 'tr' } });
+test('an English gift name isn’t written with Turkish capitals', async () => {
+  const { page, sendEvent } = await widgetBrowser.open('combo_meter', {
+    ...frameSize,
+    query: { ...query, lang: 'tr' },
+  });
   await sendEvent('onTiktokGift', rose(7, { name: 'Finger Heart', rawName: 'Finger Heart' }));
   expect(await page.locator('.gift-name').innerText()).toBe('FINGER HEART');
   await sendEvent('onTiktokGift', rose(30, { sender: 'mia', name: '', rawName: '' }));

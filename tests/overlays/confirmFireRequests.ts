@@ -1,6 +1,7 @@
 import type { WidgetPage } from './openWidgetBrowser.ts';
 
-/** The game has run whatever the widget has asked for so far. */
+/** Tells the widget that the game has run all actions that it has requested so far. */
 export const confirmFireRequests = async ({ getFireRequests, sendEvent }: WidgetPage): Promise<void> => {
-  for (const { key = '' } of await getFireRequests()) await sendEvent('onWidgetFired', { key, ok: true, reason: '' });
+  for (const { key = '' } of await getFireRequests())
+    await sendEvent('onWidgetFired', { key, ok: true, reason: '' });
 };

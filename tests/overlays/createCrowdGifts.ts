@@ -5,12 +5,12 @@ import { gift } from './gifts.ts';
 
 const FOLDER = resolve('tests/overlays/viewers');
 
-/** Viewers with a profile picture, drawn in art/overlays/viewers.pictures.ts */
+/** Viewers with profile pictures. `art/overlays/viewers.pictures.ts` draws these pictures. */
 const VIEWERS = readdirSync(FOLDER).map((file) => ({
   sender: file.slice(0, -'.webp'.length),
   profilePicture: `data:image/webp;base64,${readFileSync(join(FOLDER, file)).toString('base64')}`,
 }));
 
-/** That many gifts of a room in which everybody has a face, one viewer after another. */
-export const crowd = (count: number, fields: Partial<GiftEvent> = {}): GiftEvent[] =>
+/** Creates gifts from viewers with profile pictures. Each gift is from the next viewer. */
+export const createCrowdGifts = (count: number, fields: Partial<GiftEvent> = {}): GiftEvent[] =>
   Array.from({ length: count }, (_, i) => gift({ nickname: '', ...VIEWERS[i % VIEWERS.length], ...fields }));

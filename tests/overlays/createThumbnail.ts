@@ -4,18 +4,23 @@ import { widgets } from '../../src/shared/widgets/widgets.ts';
 import { takeScreenshots } from './takeScreenshots.ts';
 import type { WidgetBrowser, WidgetPage } from './openWidgetBrowser.ts';
 
-/** What the asset library shows of a widget; without one, its preview as it stands on Studio's canvas. */
+/**
+ * How to take a widget's thumbnail for Studio's library. By default, it shows the preview on Studio's canvas.
+ */
 export interface Thumbnail {
   query?: Record<string, string | number>;
   playEvents?: (widget: WidgetPage) => Promise<void>;
-  /** ms from then, at which it is photographed */
-  timeMs?: number;
+  /** When to take the screenshot, in ms after `playEvents`. */
+  screenshotTime?: number;
 }
 
-/** How much of each side stays free */
+/** The empty space on each side of the thumbnail, as a share of its size. */
 const MARGIN = 0.01;
 
-/** Cuts a photo to what it shows, and fits that into the size that its place has. */
+/**
+ * Runs in the page. Removes the transparent edges of a screenshot, and scales the rest to the thumbnail's
+ * size. Returns the pixels as RGBA values.
+ */
 const cropPhoto = async ([source, width, height, margin]: readonly [string, number, number, number]): Promise<
   number[]
 > => {
@@ -26,13 +31,13 @@ const cropPhoto = async ([source, width, height, margin]: readonly [string, numb
     const canvas = document.createElement('canvas');
     canvas.width = w;
     canvas.height = h;
-    const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
-    pen.imageSmoothingQuality = 'high';
-    return pen;
+    const context = canvas.getContext('2d') as CanvasRenderingContext2D;
+    context.imageSmoothingQuality = 'high';
+    return context;
   };
-  const photoPen = createContext(photo.width, photo.height);
-  photoPen.drawImage(photo, 0, 0);
-  const { data } = photoPen.getImageData(0, 0, photo.width, photo.height);
+  const photoContext = createContext(photo.width, photo.height);
+  photoContext.drawImage(photo, 0, 0);
+  const { data } = photoContext.getImageData(0, 0, photo.width, photo.height);
   let [left, top, right, bottom] = [photo.width, photo.height, 0, 0];
   for (let i = 3; i < data.length; i += 4) {
     if ((data[i] ?? 0) < 24) continue;
@@ -46,16 +51,27 @@ const cropPhoto = async ([source, width, height, margin]: readonly [string, numb
   if (right <= left) throw new Error('The photo shows nothing');
   const scale = Math.min(width / (right - left), height / (bottom - top)) * (1 - 2 * margin);
   const [w, h] = [(right - left) * scale, (bottom - top) * scale];
-  const resultPen = createContext(width, height);
-  resultPen.drawImage(photo, left, top, right - left, bottom - top, (width - w) / 2, (height - h) / 2, w, h);
-  return Array.from(resultPen.getImageData(0, 0, width, height).data);
+  const resultContext = createContext(width, height);
+  resultContext.drawImage(
+    photo,
+    left,
+    top,
+    right - left,
+    bottom - top,
+    (width - w) / 2,
+    (height - h) / 2,
+    w,
+    h,
+  );
+  return Array.from(resultContext.getImageData(0, 0, width, height).data);
 };
 
+/** Returns a widget's thumbnail as a PNG file. */
 export const createThumbnail = async (
   widgetBrowser: WidgetBrowser,
   kind: string,
-  { query = {}, playEvents, timeMs = 3000 }: Thumbnail = {},
-  /** The picture's own, where it isn't the widget's */
+  { query = {}, playEvents, screenshotTime = 3000 }: Thumbnail = {},
+  /** The thumbnail's name, if it isn't the widget's kind. */
   name = kind,
 ): Promise<Uint8Array> => {
   const defaultSize = widgets.get(kind) ?? { width: 640, height: 480 };
@@ -68,7 +84,7 @@ export const createThumbnail = async (
     pixelRatio: 2,
   });
   await playEvents?.(widget);
-  await takeScreenshots(widget, [timeMs], 'transparent');
+  await takeScreenshots(widget, [screenshotTime], 'transparent');
   const photo = await widget.page.screenshot({ omitBackground: true });
   const pixels = await widget.page.evaluate(cropPhoto, [
     `data:image/png;base64,${photo.toString('base64')}`,

@@ -14,14 +14,14 @@ const readRows = ({ page }: WidgetPage) =>
     .evaluateAll((rows) => rows.map((row) => (row as HTMLElement).innerText.replace(/\s+/g, ' ').trim()));
 
 test.each([
-  ['in motion', false],
-  ['with less motion', true],
-])('one row counts a whole streak while others land above it, %s', async (_, isStill) => {
+  ['with animations', false],
+  ['with reduced motion', true],
+])('one row counts a whole streak while newer events appear above it, %s', async (_, hasReducedMotion) => {
   const widget = await widgetBrowser.open('event_feed', {
     width: 420,
     height: 380,
     query: { frame: 1, rows: 3 },
-    hasReducedMotion: isStill,
+    hasReducedMotion,
   });
   const sendFollow = (sender: string) =>
     widget.sendEvent('onTiktokFollow', { sender, nickname: '', profilePicture: '' });
@@ -44,16 +44,17 @@ test.each([
   expect(widget.errors).toEqual([]);
 });
 
-test('likes of one viewer count in their row, from a single one on', async () => {
+test('all likes of a viewer are added up in one row', async () => {
   const widget = await widgetBrowser.open('event_feed', { width: 420, height: 380, query: { likes: 'on' } });
-  const sendLikes = (count: number) => widget.sendEvent('onTiktokLike', { sender: 'mia', count, totalLikeCount: 0 });
+  const sendLikes = (count: number) =>
+    widget.sendEvent('onTiktokLike', { sender: 'mia', count, totalLikeCount: 0 });
   await sendLikes(1);
   expect(await readRows(widget)).toEqual(['@mia ×1 like']);
   await sendLikes(2);
   expect(await readRows(widget)).toEqual(['@mia ×3 likes']);
 });
 
-test('a rush of gifts draws only those that stay', async () => {
+test('in a rush of gifts, only the rows that remain are drawn', async () => {
   const widget = await widgetBrowser.open('event_feed', { width: 420, height: 380, query: { rows: 3 } });
   for (let n = 1; n <= 40; n++) await widget.sendEvent('onTiktokGift', gift({ sender: `fan${n}` }));
   await widget.advanceTime(130);

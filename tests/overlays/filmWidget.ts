@@ -5,21 +5,25 @@ import type { WidgetBrowser, WidgetPage } from './openWidgetBrowser.ts';
 
 const GIFT_PICTURE = 'art/hearts/red.png';
 
+/** A situation in which screenshots of a widget are taken. */
 export interface Situation {
   name: string;
   query?: Record<string, string | number>;
-  /** Of the frame; by default the widget's own */
+  /** The size of the widget's frame in px. The default is the widget's usual size. */
   width?: number;
   height?: number;
-  /** What the room does, one after another */
+  /** Sends the events that lead to the situation. */
   playEvents: (widget: WidgetPage) => Promise<void>;
-  /** ms from then, at which it is photographed */
-  timesMs: readonly number[];
-  /** A busy game, unless it says otherwise */
+  /** When to take screenshots, in ms after `playEvents`. */
+  screenshotTimes: readonly number[];
+  /** The CSS background. The default is a pattern of bright colors, like a busy game. */
   backdrop?: string;
 }
 
-/** What every stream sees. On Studio's canvas a widget shows itself even if it answers to none of it. */
+/**
+ * Situations for all widgets. The first one is a preview on Studio's canvas, which shows something even if
+ * the widget ignores these events.
+ */
 const COMMON_SITUATIONS: readonly Situation[] = [
   {
     name: 'on Studio’s canvas: likes, a follow, viewers',
@@ -29,7 +33,7 @@ const COMMON_SITUATIONS: readonly Situation[] = [
       await sendEvent('onTiktokFollow', { sender: 'lou', nickname: 'Lou', profilePicture: '' });
       await sendEvent('onTiktokLike', { sender: 'mia', count: 15, totalLikeCount: 4321 });
     },
-    timesMs: [0, 300, 1500, 4000],
+    screenshotTimes: [0, 300, 1500, 4000],
     backdrop: BACKDROPS.white,
   },
   {
@@ -37,7 +41,7 @@ const COMMON_SITUATIONS: readonly Situation[] = [
     async playEvents({ sendEvent }) {
       for (const event of streak(10, { image: GIFT_PICTURE })) await sendEvent('onTiktokGift', event);
     },
-    timesMs: [150, 450, 2500, 8000],
+    screenshotTimes: [150, 450, 2500, 8000],
     backdrop: BACKDROPS.game,
   },
   {
@@ -49,12 +53,15 @@ const COMMON_SITUATIONS: readonly Situation[] = [
         gift({ giftId: 6, rawName: 'Universe', coins: 30_000, sender, image: GIFT_PICTURE }),
       );
     },
-    timesMs: [300, 800, 5000, 8000],
+    screenshotTimes: [300, 800, 5000, 8000],
     backdrop: BACKDROPS.black,
   },
 ];
 
-/** A widget in each scene, its own ones first, every one on a fresh page. */
+/**
+ * Takes screenshots of a widget, first in its own situations and then in those for all widgets. Returns a row
+ * of screenshots for each situation.
+ */
 export const filmWidget = async (
   widgetBrowser: WidgetBrowser,
   kind: string,
@@ -64,7 +71,14 @@ export const filmWidget = async (
   const defaultSize = widgets.get(kind) ?? { width: 640, height: 480 };
   const rows = [];
   for (const situation of [...ownSituations, ...COMMON_SITUATIONS]) {
-    const { name, width = defaultSize.width, height = defaultSize.height, playEvents, timesMs, backdrop } = situation;
+    const {
+      name,
+      width = defaultSize.width,
+      height = defaultSize.height,
+      playEvents,
+      screenshotTimes,
+      backdrop,
+    } = situation;
     const widget = await widgetBrowser.open(kind, {
       isRendered: true,
       width,
@@ -72,8 +86,10 @@ export const filmWidget = async (
       query: { ...situation.query, ...query },
     });
     await playEvents(widget);
-    const screenshots = await takeScreenshots(widget, timesMs, backdrop);
-    rows.push(screenshots.map((screenshot) => ({ ...screenshot, label: `${kind}: ${name}, ${screenshot.label}` })));
+    const screenshots = await takeScreenshots(widget, screenshotTimes, backdrop);
+    rows.push(
+      screenshots.map((screenshot) => ({ ...screenshot, label: `${kind}: ${name}, ${screenshot.label}` })),
+    );
     if (widget.errors.length > 0) console.error(kind, widget.errors);
     await widget.close();
   }

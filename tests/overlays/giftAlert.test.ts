@@ -1,7 +1,12 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
 import { replacePage } from './replacePage.ts';
-import { openWidgetBrowser, type WidgetBrowser, type WidgetOptions, type WidgetPage } from './openWidgetBrowser.ts';
+import {
+  openWidgetBrowser,
+  type WidgetBrowser,
+  type WidgetOptions,
+  type WidgetPage,
+} from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
@@ -12,16 +17,16 @@ afterAll(() => widgetBrowser.close());
 const openAlert = (options?: WidgetOptions) =>
   widgetBrowser.open('gift_alert', { width: 620, height: 120, ...options });
 
-/** What viewers read on the card, or nothing while it is away */
+/** Returns the text on the card, or "" while the card is hidden. */
 const readCard = async ({ page }: WidgetPage): Promise<string> => {
   const card = page.locator('.card');
   return (await card.isVisible()) ? (await card.innerText()).replace(/\s+/g, ' ').trim() : '';
 };
 
-const HOLD = 3500;
-const EXIT = 320;
+const HOLD_MS = 3500;
+const EXIT_MS = 320;
 
-test('a streak is alerted once, when it has closed, and counts up in place', async () => {
+test('a streak gets a single alert after its end, whose count rises without changing the width of the card', async () => {
   const widget = await openAlert();
   const events = streak(10);
   for (const event of events.slice(0, -1)) await widget.sendEvent('onTiktokGift', event);
@@ -36,25 +41,25 @@ test('a streak is alerted once, when it has closed, and counts up in place', asy
   expect(await readCard(widget)).toBe('@kayla sent Rose x10');
   expect(await widget.page.locator('.card').evaluate((card: HTMLElement) => card.offsetWidth)).toBe(width);
 
-  await widget.advanceTime(HOLD + EXIT);
+  await widget.advanceTime(HOLD_MS + EXIT_MS);
   expect(await readCard(widget)).toBe('');
   expect(widget.errors).toEqual([]);
 });
 
-test('whoever is on screen or waits is thanked on the page with another setting', async () => {
+test('after a changed setting, the new page shows the current alert and all that are waiting', async () => {
   const [oldPage, nextPage] = [await openAlert(), await openAlert({ query: { color: 'ff0000' } })];
   for (const sender of ['mia', 'lou']) await oldPage.sendEvent('onTiktokGift', gift({ sender }));
   await oldPage.advanceTime(1000);
   await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', gift({ sender: 'kim' })));
   const shownTexts = [await readCard(nextPage)];
-  for (const ms of [HOLD - 500, HOLD + EXIT, HOLD + EXIT]) {
+  for (const ms of [HOLD_MS - 500, HOLD_MS + EXIT_MS, HOLD_MS + EXIT_MS]) {
     await nextPage.advanceTime(ms);
     shownTexts.push(await readCard(nextPage));
   }
   expect(shownTexts).toEqual(['@mia sent Rose x1', '@lou sent Rose x1', '@kim sent Rose x1', '']);
 });
 
-test('two hundred gifts in a second neither stall the alerts nor push out the large ones', async () => {
+test('after two hundred gifts in a second, the alerts continue, and none of the large gifts is left out', async () => {
   const widget = await openAlert();
   const handles = ['__proto__', 'constructor'];
   const gifts = [
@@ -74,7 +79,7 @@ test('two hundred gifts in a second neither stall the alerts nor push out the la
   }
   expect([...textsBySender.values()]).toEqual([
     '@viewer0 sent Rose x1',
-    // The newest small ones, behind which the large ones keep their place
+    // Of the small gifts that are waiting, only the newest are kept. All large gifts stay in the queue.
     '@viewer94 sent Rose x1',
     '@viewer95 sent Rose x1',
     '@viewer96 sent Rose x1',
@@ -84,40 +89,40 @@ test('two hundred gifts in a second neither stall the alerts nor push out the la
     '',
   ]);
 
-  // Away again, it costs the game beside it nothing.
+  // The hidden alert must leave the whole processor to the game.
   expect(await widget.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
   expect(widget.errors).toEqual([]);
 });
 
 test.each([
-  ['without any picture or sound', { isBare: true }],
-  ['with less motion', { isStill: true }],
+  ['without pictures and sounds', { hasNoMedia: true }],
+  ['with reduced motion', { hasReducedMotion: true }],
   ['in a frame of one pixel', { width: 1, height: 1 }],
-])('the largest show runs to its end %s', async (_, options) => {
+])('the largest alert plays to its end %s', async (_, options) => {
   const widget = await openAlert({ ...options, query: { sound: 'on' } });
   const picture = 'art/hearts/red.png';
   await widget.sendEvent(
     'onTiktokGift',
     gift({ coins: 30_000, count: 3, image: picture, profilePicture: picture }),
   );
-  await widget.advanceTime(HOLD);
+  await widget.advanceTime(HOLD_MS);
   expect(await readCard(widget)).toBe('@kayla sent Rose x3');
-  await widget.advanceTime(3600 + EXIT);
+  await widget.advanceTime(3600 + EXIT_MS);
   expect(await readCard(widget)).toBe('');
   expect(widget.errors).toEqual([]);
 });
 
-test('Studio’s canvas shows a sample that makes way for a gift', async () => {
+test('on Studio’s canvas, a gift replaces the sample, which then comes back', async () => {
   const widget = await openAlert({ query: { frame: 1 } });
   expect(await readCard(widget)).toBe('@your_viewer sent Heart Me x5');
   await widget.sendEvent('onTiktokGift', gift({ test: true, sender: 'mia' }));
   expect(await readCard(widget)).toBe('@mia sent Rose x1');
-  await widget.advanceTime(HOLD + EXIT);
+  await widget.advanceTime(HOLD_MS + EXIT_MS);
   expect(await readCard(widget)).toBe('@your_viewer sent Heart Me x5');
 });
 
 test.each(['en', 'de', 'ru', 'ja'])(
-  'long names stay inside the card and leave the count whole in %s',
+  'long names stay inside the card and don’t cut off the count, in %s',
   async (lang) => {
     const widget = await openAlert({ query: { lang }, hasReducedMotion: true });
     for (const sender of [
@@ -129,7 +134,7 @@ test.each(['en', 'de', 'ru', 'ja'])(
         'onTiktokGift',
         gift({ sender, rawName: 'The Longest Gift Name That TikTok Has Ever Sold', count: 12_345 }),
       );
-      await widget.advanceTime(HOLD / 2);
+      await widget.advanceTime(HOLD_MS / 2);
       const boxes = await widget.page.evaluate(() =>
         ['.card', '.words', '.count'].map((selector) => {
           const element = document.querySelector<HTMLElement>(selector);
@@ -142,7 +147,7 @@ test.each(['en', 'de', 'ru', 'ja'])(
       expect(words?.right).toBeLessThan(card?.right ?? 0);
       expect(count?.right).toBeLessThanOrEqual(words?.right ?? 0);
       expect(count?.isCut).toBe(false);
-      await widget.advanceTime(HOLD / 2 + EXIT);
+      await widget.advanceTime(HOLD_MS / 2 + EXIT_MS);
     }
     expect(widget.errors).toEqual([]);
   },

@@ -12,7 +12,7 @@ const readLabels = ({ page }: WidgetPage) =>
   page.evaluate(() =>
     Array.from(document.querySelectorAll<HTMLElement>('.label'), (label) => ({
       text: label.textContent,
-      // Its entrance swells it
+      // The entrance animation makes the label up to 16 % wider.
       isInside:
         label.offsetLeft - 0.58 * label.offsetWidth >= 0 &&
         label.offsetLeft + 0.58 * label.offsetWidth <= window.innerWidth,
@@ -20,27 +20,32 @@ const readLabels = ({ page }: WidgetPage) =>
   );
 
 test.each([
-  ['in a usual frame', { width: 720, height: 720 }],
-  ['in a strip', { width: 200, height: 900 }],
-  ['with less motion', { width: 720, height: 720, isStill: true }],
-  ['without a picture or a sound', { width: 720, height: 720, isBare: true }],
-])('a burst names its viewer, then all is quiet, %s', async (_, options) => {
-  const widget = await widgetBrowser.open('gift_fireworks', { ...options, query: { lang: 'de' } });
-  const { sendEvent, advanceTime, measureCost, errors } = widget;
-  const sender = '<img/src=x>🦁محمد__proto__wwwwww';
-  await sendEvent('onTiktokGift', gift({ sender, count: 3, coins: 100, rawName: 'Löwe' }));
-  await sendEvent('onTiktokGift', gift({ sender: 'cheap', coins: 1 }));
-  await sendEvent('onTiktokGift', gift({ sender: 'free', coins: 0 }));
-  await advanceTime(1850);
-  expect(await readLabels(widget)).toEqual([{ text: expect.stringContaining(`@${sender}`), isInside: true }]);
-  expect((await readLabels(widget))[0]?.text).toMatch(/Löwe.* ×3/);
-  await advanceTime(8000);
-  expect(await readLabels(widget)).toEqual([]);
-  expect(await measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
-  expect(errors).toEqual([]);
-});
+  ['in a frame of the usual size', { width: 720, height: 720 }],
+  ['in a narrow frame', { width: 200, height: 900 }],
+  ['with reduced motion', { width: 720, height: 720, hasReducedMotion: true }],
+  ['without pictures and sounds', { width: 720, height: 720, hasNoMedia: true }],
+])(
+  'a burst shows its viewer’s name, and afterwards the widget uses no processor time, %s',
+  async (_, options) => {
+    const widget = await widgetBrowser.open('gift_fireworks', { ...options, query: { lang: 'de' } });
+    const { sendEvent, advanceTime, measureCost, errors } = widget;
+    const sender = '<img/src=x>🦁محمد__proto__wwwwww';
+    await sendEvent('onTiktokGift', gift({ sender, count: 3, coins: 100, rawName: 'Löwe' }));
+    await sendEvent('onTiktokGift', gift({ sender: 'cheap', coins: 1 }));
+    await sendEvent('onTiktokGift', gift({ sender: 'free', coins: 0 }));
+    await advanceTime(1850);
+    expect(await readLabels(widget)).toEqual([
+      { text: expect.stringContaining(`@${sender}`), isInside: true },
+    ]);
+    expect((await readLabels(widget))[0]?.text).toMatch(/Löwe.* ×3/);
+    await advanceTime(8000);
+    expect(await readLabels(widget)).toEqual([]);
+    expect(await measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
+    expect(errors).toEqual([]);
+  },
+);
 
-test('rockets show where it is only while the streamer frames it', async () => {
+test('sample rockets fly only while the capture window is visible', async () => {
   const { sendEvent, advanceTime, measureCost } = await widgetBrowser.open('gift_fireworks');
   await sendEvent('onFraming', { on: true });
   expect((await measureCost(5000)).frames).toBeGreaterThan(50);

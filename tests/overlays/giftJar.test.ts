@@ -19,13 +19,13 @@ const readDisplay = ({ page }: WidgetPage) =>
     document.querySelector('.wk-ingame.on') ? 'IN GAME' : '',
   ]);
 
-test('two jars fill together: the game hears of each fill once', async () => {
+test('two copies of a jar fill up together, and each full jar runs one action', async () => {
   const stream = await simulateStream(widgetBrowser, 'gift_jar', { ...frameSize, query });
   const expectDisplay = async (...expected: unknown[]) =>
     expect(await Promise.all(stream.copies.map(readDisplay))).toEqual([expected, expected]);
   await stream.sendGifts([gift({ sender: 'mia', count: 5 })], 1000);
   await expectDisplay('5 / 6', 5, '');
-  // The last two come too late.
+  // The jar is full after the first of these gifts. The other two don't count.
   await stream.sendGifts([gift({ sender: 'lou', count: 3 })], 600);
   await expectDisplay('6 / 6', 6, 'IN GAME');
   await stream.sendGifts([gift({ count: 4 })], 600);
@@ -40,8 +40,12 @@ test('two jars fill together: the game hears of each fill once', async () => {
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('a test gift fills the jar without the game, and a full one that never spills lies still', async () => {
-  const jar = await widgetBrowser.open('gift_jar', { ...frameSize, query: { ...query, empty: 'off' }, hasNoMedia: true });
+test('test gifts fill the jar without firing its action, and a full jar that never empties uses no processor time', async () => {
+  const jar = await widgetBrowser.open('gift_jar', {
+    ...frameSize,
+    query: { ...query, empty: 'off' },
+    hasNoMedia: true,
+  });
   await jar.sendEvent('onTiktokGift', gift({ count: 8, test: true }));
   await jar.advanceTime(5000);
   expect(await readDisplay(jar)).toEqual(['8 / 6', 6, '']);
@@ -54,7 +58,7 @@ test.each([
   [1, 1],
   [200, 900],
   [1080, 1920],
-])('the jar stands in a frame of %i × %i', async (width, height) => {
+])('the jar shows all gifts in a frame of %i × %i px', async (width, height) => {
   const jar = await widgetBrowser.open('gift_jar', { width, height, query: { lang: 'de' } });
   const names = ['<b>lou</b>', '__proto__', '🦄🦄', 'لیلی', 'a_name_that_has_thirty_letters'];
   for (const sender of names) await jar.sendEvent('onTiktokGift', gift({ sender, nickname: '' }));

@@ -29,10 +29,12 @@ const readDisplay = ({ page }: WidgetPage) =>
 const sendLike = ({ sendEvent }: Pick<SimulatedStream, 'sendEvent'>, sender: string, count = 25) =>
   sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
 
-test('all surfaces see the same viewer win with likes, race after race, and the game runs each win once', async () => {
+test('all copies show the same winner in each race, and the game runs one action for each win', async () => {
   const stream = await simulateStream(widgetBrowser, 'gift_race', { ...frameSize, query });
   await sendLike(stream, 'mia');
-  expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({ status: '1 MORE RACER TO START!' });
+  expect(await readDisplay(stream.copies[0] as WidgetPage)).toMatchObject({
+    status: '1 MORE RACER TO START!',
+  });
   await sendLike(stream, '<b>lou</b>');
   await sendLike(stream, 'kim');
   for (const race of [1, 2]) {
@@ -43,8 +45,8 @@ test('all surfaces see the same viewer win with likes, race after race, and the 
       await sendLike(stream, 'kim');
     }
     await stream.advanceTime(1200);
-    for (const surface of stream.copies) {
-      expect(await readDisplay(surface)).toMatchObject({
+    for (const copy of stream.copies) {
+      expect(await readDisplay(copy)).toMatchObject({
         phase: 'done',
         race,
         wins: '@<b>lou</b> WINS!',
@@ -53,7 +55,7 @@ test('all surfaces see the same viewer win with likes, race after race, and the 
     }
     await stream.advanceTime(2400);
   }
-  // The same likes of the same viewer, yet two races
+  // The same viewer has won twice with the same likes, but these are two outcomes.
   expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
     ['tnt', '<b>lou</b>'],
     ['tnt', '<b>lou</b>'],
@@ -61,8 +63,13 @@ test('all surfaces see the same viewer win with likes, race after race, and the 
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('without pictures: gifts before the start and during the result are head starts, and a test gift’s win fires nothing', async () => {
-  const stream = await simulateStream(widgetBrowser, 'gift_race', { ...frameSize, copyCount: 1, query, hasNoMedia: true });
+test('gifts before the start and during the result give a head start, and a win through test gifts fires no action', async () => {
+  const stream = await simulateStream(widgetBrowser, 'gift_race', {
+    ...frameSize,
+    copyCount: 1,
+    query,
+    hasNoMedia: true,
+  });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([gift({ sender: 'mia', coins: 20 }), gift({ sender: 'lou', test: true })]);
   await stream.advanceTime(2800);
@@ -77,7 +84,10 @@ test('without pictures: gifts before the start and during the result are head st
     queue: '+1 WAITING · NEXT RACE',
   });
   await stream.advanceTime(2000);
-  expect(await readDisplay(widget)).toMatchObject({ race: 2, lanes: [{ who: 'kim', bank: 7 }, { who: 'lou' }] });
+  expect(await readDisplay(widget)).toMatchObject({
+    race: 2,
+    lanes: [{ who: 'kim', bank: 7 }, { who: 'lou' }],
+  });
   expect(stream.firedActions).toEqual([]);
 
   await stream.advanceTime(2400);
@@ -88,10 +98,16 @@ test('without pictures: gifts before the start and during the result are head st
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('a race goes on with another setting: while it counts, runs and has a winner', async () => {
-  const openRace = (vol: number) => widgetBrowser.open('gift_race', { ...frameSize, query: { ...query, vol } });
+test('after a changed setting, a race continues, whether it is about to start, running or over', async () => {
+  const openRace = (vol: number) =>
+    widgetBrowser.open('gift_race', { ...frameSize, query: { ...query, vol } });
   const pages = [await openRace(40), await openRace(30), await openRace(20), await openRace(10)];
-  const [firstPage, secondPage, thirdPage, lastPage] = pages as [WidgetPage, WidgetPage, WidgetPage, WidgetPage];
+  const [firstPage, secondPage, thirdPage, lastPage] = pages as [
+    WidgetPage,
+    WidgetPage,
+    WidgetPage,
+    WidgetPage,
+  ];
   for (const sender of ['mia', 'lou', 'kim']) await sendLike(firstPage, sender);
   await firstPage.advanceTime(1000);
   await replacePage(firstPage, secondPage);
@@ -101,7 +117,11 @@ test('a race goes on with another setting: while it counts, runs and has a winne
   expect(await readDisplay(thirdPage)).toMatchObject({ phase: 'done', race: 1 });
   await thirdPage.advanceTime(1000);
   await replacePage(thirdPage, lastPage);
-  expect(await readDisplay(lastPage)).toMatchObject({ phase: 'done', wins: '@lou WINS!', lanes: [{}, { dist: 100 }] });
+  expect(await readDisplay(lastPage)).toMatchObject({
+    phase: 'done',
+    wins: '@lou WINS!',
+    lanes: [{}, { dist: 100 }],
+  });
   await lastPage.advanceTime(2100);
   expect(await readDisplay(lastPage)).toMatchObject({ race: 2, lanes: [{ who: 'kim' }, { who: 'lou' }] });
   expect(await thirdPage.getFireRequests()).toMatchObject([{ actionId: 'tnt', sender: 'lou' }]);
@@ -112,31 +132,40 @@ test.each([
   [1, 1],
   [200, 900],
   [1080, 1920],
-])('a frame of %i × %i, and no frames once they stand', async (width, height) => {
-  const widget = await widgetBrowser.open('gift_race', { width, height, query });
-  await sendLike(widget, 'mia');
-  await sendLike(widget, 'lou');
-  await widget.advanceTime(10_000);
-  expect(widget.errors).toEqual([]);
-  expect(await widget.measureCost(5000)).toMatchObject({ frames: 0 });
-});
+])(
+  'in a frame of %i × %i px, the race causes no error, and requests no frames once the racers stand still',
+  async (width, height) => {
+    const widget = await widgetBrowser.open('gift_race', { width, height, query });
+    await sendLike(widget, 'mia');
+    await sendLike(widget, 'lou');
+    await widget.advanceTime(10_000);
+    expect(widget.errors).toEqual([]);
+    expect(await widget.measureCost(5000)).toMatchObject({ frames: 0 });
+  },
+);
 
-test.each(['ru', 'pt'])('the header and the places are whole in long words: %s', async (lang) => {
-  const widget = await widgetBrowser.open('gift_race', { ...frameSize, query: { ...query, lanes: 5, lang } });
-  for (const sender of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']) await sendLike(widget, sender);
-  await widget.advanceTime(10_000);
-  const title = widget.page.locator('.title');
-  expect(
-    await title.evaluate((element) => Number.parseFloat(getComputedStyle(element).fontSize)),
-  ).toBeGreaterThan(20);
-  for (let i = 0; i < 20; i++) await sendLike(widget, 'a', 100);
-  await widget.advanceTime(1000);
-  const cutOffTexts = await widget.page.evaluate(() =>
-    [...document.querySelectorAll('.status .wk-line, .place')].flatMap((element) =>
-      element.scrollWidth > element.clientWidth + 1 || element.scrollHeight > element.clientHeight + 1
-        ? (element.textContent ?? '')
-        : [],
-    ),
-  );
-  expect(cutOffTexts).toEqual([]);
-});
+test.each(['ru', 'pt'])(
+  'the header and the places aren’t cut off in a language with long words: %s',
+  async (lang) => {
+    const widget = await widgetBrowser.open('gift_race', {
+      ...frameSize,
+      query: { ...query, lanes: 5, lang },
+    });
+    for (const sender of ['a', 'b', 'c', 'd', 'e', 'f', 'g', 'h']) await sendLike(widget, sender);
+    await widget.advanceTime(10_000);
+    const title = widget.page.locator('.title');
+    expect(
+      await title.evaluate((element) => Number.parseFloat(getComputedStyle(element).fontSize)),
+    ).toBeGreaterThan(20);
+    for (let i = 0; i < 20; i++) await sendLike(widget, 'a', 100);
+    await widget.advanceTime(1000);
+    const cutOffTexts = await widget.page.evaluate(() =>
+      [...document.querySelectorAll('.status .wk-line, .place')].flatMap((element) =>
+        element.scrollWidth > element.clientWidth + 1 || element.scrollHeight > element.clientHeight + 1
+          ? (element.textContent ?? '')
+          : [],
+      ),
+    );
+    expect(cutOffTexts).toEqual([]);
+  },
+);

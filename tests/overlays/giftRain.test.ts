@@ -10,13 +10,13 @@ afterAll(() => widgetBrowser.close());
 
 const frameSize = { width: 720, height: 720 };
 
-/** How much of the frame's lower third is covered */
+/** Returns how much of the frame's lower third is covered with gifts, from 0 to 1. */
 const measurePile = ({ page }: WidgetPage): Promise<number> =>
   page.evaluate(() => {
     const canvas = document.querySelector('canvas') as HTMLCanvasElement;
     const { width, height } = canvas;
-    const pen = canvas.getContext('2d') as CanvasRenderingContext2D;
-    const { data } = pen.getImageData(0, (height * 2) / 3, width, height / 3);
+    const context = canvas.getContext('2d') as CanvasRenderingContext2D;
+    const { data } = context.getImageData(0, (height * 2) / 3, width, height / 3);
     return data.filter((value, i) => i % 4 === 3 && value > 0).length / (data.length / 4);
   });
 
@@ -24,34 +24,40 @@ const readNames = ({ page }: WidgetPage): Promise<string[]> =>
   page.locator('.pop.on').evaluateAll((pops) => pops.map((pop) => (pop as HTMLElement).innerText));
 
 test.each([
-  ['in motion', {}],
-  ['with less motion', { isStill: true }],
-  ['without a picture or a sound', { isBare: true }],
-])('gifts heap up, lie still without a frame, and go after a while, %s', async (_, options) => {
-  const widget = await widgetBrowser.open('gift_rain', {
-    ...frameSize,
-    ...options,
-    isRendered: true,
-    query: { keep: 20 },
-  });
-  const { sendEvent, advanceTime, measureCost, errors } = widget;
-  for (const event of streak(30, { image: 'art/gifts/rose.png' })) await sendEvent('onTiktokGift', event);
-  await sendEvent('onTiktokGift', gift({ coins: 5000, image: 'art/gifts/lion.png' }));
-  await advanceTime(12_000);
-  expect(await measurePile(widget)).toBeGreaterThan(0.2);
-  expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
-  expect(await measurePile(widget)).toBeGreaterThan(0.2);
-  await advanceTime(10_000);
-  expect(await measurePile(widget)).toBe(0);
-  expect((await measureCost(60_000)).frames).toBe(0);
-  expect(errors).toEqual([]);
-});
+  ['with animations', {}],
+  ['with reduced motion', { hasReducedMotion: true }],
+  ['without pictures and sounds', { hasNoMedia: true }],
+])(
+  'gifts pile up, come to rest without using processor time, and disappear after a while, %s',
+  async (_, options) => {
+    const widget = await widgetBrowser.open('gift_rain', {
+      ...frameSize,
+      ...options,
+      isRendered: true,
+      query: { keep: 20 },
+    });
+    const { sendEvent, advanceTime, measureCost, errors } = widget;
+    for (const event of streak(30, { image: 'art/gifts/rose.png' })) await sendEvent('onTiktokGift', event);
+    await sendEvent('onTiktokGift', gift({ coins: 5000, image: 'art/gifts/lion.png' }));
+    await advanceTime(12_000);
+    expect(await measurePile(widget)).toBeGreaterThan(0.2);
+    expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
+    expect(await measurePile(widget)).toBeGreaterThan(0.2);
+    await advanceTime(10_000);
+    expect(await measurePile(widget)).toBe(0);
+    expect((await measureCost(60_000)).frames).toBe(0);
+    expect(errors).toEqual([]);
+  },
+);
 
-test('a large gift names its viewer: once a streak, and each test', async () => {
+test('a large gift shows its viewer’s name once for a streak, and for each test gift', async () => {
   const widget = await widgetBrowser.open('gift_rain', { ...frameSize, query: { big: 50 } });
   const { sendEvent, advanceTime } = widget;
   const showsName = async (fields: Parameters<typeof gift>[0]): Promise<boolean> => {
-    await sendEvent('onTiktokGift', gift({ coins: 50, rawName: '<b>Corgi</b>', sender: '__proto__', ...fields }));
+    await sendEvent(
+      'onTiktokGift',
+      gift({ coins: 50, rawName: '<b>Corgi</b>', sender: '__proto__', ...fields }),
+    );
     await advanceTime(100);
     const [name] = await readNames(widget);
     if (name !== undefined) expect(name).toMatch(/^@__proto__\s+<B>CORGI<\/B>\s+50$/);

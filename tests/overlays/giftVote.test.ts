@@ -24,14 +24,14 @@ const readDisplay = ({ page }: WidgetPage) =>
     isInGame: document.querySelector('.wk-ingame.on') !== null,
   }));
 
-test('all surfaces show one winner, the game runs one action, and late gifts open the next poll', async () => {
+test('all copies show the same winner, the game runs one action, and late gifts count in the next poll', async () => {
   const stream = await simulateStream(widgetBrowser, 'gift_vote', { query });
   await stream.sendGifts(streak(10), 50);
   await stream.sendGifts([tikTokGift({ sender: 'mia', nickname: 'Mia', coins: 10 })]);
   await stream.advanceTime(10_000);
-  for (const surface of stream.copies) {
-    // Of equals, the first to have got there
-    expect(await readDisplay(surface)).toMatchObject({
+  for (const copy of stream.copies) {
+    // Both options have 10 votes. The one that reached them first wins.
+    expect(await readDisplay(copy)).toMatchObject({
       state: 'end',
       round: 1,
       scores: [10, 10],
@@ -53,7 +53,7 @@ test('all surfaces show one winner, the game runs one action, and late gifts ope
     foot: '7 TOTAL',
   });
   await stream.advanceTime(10_000);
-  // Nobody is named for what came during a result.
+  // Gifts that came during a result have no sender in the next request.
   expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
     ['tnt', 'Kayla'],
     ['rain', undefined],
@@ -61,7 +61,7 @@ test('all surfaces show one winner, the game runs one action, and late gifts ope
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('a test gift plays its poll out and fires nothing; the next poll does', async () => {
+test('a poll with a test gift runs to its end but fires no action, and the next poll does', async () => {
   const stream = await simulateStream(widgetBrowser, 'gift_vote', {
     copyCount: 1,
     query: { ...query, gap: 0, mode: 'count', n: 9 },
@@ -84,13 +84,13 @@ test('a test gift plays its poll out and fires nothing; the next poll does', asy
   expect(stream.firedActions).toHaveLength(1);
 });
 
-test('a vote at the buzzer still counts', async () => {
+test('a vote in the last moment still counts', async () => {
   const widget = await widgetBrowser.open('gift_vote', { query });
   await widget.sendEvent('onTiktokGift', gift());
   await widget.page.evaluate(
     (event) => {
-      const { heard } = window as unknown as { heard: { onTiktokGift: (event: unknown) => void } };
-      setTimeout(() => heard.onTiktokGift(event), 10_000);
+      const { listeners } = window as unknown as { listeners: { onTiktokGift: (event: unknown) => void } };
+      setTimeout(() => listeners.onTiktokGift(event), 10_000);
     },
     tikTokGift({ coins: 5 }),
   );
@@ -98,36 +98,43 @@ test('a vote at the buzzer still counts', async () => {
   expect(await readDisplay(widget)).toMatchObject({ state: 'end', scores: [1, 5], winner: 1 });
 });
 
-test('a poll goes on with another setting, and a gift that waited for it still counts before the end', async () => {
+test('after a changed setting, a poll continues, and a gift that came in between still counts', async () => {
   const [oldPage, nextPage] = [
     await widgetBrowser.open('gift_vote', { query }),
     await widgetBrowser.open('gift_vote', { query: { ...query, vol: 10 } }),
   ];
   await oldPage.sendEvent('onTiktokGift', gift({ coins: 4 }));
   await oldPage.advanceTime(9000);
-  // A busy computer: by then, its time has passed.
+  // The new page has loaded slowly. By its clock, the poll is already over.
   await nextPage.advanceTime(12_000);
   await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', tikTokGift({ coins: 5 })));
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', round: 1, scores: [4, 5], winner: 1 });
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([[], [{ actionId: 'rain' }]]);
+  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+    [],
+    [{ actionId: 'rain' }],
+  ]);
   await oldPage.advanceTime(2000);
 
-  // Its result stays for the rest of its time.
+  // The result stays visible for the rest of its time.
   const thirdPage = await widgetBrowser.open('gift_vote', { query: { ...query, vol: 20 } });
   await nextPage.advanceTime(2000);
   await replacePage(nextPage, thirdPage);
-  expect(await readDisplay(thirdPage)).toMatchObject({ state: 'end', scores: [4, 5], foot: 'NEW POLL IN 3s' });
+  expect(await readDisplay(thirdPage)).toMatchObject({
+    state: 'end',
+    scores: [4, 5],
+    foot: 'NEW POLL IN 3s',
+  });
   await thirdPage.advanceTime(3000);
   expect(await readDisplay(thirdPage)).toMatchObject({ state: 'idle', round: 1 });
   expect([oldPage, nextPage, thirdPage].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
-test('without a clock it counts for ever, and without a running game no chip lights', async () => {
+test('without a time limit, a poll never ends, and without a running game, the IN GAME chip stays dark', async () => {
   const endlessVote = await widgetBrowser.open('gift_vote', { query: { ...query, secs: 0, g2: 5655 } });
   await endlessVote.sendEvent('onTiktokGift', gift());
   await endlessVote.advanceTime(4_000_000);
-  // Two options of one gift: the first takes every vote.
+  // Both options have the same gift. All votes count for the first one.
   expect(await readDisplay(endlessVote)).toMatchObject({ state: 'live', scores: [1, 0] });
   expect(await endlessVote.measureCost(5000)).toEqual({ frames: 0, loops: 0 });
 
@@ -142,7 +149,7 @@ test.each([
   [1, 1],
   [200, 900],
   [1080, 1920],
-])('a frame of %i × %i', async (width, height) => {
+])('the poll causes no error in a frame of %i × %i px', async (width, height) => {
   const { sendEvent, advanceTime, errors } = await widgetBrowser.open('gift_vote', { width, height, query });
   await sendEvent('onTiktokGift', gift());
   await advanceTime(20_000);

@@ -3,10 +3,16 @@ import type { GiftEvent } from '../../src/shared/records/live.ts';
 
 let lastMessageNumber = 0;
 
-/** What widgets draw by chance follows the ids: those of a file are the same in every run, whichever ran before it. */
+/**
+ * Lets the message ids start from 1 again. Widgets derive their random numbers from these ids. So in each
+ * run, a test file gets the same results, no matter which files have run before it.
+ */
 export const resetMessageIds = (): void => void (lastMessageNumber = 0);
 
-/** A rose from kayla, unless it says otherwise, with a message id of its own. */
+/**
+ * Creates the event of a gift: a rose from the viewer kayla, unless `fields` say otherwise. Each event has
+ * its own message id.
+ */
 export const gift = (fields: Partial<GiftEvent> = {}): GiftEvent => ({
   giftId: 5655,
   name: 'rose',
@@ -24,17 +30,24 @@ export const gift = (fields: Partial<GiftEvent> = {}): GiftEvent => ({
   ...fields,
 });
 
-/** A streak as the room sends it: 1, 2 … n, and a closing event that says n again. */
+/**
+ * Creates the events of a streak of `n` gifts, as TikTok sends them: with the counts 1, 2 … n, and a closing
+ * event that repeats n.
+ */
 export const streak = (n: number, fields: Partial<GiftEvent> = {}): GiftEvent[] => [
   ...Array.from({ length: n }, (_, i) => gift({ giftType: 1, ...fields, count: i + 1 })),
   gift({ giftType: 1, ...fields, count: n, repeatEnd: true }),
 ];
 
 /**
- * A bad night: streaks of a few viewers across each other within ten minutes, with pauses of up to 40 s. Some steps
- * never arrive, and every closing event does so twice. In the order of their times, in ms.
+ * Creates the events of a stream with a bad connection, in the order of their times (`at`, in ms). The
+ * streaks of three viewers overlap, and have pauses of up to 40 s. A fifth of the events is missing, and
+ * every closing event comes twice. `giftCount` is the number of gifts that the viewers have really sent.
  */
-export function createIncompleteStreaks(streakCount: number): { giftCount: number; events: { at: number; gift: GiftEvent }[] } {
+export function createIncompleteStreaks(streakCount: number): {
+  giftCount: number;
+  events: { at: number; gift: GiftEvent }[];
+} {
   const random = seededRandom(9);
   const events: { at: number; gift: GiftEvent }[] = [];
   let giftCount = 0;

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { gift } from './gifts.ts';
-import { hide } from './replacePage.ts';
+import { hideWidget } from './replacePage.ts';
 import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -27,39 +27,46 @@ describe.each([
   ['tug_war', '__tug', { secs: 10, restart: 20_000, aa: 'tnt', ab: 'tnt' }, 'end'],
 ])('%s', (kind, stateFunction, query, endState) => {
   test.each([
-    ['alone', false, 0],
-    ['while a younger source shows it', true, 0],
-    ['while an older source shows it', true, 1],
-  ])('an end that passes while it is hidden %s is shown when it is back, and paid once', async (...row) => {
-    const [, isShownElsewhere, position] = row;
-    const options = { query: { ...query, wg: gameId }, isBare: true };
-    const stream = await simulateStream(widgetBrowser, kind, { ...options, copyCount: 1 });
-    await stream.advanceTime(1000);
-    await stream.openLateCopy();
-    const hiddenCopy = stream.copies[position] as WidgetPage;
-    const otherCopy = stream.copies[1 - position] as WidgetPage;
-    const nextCopy = await stream.openLateCopy();
-    stream.disconnect(nextCopy);
-    await stream.sendGifts([gift(firstGift)], 1000);
-    if (!isShownElsewhere) stream.disconnect(otherCopy);
-    const showAgain = await hide(hiddenCopy);
-    stream.copies.splice(position, 1);
-    stream.disconnect(nextCopy);
-    await otherCopy.sendEvent('onTiktokGift', gift(secondGift));
-    await stream.advanceTime(15_000);
-    expect(stream.firedActions).toHaveLength(isShownElsewhere ? 1 : 0);
-    await showAgain(nextCopy, () => stream.reconnect(nextCopy));
-    await stream.advanceTime(400);
-    expect(await readState(nextCopy, stateFunction)).toBe(endState);
-    await stream.advanceTime(15_000);
-    expect(stream.firedActions).toHaveLength(1);
-    expect(stream.getErrors()).toEqual([]);
-  });
+    ['without another copy', false, 0],
+    ['while a younger copy is visible', true, 0],
+    ['while an older copy is visible', true, 1],
+  ])(
+    'a result that is reached while the widget is hidden, %s, appears when it is shown again, and fires once',
+    async (...row) => {
+      const [, isShownElsewhere, position] = row;
+      const options = { query: { ...query, wg: gameId }, hasNoMedia: true };
+      const stream = await simulateStream(widgetBrowser, kind, { ...options, copyCount: 1 });
+      await stream.advanceTime(1000);
+      await stream.openLateCopy();
+      const hiddenCopy = stream.copies[position] as WidgetPage;
+      const otherCopy = stream.copies[1 - position] as WidgetPage;
+      // This page replaces the hidden one when the widget is shown again. Until then, it is disconnected, so
+      // that the events that it misses are kept.
+      const nextCopy = await stream.openLateCopy();
+      stream.disconnect(nextCopy);
+      await stream.sendGifts([gift(firstGift)], 1000);
+      if (!isShownElsewhere) stream.disconnect(otherCopy);
+      const showAgain = await hideWidget(hiddenCopy);
+      stream.copies.splice(position, 1);
+      // Forget the events that the hidden page has received.
+      stream.disconnect(nextCopy);
+      await otherCopy.sendEvent('onTiktokGift', gift(secondGift));
+      await stream.advanceTime(15_000);
+      expect(stream.firedActions).toHaveLength(isShownElsewhere ? 1 : 0);
+      await showAgain(nextCopy, () => stream.reconnect(nextCopy));
+      await stream.advanceTime(400);
+      expect(await readState(nextCopy, stateFunction)).toBe(endState);
+      await stream.advanceTime(15_000);
+      expect(stream.firedActions).toHaveLength(1);
+      expect(stream.getErrors()).toEqual([]);
+    },
+  );
 });
 
 /**
- * What a browser makes of a silent page while streaming software shows another scene: no frames, and a minute later a timer
- * that was set by a timer, and so on, comes once a minute.
+ * Imitates what a browser does with a silent page while the streaming software shows another scene. The page
+ * draws no frames. Timers run only once a minute if they are part of a chain of at least five timers, each of
+ * which has set the next one.
  */
 const throttlePage = ({ page }: WidgetPage) =>
   page.evaluate(() => {
@@ -81,10 +88,10 @@ const throttlePage = ({ page }: WidgetPage) =>
   });
 
 test.each([
-  ['slots', 'six prizes reach the game', QUICK_PRIZE_SETTINGS, 6, 36],
+  ['slots', 'six prizes run', QUICK_PRIZE_SETTINGS, 6, 36],
   ['sub_timer', 'a subathon ends', { wg: gameId, start: 80, coin: 0, ea: 'tnt' }, 1, 22],
   ['gift_vote', 'a vote ends', { wg: gameId, secs: 20, gap: 30, a1: 'tnt', a2: 'tnt' }, 1, 22],
-])('%s: %s in time while another scene is on stream', async (...row) => {
+])('%s: %s on time while the streaming software shows another scene', async (...row) => {
   const [kind, , query, count, seconds] = row;
   const stream = await simulateStream(widgetBrowser, kind, { query, hasNoMedia: true, copyCount: 1 });
   await throttlePage(stream.copies[0] as WidgetPage);

@@ -32,10 +32,15 @@ const readDisplay = async (widget: WidgetPage): Promise<string> => {
 };
 
 test.each([
-  ['in motion', {}],
-  ['with less motion', { isStill: true }],
-])('three surfaces fill up together, and the game hears of each max once, %s', async (_, options) => {
-  const stream = await simulateStream(widgetBrowser, 'hype_meter', { ...frameSize, ...options, copyCount: 3, query });
+  ['with animations', {}],
+  ['with reduced motion', { hasReducedMotion: true }],
+])('three copies fill up together, and a full meter runs one action, %s', async (_, options) => {
+  const stream = await simulateStream(widgetBrowser, 'hype_meter', {
+    ...frameSize,
+    ...options,
+    copyCount: 3,
+    query,
+  });
   const expectDisplay = async (expected: string) =>
     expect(await Promise.all(stream.copies.map(readDisplay))).toEqual(Array(3).fill(expected));
   await stream.sendGifts(streak(5, { coins: 100 }));
@@ -46,7 +51,7 @@ test.each([
   await expectDisplay('1000 | max | MAX | HYPE MAX! | IN GAME');
   await stream.sendGifts([gift({ coins: 200 })], 1000);
   await expectDisplay('800 | live | LV 5');
-  // Full again, but too soon.
+  // The meter is full again, but too soon for another action.
   await stream.sendGifts([gift({ coins: 900 })], 1000);
   await expectDisplay('990 | live | LV 5');
   expect(stream.firedActions.map(({ key, sender }) => [key?.split(':').at(-1), sender])).toEqual([
@@ -58,7 +63,7 @@ test.each([
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('a test fills the meter without the game', async () => {
+test('test gifts fill the meter without firing its action', async () => {
   const widget = await widgetBrowser.open('hype_meter', { ...frameSize, query });
   await widget.sendEvent('onTiktokGift', gift({ coins: 5000, test: true }));
   await widget.advanceTime(500);
@@ -66,7 +71,7 @@ test('a test fills the meter without the game', async () => {
   expect(await widget.getFireRequests()).toEqual([]);
 });
 
-test("on Studio's canvas a gift lifts a meter that has rested from where it stood", async () => {
+test('on Studio’s canvas, a gift raises a meter that has come to rest from its last value', async () => {
   const widget = await widgetBrowser.open('hype_meter', { ...frameSize, query: { frame: 1 } });
   await widget.advanceTime(60_000);
   const { E } = await readState(widget);
@@ -75,7 +80,7 @@ test("on Studio's canvas a gift lifts a meter that has rested from where it stoo
   expect((await readState(widget)).E).toBeGreaterThan(E + 20);
 });
 
-test('an empty meter asks for no frame', async () => {
+test('an empty meter requests no frames', async () => {
   const widget = await widgetBrowser.open('hype_meter', { ...frameSize, query });
   await widget.sendEvent('onTiktokGift', gift({ coins: 20 }));
   await widget.advanceTime(5000);

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { gift, streak } from './gifts.ts';
-import { replacePage, reopen } from './replacePage.ts';
+import { replacePage, restoreAfterCrash } from './replacePage.ts';
 import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
@@ -15,14 +15,16 @@ const frameSize = { width: 420, height: 420 };
 const readBoard = ({ page }: WidgetPage) =>
   page.evaluate(() =>
     [...document.querySelectorAll<HTMLElement>('.place:not(.empty), .row')].map((place) => {
-      const [name, score] = ['bdi', '.score > span'].map((part) => place.querySelector(part)?.textContent);
+      const [name, score] = ['bdi', '.score > span'].map(
+        (selector) => place.querySelector(selector)?.textContent,
+      );
       return `${name} ${score}${place.querySelector('.wk-crown:not([hidden])') ? ' crowned' : ''}`;
     }),
   );
 
-test('every surface counts a streak once, and shows equal scores in the order of arrival', async () => {
+test('all copies count a streak once, and list viewers with equal scores in the order in which they reached them', async () => {
   const stream = await simulateStream(widgetBrowser, 'gift_leaderboard', frameSize);
-  // One streak that nothing closes, and a whole one: 10 and 10
+  // Kayla's streak has no closing event, but Mia's has one. Both viewers have 10 coins.
   await stream.sendGifts(streak(10).slice(0, -1));
   await stream.sendGifts(streak(10, { sender: 'mia' }));
   await stream.sendGifts([gift({ sender: 'lou', coins: 0, count: 3 }), gift({ sender: '' })]);
@@ -36,30 +38,34 @@ test('every surface counts a streak once, and shows equal scores in the order of
 });
 
 test.each([
-  ['in motion', {}],
-  ['with less motion', { isStill: true }],
-])('likes climb the podium, and the rest line up below it, %s', async (_, options) => {
-  const widget = await widgetBrowser.open('like_leaderboard', {
-    ...frameSize,
-    ...options,
-    query: { layout: 'podium' },
-  });
-  const sendLike = (sender: string, count: number) =>
-    widget.sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
-  for (const [i, sender] of ['mia', 'lou', 'kim', '<b>ben</b>', 'zoe', 'ann'].entries()) await sendLike(sender, 20 - i);
-  await sendLike('', 500);
-  await widget.advanceTime(1000);
-  // Two takeovers within one turn of the place: only the last is ever painted.
-  await sendLike('zoe', 10);
-  await widget.advanceTime(50);
-  await sendLike('ann', 30);
-  await widget.advanceTime(1500);
-  // In the order of the steps: 2, 1, 3
-  expect(await readBoard(widget)).toEqual(['@zoe 26', '@ann 45 crowned', '@mia 20', '@lou 19', '@kim 18']);
-  expect(widget.errors).toEqual([]);
-});
+  ['with animations', {}],
+  ['with reduced motion', { hasReducedMotion: true }],
+])(
+  'the viewers with the most likes stand on the podium, and the others are listed below it, %s',
+  async (_, options) => {
+    const widget = await widgetBrowser.open('like_leaderboard', {
+      ...frameSize,
+      ...options,
+      query: { layout: 'podium' },
+    });
+    const sendLike = (sender: string, count: number) =>
+      widget.sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
+    for (const [i, sender] of ['mia', 'lou', 'kim', '<b>ben</b>', 'zoe', 'ann'].entries())
+      await sendLike(sender, 20 - i);
+    await sendLike('', 500);
+    await widget.advanceTime(1000);
+    // Two viewers take the first place while its card is still turning. Only the second one is ever visible.
+    await sendLike('zoe', 10);
+    await widget.advanceTime(50);
+    await sendLike('ann', 30);
+    await widget.advanceTime(1500);
+    // The podium shows the places in the order 2, 1, 3.
+    expect(await readBoard(widget)).toEqual(['@zoe 26', '@ann 45 crowned', '@mia 20', '@lou 19', '@kim 18']);
+    expect(widget.errors).toEqual([]);
+  },
+);
 
-test('what a viewer gains in quick succession flies off as a few sums', async () => {
+test('gifts in quick succession fly up as a few sums', async () => {
   const widget = await widgetBrowser.open('gift_leaderboard', frameSize);
   await widget.page.evaluate(() => {
     const gains: string[] = [];
@@ -80,8 +86,11 @@ test('what a viewer gains in quick succession flies off as a few sums', async ()
   expect(gains.reduce((sum, gain) => sum + Number(gain), 0)).toBe(50);
 });
 
-test('the sample on Studio’s canvas makes way for the first viewer', async () => {
-  const widget = await widgetBrowser.open('gift_leaderboard', { ...frameSize, query: { frame: 1, count: 3 } });
+test('the sample on Studio’s canvas disappears when the first viewer sends a gift', async () => {
+  const widget = await widgetBrowser.open('gift_leaderboard', {
+    ...frameSize,
+    query: { frame: 1, count: 3 },
+  });
   await widget.advanceTime(1000);
   expect(await readBoard(widget)).toEqual([
     '@your_top_fan 4,200 crowned',
@@ -93,11 +102,14 @@ test('the sample on Studio’s canvas makes way for the first viewer', async () 
   expect(await readBoard(widget)).toEqual(['@kayla 1 crowned']);
 });
 
-test('while everybody gives at once, the rows still reach their places', async () => {
+test('while many viewers send gifts at once, the rows still reach their places', async () => {
   const widget = await widgetBrowser.open('gift_leaderboard', frameSize);
   let [inPlaceCount, checkedCount] = [0, 0];
   for (let i = 0; i < 300; i++) {
-    await widget.sendEvent('onTiktokGift', gift({ sender: `viewer${(i * 7) % 30}`, coins: 1 + ((i * 13) % 10) }));
+    await widget.sendEvent(
+      'onTiktokGift',
+      gift({ sender: `viewer${(i * 7) % 30}`, coins: 1 + ((i * 13) % 10) }),
+    );
     await widget.advanceTime(20);
     if (i < 60 || i % 5 !== 0) continue;
     const offsets = await widget.page.evaluate(() =>
@@ -114,9 +126,9 @@ test('while everybody gives at once, the rows still reach their places', async (
   expect(inPlaceCount / checkedCount).toBeGreaterThan(0.8);
 });
 
-test('in a frame outside the window, where no animation begins or ends, a board starts none', async () => {
+test('in a frame outside the window, a leaderboard starts no animations, because they would never end there', async () => {
   const widget = await widgetBrowser.open('like_leaderboard', frameSize);
-  /** Answers how many animations run that have an end. */
+  /** Sends likes. Returns how many animations are running, without the endless ones. */
   const sendLike = async (sender: string, count: number) => {
     await widget.sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
     await widget.advanceTime(700);
@@ -128,24 +140,30 @@ test('in a frame outside the window, where no animation begins or ends, a board 
   await widget.page.evaluate(() => (document.documentElement.style.translate = '0 9999px'));
   await expect.poll(() => sendLike('mia', 1)).toBe(0);
   const animationCounts = [];
-  for (let count = 1; count < 20; count++) animationCounts.push(await sendLike(`viewer${count % 7}`, 100 * count));
+  for (let count = 1; count < 20; count++)
+    animationCounts.push(await sendLike(`viewer${count % 7}`, 100 * count));
   expect(Math.max(...animationCounts)).toBe(0);
   expect(widget.errors).toEqual([]);
 });
 
-test('of a thousand likers the best 300 survive a killed launcher with their sums, and everybody another setting', async () => {
-  const openBoard = (count: number) => widgetBrowser.open('like_leaderboard', { ...frameSize, query: { count } });
+test('after a crash of the launcher, the best 300 of a thousand viewers keep their scores, and after a changed setting all of them', async () => {
+  const openBoard = (count: number) =>
+    widgetBrowser.open('like_leaderboard', { ...frameSize, query: { count } });
   const widget = await openBoard(3);
   const sendLike = ({ sendEvent }: WidgetPage, sender: string, count: number) =>
     sendEvent('onTiktokLike', { sender, count, totalLikeCount: 0 });
   await widget.page.evaluate(() => {
-    const { heard } = window as unknown as { heard: Record<string, (event: unknown) => void> };
+    const { listeners } = window as unknown as { listeners: Record<string, (event: unknown) => void> };
     for (let n = 1; n <= 1000; n++)
-      heard.onTiktokLike?.({ sender: `viewer${n}`, count: n, totalLikeCount: 0 });
+      listeners.onTiktokLike?.({ sender: `viewer${n}`, count: n, totalLikeCount: 0 });
   });
   const [pageAfterCrash, pageAfterChange] = [await openBoard(3), await openBoard(4)];
-  await reopen(widget, pageAfterCrash);
-  expect(await readBoard(pageAfterCrash)).toEqual(['@viewer1000 1,000 crowned', '@viewer999 999', '@viewer998 998']);
+  await restoreAfterCrash(widget, pageAfterCrash);
+  expect(await readBoard(pageAfterCrash)).toEqual([
+    '@viewer1000 1,000 crowned',
+    '@viewer999 999',
+    '@viewer998 998',
+  ]);
   await replacePage(widget, pageAfterChange);
   for (const nextPage of [pageAfterCrash, pageAfterChange]) {
     for (const sender of ['viewer700', 'viewer701']) await sendLike(nextPage, sender, 5000);
@@ -156,6 +174,9 @@ test('of a thousand likers the best 300 survive a killed launcher with their sum
     '@viewer700 5,000',
     '@viewer1000 1,000',
   ]);
-  expect((await readBoard(pageAfterChange)).slice(0, 2)).toEqual(['@viewer701 5,701 crowned', '@viewer700 5,700']);
+  expect((await readBoard(pageAfterChange)).slice(0, 2)).toEqual([
+    '@viewer701 5,701 crowned',
+    '@viewer700 5,700',
+  ]);
   expect([widget, pageAfterCrash, pageAfterChange].flatMap(({ errors }) => errors)).toEqual([]);
 });

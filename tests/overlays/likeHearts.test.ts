@@ -10,7 +10,7 @@ afterAll(() => widgetBrowser.close());
 
 const frameSize = { width: 360, height: 720 };
 
-/** Whether the canvas shows anything */
+/** Runs in the page. Returns whether the canvas is empty. */
 const isEmpty = (): boolean => {
   const canvas = document.querySelector('canvas') as HTMLCanvasElement;
   const { data } = (canvas.getContext('2d') as CanvasRenderingContext2D).getImageData(
@@ -23,30 +23,33 @@ const isEmpty = (): boolean => {
 };
 
 test.each([
-  ['in motion', {}, false],
-  ['with less motion', { isStill: true }, false],
-  ['without a single picture', { isBare: true }, true],
-])('every like counts, hearts fly and the page sleeps again, %s', async (_, options, expectsEmpty) => {
-  const query = { count: 'on', gifts: 'on', label: '<b>__proto__</b>' };
-  const { page, sendEvent, advanceTime, measureCost, errors } = await widgetBrowser.open('like_hearts', {
-    isRendered: true,
-    ...frameSize,
-    ...options,
-    query,
-  });
-  expect((await measureCost(60_000)).frames).toBe(0);
-  await sendEvent('onTiktokLike', { sender: 'mia', count: 5000, totalLikeCount: 0 });
-  await sendEvent('onTiktokLike', { sender: 'lou', count: 15, totalLikeCount: 4000 });
-  await advanceTime(700);
-  expect(await page.locator('.pill').innerText()).toMatch(/^<B>__PROTO__<\/B>\s*5,000$/);
-  expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
-  await advanceTime(9000);
-  for (const step of streak(3)) await sendEvent('onTiktokGift', step);
-  await sendEvent('onTiktokGift', gift({ image: 'art/gifts/rose.png' }));
-  await advanceTime(700);
-  expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
-  await advanceTime(9000);
-  expect(await page.evaluate(isEmpty)).toBe(true);
-  expect(await measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
-  expect(errors).toEqual([]);
-});
+  ['with animations', {}, false],
+  ['with reduced motion', { hasReducedMotion: true }, false],
+  ['without pictures', { hasNoMedia: true }, true],
+])(
+  'every like counts, hearts fly up, and then the page requests no more frames, %s',
+  async (_, options, expectsEmpty) => {
+    const query = { count: 'on', gifts: 'on', label: '<b>__proto__</b>' };
+    const { page, sendEvent, advanceTime, measureCost, errors } = await widgetBrowser.open('like_hearts', {
+      isRendered: true,
+      ...frameSize,
+      ...options,
+      query,
+    });
+    expect((await measureCost(60_000)).frames).toBe(0);
+    await sendEvent('onTiktokLike', { sender: 'mia', count: 5000, totalLikeCount: 0 });
+    await sendEvent('onTiktokLike', { sender: 'lou', count: 15, totalLikeCount: 4000 });
+    await advanceTime(700);
+    expect(await page.locator('.pill').innerText()).toMatch(/^<B>__PROTO__<\/B>\s*5,000$/);
+    expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
+    await advanceTime(9000);
+    for (const step of streak(3)) await sendEvent('onTiktokGift', step);
+    await sendEvent('onTiktokGift', gift({ image: 'art/gifts/rose.png' }));
+    await advanceTime(700);
+    expect(await page.evaluate(isEmpty)).toBe(expectsEmpty);
+    await advanceTime(9000);
+    expect(await page.evaluate(isEmpty)).toBe(true);
+    expect(await measureCost(60_000)).toEqual({ frames: 0, loops: 0 });
+    expect(errors).toEqual([]);
+  },
+);

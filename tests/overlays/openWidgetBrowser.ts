@@ -4,7 +4,7 @@ import { pathToFileURL } from 'node:url';
 import type { Page } from 'playwright-core';
 import { disableDrawing } from '../../local/desktop/worlds/disableDrawing.ts';
 import { disableAudio } from '../../local/desktop/worlds/disableAudio.ts';
-import youngNames from '../../scripts/build/newFeatures.json' with { type: 'json' };
+import newFeatures from '../../scripts/build/newFeatures.json' with { type: 'json' };
 import type { WidgetFireRequest } from '../../src/shared/records/actions.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
 import { closeContext, closeContexts, openBrowser, type ReusablePage, getReusablePage } from '../browser.ts';
@@ -13,43 +13,63 @@ type ListenerName = Extract<keyof GameApi, `on${string}`>;
 type EventPayload<M extends ListenerName> = Parameters<Parameters<GameApi[M]>[0]>[0];
 
 export interface WidgetOptions {
-  /** The widget's settings, and `lang` or `frame` */
+  /**
+   * The parameters of the page's URL: the widget's settings, `lang`, and `frame: 1` for a preview on Studio's
+   * canvas.
+   */
   query?: Record<string, string | number>;
+  /**
+   * `disk`: the page is a file. `web`: it is on a web host. `game`: it has the URL path of pages inside a
+   * game.
+   */
   loadFrom?: 'disk' | 'web' | 'game';
   width?: number;
   height?: number;
-  /** Without one, the page is as in Studio's canvas */
+  /** Whether the page has `gameAPI`, its connection to the launcher. The default is true. */
   hasBridge?: boolean;
-  /** Screen pixels to one of the page's */
+  /** How many screen pixels a CSS pixel has in each direction. */
   pixelRatio?: number;
+  /** Whether the page is told that the user prefers reduced motion. */
   hasReducedMotion?: boolean;
-  /** For those who photograph it, or read what is on its canvas */
+  /**
+   * Whether the page is drawn and its sounds play. Only needed for screenshots, for reading canvases and for
+   * sounds: it costs much processor time.
+   */
   isRendered?: boolean;
-  /** No picture and no sound can be had */
+  /** Whether all pictures and sounds are missing on the server. */
   hasNoMedia?: boolean;
 }
 
 export interface WidgetPage {
   page: Page;
-  /** Sends an event through the bridge, as the launcher does: `say('onTiktokGift', gift())` */
+  /** Sends an event to the widget, as the launcher does: `sendEvent('onTiktokGift', gift())`. */
   sendEvent<M extends ListenerName>(method: M, payload: EventPayload<M>): Promise<void>;
-  /** What the widget asked the game to run */
+  /** Returns the requests for actions of the game that the widget has sent, each once. */
   getFireRequests(): Promise<WidgetFireRequest[]>;
-  /** What it sent through the bridge, all of it or from this message on, once its clock has run on for so many ms */
+  /**
+   * Advances the page's clock by `ms`. Then returns the messages that the widget has sent to the launcher,
+   * from the one with the index `start` on.
+   */
   getSentMessages(start?: number, ms?: number): Promise<[method: keyof GameApi, ...payload: unknown[]][]>;
-  /** Lets the page's clock run on: it stands still by itself. Style animations keep to the real time */
+  /**
+   * Advances the page's clock, which otherwise stands still. CSS animations don't follow this clock: they run
+   * in real time.
+   */
   advanceTime(ms: number): Promise<void>;
-  /** Lets it run on, and answers the display frames it asked for meanwhile, and the looping styles that run at the end */
+  /**
+   * Advances the page's clock. Returns how many frames the page has requested during this time, and how many
+   * endless CSS animations are running at its end.
+   */
   measureCost(ms: number): Promise<{ frames: number; loops: number }>;
-  /** Sends the page on to other settings, as if it had just been opened */
+  /** Loads the page with other settings. Its clock is reset. */
   reopen(query: Record<string, string | number>): Promise<void>;
-  /** As her browser would: what the page has stored is still there, and the time goes on */
+  /** Reloads the page as a browser does: what it has stored is kept, and its clock continues. */
   reload(): Promise<void>;
-  /** Before its test ends, where that opens many */
+  /** Closes the page before the end of the test. Only needed in tests that open many pages. */
   close(): Promise<void>;
-  /** Drags the frame, and waits until the page has heard of it */
+  /** Changes the size of the frame, and waits until the page has received the `resize` event. */
   resize(width: number, height: number): Promise<void>;
-  /** Whatever went wrong in the page; missing pictures and sounds don't count */
+  /** Exceptions and messages of `console.error`. Missing files aren't included. */
   errors: string[];
 }
 
@@ -58,7 +78,10 @@ export interface WidgetBrowser {
   close(): Promise<void>;
 }
 
-/** One listener a method, as the real bridge; and a chance that draws the same every time. */
+/**
+ * Runs in the page before the widget's scripts. Replaces `Math.random` by a fixed sequence, counts the
+ * requested frames, and adds a `gameAPI`. Like the real one, it keeps one listener for each event.
+ */
 const installStubs = (hasBridge: boolean): void => {
   let seed = 1;
   Math.random = () => {
@@ -73,18 +96,18 @@ const installStubs = (hasBridge: boolean): void => {
   };
   Object.assign(window, { cost });
   if (!hasBridge) return;
-  const heard: Record<string, unknown> = {};
-  const sent: unknown[] = [];
+  const listeners: Record<string, unknown> = {};
+  const sentMessages: unknown[] = [];
   const api = new Proxy(
     {},
     {
       get: (_, name: string) =>
         name.startsWith('on')
-          ? (listener: unknown) => void (heard[name] = listener)
-          : (...payload: unknown[]) => void sent.push([name, ...payload]),
+          ? (listener: unknown) => void (listeners[name] = listener)
+          : (...payload: unknown[]) => void sentMessages.push([name, ...payload]),
     },
   );
-  Object.assign(window, { gameAPI: api, heard, sent });
+  Object.assign(window, { gameAPI: api, listeners, sentMessages });
 };
 
 const readCost = (): { frames: number; loops: number } => ({
@@ -96,7 +119,10 @@ const readCost = (): { frames: number; loops: number } => ({
     ).length,
 });
 
-/** Takes away what the oldest browser of the overlay pages doesn't have: `Array.toSorted`, `URL.canParse`. */
+/**
+ * Removes what Chrome 103, the oldest supported browser, doesn't have, for example `Array.toSorted` and
+ * `URL.canParse`.
+ */
 const removeNewFeatures = (names: readonly string[]): void => {
   const globals = globalThis as unknown as Record<string, Record<string, unknown> | undefined>;
   for (const name of names) {
@@ -110,6 +136,7 @@ const removeNewFeatures = (names: readonly string[]): void => {
   }
 };
 
+/** The parts of Playwright's simulated clock that are used here. It runs inside the page. */
 interface PlaywrightClock {
   controller: {
     _log: unknown[];
@@ -121,7 +148,10 @@ interface PlaywrightClock {
 }
 type GlobalWithClock = typeof globalThis & { __pwClock: PlaywrightClock };
 
-/** Left alone, the clock would go on from page to page. It does so only in one that is loaded again, whose name is the time. */
+/**
+ * Resets the page's clock before its scripts run. Otherwise, the time would continue from the previous page.
+ * It should only do so after `reload`, which stores the time in `window.name`.
+ */
 const restartClock = (): void => {
   const { controller, builtins } = (globalThis as GlobalWithClock).__pwClock;
   controller._log = [];
@@ -129,9 +159,15 @@ const restartClock = (): void => {
   if (window.name) controller.log('pauseAt', builtins.Date.now(), Number(window.name));
 };
 
-/** Told through Playwright, the clock leaves a script for each step in every page to come. */
+/**
+ * Control the clock inside the page directly. With Playwright's own methods, each step would add a script
+ * that all later pages have to run.
+ */
 const pauseAt = (page: Page, time: number) =>
-  page.evaluate((targetTime) => (globalThis as GlobalWithClock).__pwClock.controller.pauseAt(targetTime), time);
+  page.evaluate(
+    (targetTime) => (globalThis as GlobalWithClock).__pwClock.controller.pauseAt(targetTime),
+    time,
+  );
 const runFor = (page: Page, ms: number) =>
   page.evaluate((duration) => (globalThis as GlobalWithClock).__pwClock.controller.runFor(duration), ms);
 
@@ -139,7 +175,10 @@ interface ReusableWidgetPage extends ReusablePage {
   errors: string[];
 }
 
-/** Opens the named widgets, as they are built, in a real browser, over a stub of the launcher's bridge. */
+/**
+ * Prepares a browser for tests of these widgets, and checks that they have been built. Each opened page has a
+ * simulated launcher, and a clock that the test controls.
+ */
 export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrowser> => {
   const folder = resolve('out/renderer/overlays');
   const missingKinds = kinds.filter((kind) => !existsSync(join(folder, `${kind}.html`)));
@@ -151,14 +190,14 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
       kind,
       {
         query = {},
-        from: loadFrom = 'web',
+        loadFrom = 'web',
         width = 640,
         height = 480,
-        bridge: hasBridge = true,
-        ratio: pixelRatio = 1,
-        isStill: hasReducedMotion = false,
-        isSeen: isRendered = false,
-        isBare: hasNoMedia = false,
+        hasBridge = true,
+        pixelRatio = 1,
+        hasReducedMotion = false,
+        isRendered = false,
+        hasNoMedia = false,
       } = {},
     ) {
       const origin = loadFrom === 'disk' ? 'file://' : `http://${hasNoMedia ? 'bare' : 'overlays'}.test`;
@@ -167,12 +206,13 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         const page = await context.newPage();
         await page.clock.install({ time: 0 });
         await page.addInitScript(restartClock);
-        await page.addInitScript(removeNewFeatures, youngNames.script);
+        await page.addInitScript(removeNewFeatures, newFeatures.script);
         await page.addInitScript(installStubs, hasBridge);
         if (!isRendered) {
           await page.addInitScript(disableDrawing);
           await page.addInitScript(disableAudio);
-          page.screenshot = () => Promise.reject(new Error('Nothing to see: open the widget with `isSeen`'));
+          page.screenshot = () =>
+            Promise.reject(new Error('Nothing to see: open the widget with `isRendered`'));
         }
         const devTools = await context.newCDPSession(page);
         const newPage: ReusableWidgetPage = {
@@ -181,7 +221,8 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
           async clear() {
             await page.unrouteAll({ behavior: 'ignoreErrors' });
             await page.goto('about:blank');
-            // A page saves as it goes.
+            // Clear the storage after leaving the page, because the page still writes to it while it is being
+            // closed.
             await devTools.send('Storage.clearDataForOrigin', { origin, storageTypes: 'all' });
           },
         };
@@ -192,11 +233,17 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         });
         return newPage;
       };
-      const reusablePage = await getReusablePage(`widget ${loadFrom} ${hasBridge} ${pixelRatio} ${hasNoMedia} ${isRendered}`, createPage);
+      const reusablePage = await getReusablePage(
+        `widget ${loadFrom} ${hasBridge} ${pixelRatio} ${hasNoMedia} ${isRendered}`,
+        createPage,
+      );
       const { page } = reusablePage;
       const errors: string[] = (reusablePage.errors = []);
       await page.setViewportSize({ width, height });
-      await page.emulateMedia({ reducedMotion: hasReducedMotion ? 'reduce' : 'no-preference', forcedColors: null });
+      await page.emulateMedia({
+        reducedMotion: hasReducedMotion ? 'reduce' : 'no-preference',
+        forcedColors: null,
+      });
       const baseUrl = { disk: pathToFileURL(folder).href, web: origin, game: `${origin}/k/T` }[loadFrom];
       const reopen: WidgetPage['reopen'] = async (newQuery) => {
         const settings = Object.entries(newQuery).map(([key, value]) => [key, String(value)]);
@@ -211,8 +258,10 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         page.evaluate(
           async ([firstIndex, duration]) => {
             if (duration) await (globalThis as GlobalWithClock).__pwClock.controller.runFor(duration);
-            const { sent: messages } = window as unknown as { sent?: Awaited<ReturnType<WidgetPage['getSentMessages']>> };
-            return messages?.slice(firstIndex) ?? [];
+            const { sentMessages } = window as unknown as {
+              sentMessages?: Awaited<ReturnType<WidgetPage['getSentMessages']>>;
+            };
+            return sentMessages?.slice(firstIndex) ?? [];
           },
           [start, ms] as const,
         );
@@ -225,19 +274,24 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         sendEvent: (method, payload) =>
           page.evaluate(
             ([name, event]) => {
-              (window as unknown as { heard: Record<string, (event: unknown) => void> }).heard[name]?.(event);
+              (window as unknown as { listeners: Record<string, (event: unknown) => void> }).listeners[
+                name
+              ]?.(event);
             },
             [method as string, payload as unknown] as const,
           ),
         async getFireRequests() {
-          // A key that names no event only says that the widget is there.
+          // If the key ends with ":", the widget requests no action. It only reports that its page is open.
           const requests = (await getSentMessages()).flatMap(([method, request]) =>
             method === 'wheelFire' && !(request as WidgetFireRequest).key?.endsWith(':')
               ? [{ ...(request as WidgetFireRequest), ask: undefined }]
               : [],
           );
-          // Without an answer, a widget asks again. No two requests have the same `ask`.
-          return requests.filter(({ key }, i) => !key || requests.findIndex((otherRequest) => otherRequest.key === key) === i);
+          // A widget repeats its request until it gets a reply. The repetitions only differ in `ask`, which
+          // is removed above.
+          return requests.filter(
+            ({ key }, i) => !key || requests.findIndex((otherRequest) => otherRequest.key === key) === i,
+          );
         },
         advanceTime: (ms) => runFor(page, ms),
         async reload() {
@@ -248,7 +302,9 @@ export const openWidgetBrowser = async (...kinds: string[]): Promise<WidgetBrows
         async resize(width, height) {
           const resized = page.evaluate(
             () =>
-              new Promise<void>((finish) => window.addEventListener('resize', () => finish(), { once: true })),
+              new Promise<void>((finish) =>
+                window.addEventListener('resize', () => finish(), { once: true }),
+              ),
           );
           await page.setViewportSize({ width, height });
           await resized;

@@ -22,16 +22,19 @@ const createItem = (id: string, src: string): SceneItem => {
 const createGoal = (color: string) => createItem('goal', `/w/goal.html?color=%23${color}&t=abc`);
 const createLabel = (text: string) => createItem('label', `/w/text_label.html?text=${text}&t=abc`);
 
-/** Every picture that the page makes, until the stop: how much of each isn't the white ground. */
+/**
+ * Records every picture that the page draws. Returns a function that ends the recording. That function
+ * returns how much of each picture isn't white, from 0 to 1.
+ */
 async function recordPictures(page: Page) {
   const pictures: string[] = [];
   const devTools = await page.context().newCDPSession(page);
   devTools.on('Page.screencastFrame', ({ data, sessionId }) => {
     pictures.push(data);
-    // The last one may come when the page has closed.
+    // The reply fails if the page has been closed meanwhile.
     devTools.send('Page.screencastFrameAck', { sessionId }).catch(() => {});
   });
-  // Something moves all the time, or a page that rests would make no pictures.
+  // The browser only sends a picture when something has changed. So let a dot blink all the time.
   await page.evaluate(() => {
     const dot = document.createElement('i');
     dot.style.cssText = 'position:fixed;left:0;top:0;width:1px;height:1px;background:#000';
@@ -45,12 +48,14 @@ async function recordPictures(page: Page) {
     await devTools.send('Page.stopScreencast');
     return page.evaluate(async (images) => {
       const canvas = new OffscreenCanvas(innerWidth, innerHeight);
-      const pen = canvas.getContext('2d', { willReadFrequently: true }) as OffscreenCanvasRenderingContext2D;
+      const context = canvas.getContext('2d', {
+        willReadFrequently: true,
+      }) as OffscreenCanvasRenderingContext2D;
       const coveredShares: number[] = [];
       for (const data of images) {
         const bytes = Uint8Array.from(atob(data), (letter) => letter.charCodeAt(0));
-        pen.drawImage(await createImageBitmap(new Blob([bytes])), 0, 0);
-        const { data: points } = pen.getImageData(0, 0, canvas.width, canvas.height);
+        context.drawImage(await createImageBitmap(new Blob([bytes])), 0, 0);
+        const { data: points } = context.getImageData(0, 0, canvas.width, canvas.height);
         let coveredCount = 0;
         for (let i = 0; i < points.length; i += 4) if ((points[i + 1] ?? 0) < 200) coveredCount++;
         coveredShares.push(coveredCount / (points.length / 4));
@@ -61,9 +66,9 @@ async function recordPictures(page: Page) {
 }
 
 test.each([
-  ['a widget changes', createGoal('ff0000'), createGoal('0000ff'), '.count'],
-  ['another scene follows', createGoal('0000ff'), createLabel('Next'), '.count'],
-])('viewers always see something while %s', async (_, itemBefore, itemAfter, selector) => {
+  ['a setting of a widget changes', createGoal('ff0000'), createGoal('0000ff'), '.count'],
+  ['the streamer changes to another scene', createGoal('0000ff'), createLabel('Next'), '.count'],
+])('viewers never see an empty page while %s', async (_, itemBefore, itemAfter, selector) => {
   await webSource.goto(`${server.url}/overlay?t=abc`);
   server.showScene([itemBefore]);
   const findFrame = (src: string) => webSource.locator(`.el:not(.unseen) iframe[src="${src}"]`);
@@ -73,12 +78,14 @@ test.each([
   server.showScene([itemAfter]);
   await findFrame(itemAfter.src).waitFor();
   const coveredShares = await stopRecording();
-  // One at a time draws about as much as the other.
-  expect(Math.min(...coveredShares)).toBeGreaterThan(0.5 * Math.min(coveredShares[0] ?? 0, coveredShares.at(-1) ?? 0));
+  // Both widgets cover about the same area. If much less is covered, viewers see a gap between the two.
+  expect(Math.min(...coveredShares)).toBeGreaterThan(
+    0.5 * Math.min(coveredShares[0] ?? 0, coveredShares.at(-1) ?? 0),
+  );
   expect(await webSource.locator('.el').count()).toBe(1);
 });
 
-test('viewers always see something while another evening begins', async () => {
+test('viewers never see an empty page while another evening begins', async () => {
   const goal = createGoal('00ff00');
   await webSource.goto(`${server.url}/overlay?t=abc`);
   server.showScene([goal]);
@@ -91,6 +98,8 @@ test('viewers always see something while another evening begins', async () => {
   server.showScene([goal], 'tuesday');
   await expectTotal('0');
   const coveredShares = await stopRecording();
-  expect(Math.min(...coveredShares)).toBeGreaterThan(0.5 * Math.min(coveredShares[0] ?? 0, coveredShares.at(-1) ?? 0));
+  expect(Math.min(...coveredShares)).toBeGreaterThan(
+    0.5 * Math.min(coveredShares[0] ?? 0, coveredShares.at(-1) ?? 0),
+  );
   expect(await webSource.locator('.el').count()).toBe(1);
 });

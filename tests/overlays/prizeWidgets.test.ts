@@ -4,7 +4,10 @@ import { simulateStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
 
-/** What the widgets that draw a prize must all do. */
+/**
+ * The widgets that draw a prize: selectors for the prize's plate and the viewer's name, and the time until
+ * the prize is shown, in ms.
+ */
 const WIDGETS = [
   { kind: 'wheel', prizePlate: '.banner.up', viewerName: '.who bdi', playMs: 400 + 1500 + 700 },
   { kind: 'slots', prizePlate: '.payout.up', viewerName: '.who bdi', playMs: 380 + 780 + 1500 + 800 },
@@ -34,14 +37,18 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
       [prizePlate, viewerName] as const,
     );
 
-  test('every surface shows one prize, also one opened late, and the game runs it once', async () => {
+  test('all copies show the same prize, even one that was opened late, and the game runs it once', async () => {
     const stream = await simulateStream(widgetBrowser, kind, { query: QUICK_PRIZE_SETTINGS });
     for (const [i, sender] of ['<b>kayla</b>', 'mia'].entries()) {
       if (i > 0) await stream.openLateCopy();
       await stream.sendGifts([gift({ sender })]);
       await stream.advanceTime(playMs + 400);
       const [firstDisplay, ...otherDisplays] = await Promise.all(stream.copies.map(readDisplay));
-      expect(firstDisplay).toMatchObject({ isHere: true, prize: expect.stringMatching(/\w/), isInGame: true });
+      expect(firstDisplay).toMatchObject({
+        isHere: true,
+        prize: expect.stringMatching(/\w/),
+        isInGame: true,
+      });
       expect(firstDisplay?.who).toBe(`@${sender}`);
       expect(otherDisplays).toEqual(otherDisplays.map(() => firstDisplay));
       expect(stream.firedActions).toHaveLength(i + 1);
@@ -51,8 +58,12 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     expect(stream.getErrors()).toEqual([]);
   });
 
-  test('without a running game the same show plays, and no chip promises anything', async () => {
-    const stream = await simulateStream(widgetBrowser, kind, { copyCount: 1, query: QUICK_PRIZE_SETTINGS, gameId: null });
+  test('without a running game, the same show plays, but the IN GAME chip stays dark', async () => {
+    const stream = await simulateStream(widgetBrowser, kind, {
+      copyCount: 1,
+      query: QUICK_PRIZE_SETTINGS,
+      gameId: null,
+    });
     await stream.sendGifts([gift()]);
     await stream.advanceTime(playMs + 400);
     expect(await readDisplay(stream.copies[0]!)).toMatchObject({
@@ -63,14 +74,22 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
   });
 
   test.each([
-    ['a streak of three, counted by gift', { per: 'gift' }, streak(3), 3],
-    ['a streak of three, counted by combo', {}, streak(3), 1],
-    ['ten gifts at once, of which eight can wait', { per: 'gift', hold: 800 }, [gift({ count: 10 })], 9],
-    ['two gifts without a queue', { queue: 'off' }, [gift(), gift()], 1],
-    ['a test gift', {}, [gift({ test: true })], 0],
-    ['a gift on Studio’s canvas', { frame: 1 }, [gift()], 0],
+    ['a streak of three runs three prizes if each gift counts', { per: 'gift' }, streak(3), 3],
+    ['a streak of three runs one prize if each combo counts', {}, streak(3), 1],
+    [
+      'of ten gifts at once, nine run a prize, because only eight can wait',
+      { per: 'gift', hold: 800 },
+      [gift({ count: 10 })],
+      9,
+    ],
+    ['without a queue, the second of two gifts runs no prize', { queue: 'off' }, [gift(), gift()], 1],
+    ['a test gift runs no prize', {}, [gift({ test: true })], 0],
+    ['a preview on Studio’s canvas runs no prize', { frame: 1 }, [gift()], 0],
   ])('%s', async (_, settings, events, expectedCount) => {
-    const widget = await widgetBrowser.open(kind, { query: { ...QUICK_PRIZE_SETTINGS, ...settings }, hasNoMedia: true });
+    const widget = await widgetBrowser.open(kind, {
+      query: { ...QUICK_PRIZE_SETTINGS, ...settings },
+      hasNoMedia: true,
+    });
     for (const event of events) await widget.sendEvent('onTiktokGift', event);
     await widget.advanceTime(playMs + 50);
     expect((await readDisplay(widget)).prize).toMatch(/\w/);
@@ -80,7 +99,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     expect(widget.errors).toEqual([]);
   });
 
-  test('a surface that draws no frame still pays out', async () => {
+  test('a copy that draws no frames still requests its prize', async () => {
     const widget = await widgetBrowser.open(kind, { query: QUICK_PRIZE_SETTINGS });
     await widget.page.evaluate(() => {
       window.requestAnimationFrame = () => 1;
@@ -90,7 +109,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     expect(await widget.getFireRequests()).toHaveLength(1);
   });
 
-  test('a surface that lags by minutes shows the same prize, and asks for no second one', async () => {
+  test('a copy that is minutes late shows the same prize, but doesn’t request it', async () => {
     const widget = await widgetBrowser.open(kind, { query: QUICK_PRIZE_SETTINGS });
     const firstGift = gift();
     await widget.sendEvent('onTiktokGift', firstGift);
@@ -98,7 +117,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     const [request] = await widget.getFireRequests();
     const nextGift = gift();
     await widget.sendEvent('onTiktokGift', nextGift);
-    // Another surface was there long before.
+    // The launcher reports that the game has already run this prize for another copy.
     const key = String(request?.key).replace(`:${firstGift.msgId}#`, `:${nextGift.msgId}#`);
     await widget.sendEvent('onWidgetFired', { key, ok: true, reason: '' });
     await widget.advanceTime(playMs + 400);
@@ -106,7 +125,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     expect(await widget.getFireRequests()).toEqual([request]);
   });
 
-  test('between its moments it costs nothing', async () => {
+  test('between two shows, the widget uses no processor time', async () => {
     const { sendEvent, measureCost } = await widgetBrowser.open(kind, { query: QUICK_PRIZE_SETTINGS });
     expect((await measureCost(5000)).frames).toBe(0);
     await sendEvent('onTiktokGift', gift());
@@ -114,7 +133,7 @@ describe.each(WIDGETS)('$kind', ({ kind, prizePlate, viewerName, playMs }) => {
     expect(await measureCost(5000)).toEqual({ frames: 0, loops: 0 });
   });
 
-  test('a frame of one pixel breaks nothing', async () => {
+  test('a frame of one pixel causes no error', async () => {
     const widget = await widgetBrowser.open(kind, {
       query: { ...QUICK_PRIZE_SETTINGS, title: 'Win' },
       width: 1,

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import { gift } from './gifts.ts';
-import { replacePage, hide } from './replacePage.ts';
+import { replacePage, hideWidget } from './replacePage.ts';
 import { simulateStream, type SimulatedStream } from './simulateStream.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 import { QUICK_PRIZE_SETTINGS } from './quickPrizeSettings.ts';
@@ -17,12 +17,12 @@ afterAll(() => widgetBrowser.close());
 type Stream = Awaited<ReturnType<typeof simulateStream>>;
 type Step = GiftEvent | ((stream: Stream) => unknown);
 
-/** What happens at which second. */
+/** What happens in a test, with the time of each step in seconds. */
 type Timeline = readonly (readonly [second: number, step: Step])[];
 
-const disconnectLast: Step = ({ disconnect: cut, copies }) => cut(copies.at(-1)!);
-const reconnectLast: Step = ({ reconnect: mend, copies }) => mend(copies.at(-1)!);
-const openLateCopy: Step = ({ openLateCopy: openLate }) => openLate();
+const disconnectLast: Step = ({ disconnect, copies }) => disconnect(copies.at(-1)!);
+const reconnectLast: Step = ({ reconnect, copies }) => reconnect(copies.at(-1)!);
+const openLate: Step = ({ openLateCopy }) => openLateCopy();
 
 const repeatGift = (seconds: number, endSecond: number, fields: Partial<GiftEvent> = {}): Timeline =>
   Array.from({ length: Math.floor(endSecond / seconds) }, (_, i) => [
@@ -37,7 +37,7 @@ const playTimeline = async (kind: string, timeline: Timeline, options: object): 
     responseIntervalMs: 4000,
     ...options,
   });
-  // Nobody looks: prizes come by the clock.
+  // The page draws nothing, so that the prizes depend on the clock alone.
   const stopDrawing = ({ page }: WidgetPage) =>
     page.evaluate(() => {
       window.requestAnimationFrame = () => 1;
@@ -56,21 +56,22 @@ const playTimeline = async (kind: string, timeline: Timeline, options: object): 
   return stream;
 };
 
-const getKeys = ({ firedActions }: SimulatedStream): string[] => firedActions.map(({ key = '' }) => key).toSorted();
+const getKeys = ({ firedActions }: SimulatedStream): string[] =>
+  firedActions.map(({ key = '' }) => key).toSorted();
 
 describe.each(KINDS)('%s', (kind) => {
   test.each<[string, Timeline, Timeline, object]>([
     [
-      'the only source is cut for two minutes',
+      'the only copy is disconnected for two minutes',
       repeatGift(8, 160),
       [
         [10, disconnectLast],
         [130, reconnectLast],
       ],
-      { count: 1 },
+      { copyCount: 1 },
     ],
     [
-      'one of two is cut in a rush',
+      'one of two copies is disconnected while many gifts come',
       repeatGift(2, 50),
       [
         [12, disconnectLast],
@@ -79,7 +80,7 @@ describe.each(KINDS)('%s', (kind) => {
       {},
     ],
     [
-      'a gift of a thousand counts comes during a cut',
+      'a gift that counts a thousand times comes while the copy is disconnected',
       [
         [0, gift({ msgId: 'one' })],
         [10, gift({ msgId: 'many', count: 1000 })],
@@ -88,9 +89,9 @@ describe.each(KINDS)('%s', (kind) => {
         [5, disconnectLast],
         [30, reconnectLast],
       ],
-      { count: 1, query: { ...QUICK_PRIZE_SETTINGS, per: 'gift' } },
+      { copyCount: 1, query: { ...QUICK_PRIZE_SETTINGS, per: 'gift' } },
     ],
-  ])('the game runs the same prizes when %s', async (_, gifts, outages, options) => {
+  ])('the game runs the same prizes as usual when %s', async (_, gifts, outages, options) => {
     const [expectedStream, actualStream] = await Promise.all([
       playTimeline(kind, gifts, options),
       playTimeline(kind, [...gifts, ...outages], options),
@@ -100,8 +101,8 @@ describe.each(KINDS)('%s', (kind) => {
   });
 
   test.each([1, 2])(
-    'a prize in the air when a line goes for 65 s or 4 minutes runs once, of %i',
-    async (count) => {
+    'if a copy loses its connection during a show, for 65 s or for 4 minutes, the prize runs once (copies: %i)',
+    async (copyCount) => {
       const [firstGift, secondGift] = [gift(), gift()];
       const timeline: Timeline = [
         [0, firstGift],
@@ -111,19 +112,23 @@ describe.each(KINDS)('%s', (kind) => {
         [101, disconnectLast],
         [341, reconnectLast],
       ];
-      const { firedActions } = await playTimeline(kind, timeline, { count });
+      const { firedActions } = await playTimeline(kind, timeline, { copyCount });
       expect(firedActions.map(({ key }) => key?.split(':')[2])).toEqual(
         [firstGift, secondGift].map(({ msgId }) => `${msgId}#0`),
       );
     },
   );
 
-  test('with another setting, what runs or waits is played there, and each prize runs once', async () => {
-    const stream = await simulateStream(widgetBrowser, kind, { query: QUICK_PRIZE_SETTINGS, hasReducedMotion: true, hasNoMedia: true });
+  test('after a changed setting, the new pages continue the current show and the waiting ones, and each prize runs once', async () => {
+    const stream = await simulateStream(widgetBrowser, kind, {
+      query: QUICK_PRIZE_SETTINGS,
+      hasReducedMotion: true,
+      hasNoMedia: true,
+    });
     const gifts = [gift(), gift(), gift()];
     await stream.sendGifts(gifts, 500);
     const secondCopy = stream.copies[1]!;
-    // The first prize runs for the other source, and this one still asks for it.
+    // The game runs the first prize for the other copy, while this one still repeats its request.
     stream.disconnect(secondCopy);
     while (stream.firedActions.length === 0) await stream.advanceTime(400);
     for (const [i, oldPage] of [...stream.copies].entries()) {
@@ -144,10 +149,10 @@ describe.each(KINDS)('%s', (kind) => {
   });
 
   test.each([
-    ['both sources for ten seconds', [0, 1], 10],
-    ['one source until the launcher has forgotten what it ran for the other', [1], 16 * 60],
-  ])('hidden from %s, each prize that viewers have paid runs once', async (_, hiddenIndexes, seconds) => {
-    const options = { query: QUICK_PRIZE_SETTINGS, isStill: true, isBare: true };
+    ['both copies are hidden for ten seconds', [0, 1], 10],
+    ['one copy is hidden until the launcher has forgotten which prizes have run', [1], 16 * 60],
+  ])('each prize that viewers have paid for runs once, even if %s', async (_, hiddenIndexes, seconds) => {
+    const options = { query: QUICK_PRIZE_SETTINGS, hasReducedMotion: true, hasNoMedia: true };
     const stream = await simulateStream(widgetBrowser, kind, { ...options, responseIntervalMs: 2000 });
     const gifts = [gift(), gift(), gift(), gift()];
     await stream.sendGifts(gifts, 100);
@@ -155,7 +160,7 @@ describe.each(KINDS)('%s', (kind) => {
     expect(stream.firedActions.length).toBeLessThan(gifts.length);
     const showAgainCallbacks = await Promise.all(
       hiddenIndexes.map(async (i) => {
-        const showAgain = await hide(stream.copies[i]!);
+        const showAgain = await hideWidget(stream.copies[i]!);
         const nextPage = await widgetBrowser.open(kind, options);
         stream.copies[i] = nextPage;
         stream.disconnect(nextPage);
@@ -165,12 +170,14 @@ describe.each(KINDS)('%s', (kind) => {
     await stream.advanceTime(1000 * seconds);
     for (const showAgain of showAgainCallbacks) await showAgain();
     await stream.advanceTime(40_000);
-    expect(stream.firedActions.map(({ key }) => key?.split(':')[2])).toEqual(gifts.map(({ msgId }) => `${msgId}#0`));
+    expect(stream.firedActions.map(({ key }) => key?.split(':')[2])).toEqual(
+      gifts.map(({ msgId }) => `${msgId}#0`),
+    );
     expect(stream.getErrors()).toEqual([]);
   });
 
-  test('every winner that a source shows has run, also one that opens late in a rush', async () => {
-    const stream = await playTimeline(kind, [...repeatGift(1, 15, { count: 9 }), [8, openLateCopy]], {
+  test('every prize that a copy shows has run, even on a copy that opens late during a rush of gifts', async () => {
+    const stream = await playTimeline(kind, [...repeatGift(1, 15, { count: 9 }), [8, openLate]], {
       query: { ...QUICK_PRIZE_SETTINGS, per: 'gift' },
     });
     const firedKeys = getKeys(stream);

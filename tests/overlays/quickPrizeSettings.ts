@@ -1,4 +1,7 @@
-/** Settings of every widget that draws prizes: it decides soon, and whatever wins, the game hears of it. */
+/**
+ * Settings for any widget that draws prizes. The shows are short, and each prize has an action, so that every
+ * result sends a request to the launcher.
+ */
 export const QUICK_PRIZE_SETTINGS = {
   wg: 'ollies-stack',
   n: 3,

@@ -1,7 +1,9 @@
 import { LANGUAGE_CODES } from '../../src/shared/languages.ts';
 import type { WidgetBrowser, WidgetOptions, WidgetPage } from './openWidgetBrowser.ts';
 
-/** What can be read in each of these parts of a page, by its selector; "" where a part is hidden. */
+/**
+ * Returns the visible text of the first element that matches each selector, or "" if that element is hidden.
+ */
 export const readTexts = <K extends string>(
   { page }: WidgetPage,
   selectorsByName: Readonly<Record<K, string>>,
@@ -21,8 +23,9 @@ export const FRAME_SIZES = [
 ] as const;
 
 /**
- * Takes a widget through its moments, in the narrow frame in every language, and answers whatever `look` found cut off
- * there, and every error.
+ * Opens a widget and returns all texts that are cut off, and all errors. `playEvents` sends events to the
+ * widget, and calls `checkTexts` whenever the texts should be checked. A frame 200 px wide is tested in all
+ * languages, any other frame only in English.
  */
 export const findCutOffTexts = async (
   widgetBrowser: WidgetBrowser,
@@ -38,7 +41,7 @@ export const findCutOffTexts = async (
     query: { ...query, lang: 'en' },
     hasReducedMotion: true,
   });
-  // English comes first.
+  // `LANGUAGE_CODES` begins with English, in which the page is already open.
   for (const lang of width === 200 ? LANGUAGE_CODES : (['en'] as const)) {
     if (lang !== 'en') await widget.reopen({ ...query, lang });
     await playEvents(widget, async () => {

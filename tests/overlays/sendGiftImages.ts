@@ -7,7 +7,7 @@ const GIFTS = [
   [5879, 'Doughnut', 'gifts/doughnut'],
 ] as const;
 
-/** The launcher says which pictures the gifts have that its actions are bound to. */
+/** Sends the names and pictures of gifts that are bound to actions, as the launcher does. */
 export const sendGiftImages = ({ sendEvent }: WidgetPage): Promise<void> =>
   sendEvent('onGiftImages', {
     gameId: 'ollies-stack',

@@ -5,9 +5,12 @@ import type { GameMessages } from '../../src/shared/channels.ts';
 import type { GameApi } from '../../src/shared/pageBridge.ts';
 import type { WidgetPage } from './openWidgetBrowser.ts';
 
-/** What widgets tell the game, and where the others hear it */
+/**
+ * For each method of `gameAPI` with which widgets send a message to the game: the launcher's channel, and the
+ * event that the other widgets then receive.
+ */
 const RELAYED_MESSAGES: Partial<
-  Record<keyof GameApi, [keyof GameMessages, heardBy?: Parameters<WidgetPage['sendEvent']>[0]]>
+  Record<keyof GameApi, [keyof GameMessages, listener?: Parameters<WidgetPage['sendEvent']>[0]]>
 > = {
   towerTimer: ['tower:timer', 'onTowerTimer'],
   towerWin: ['tower:win', 'onTowerWin'],
@@ -17,9 +20,9 @@ const RELAYED_MESSAGES: Partial<
 const STEP_MS = 100;
 const fakeSender: Sender = { page: null, isGone: () => true, reply() {} };
 
-/** Widgets around a running game, with the launcher's own relays between them. */
+/** Connects widgets with a simulated game. All messages pass through the launcher's real handlers. */
 export const simulateGame = (id: string, widgets: readonly WidgetPage[]) => {
-  /** What has reached the game */
+  /** The messages that the game has received. */
   const receivedMessages: [channel: string, payload?: unknown][] = [];
   const readCounts = new Map<WidgetPage, number>();
   let now = 0;
@@ -47,8 +50,8 @@ export const simulateGame = (id: string, widgets: readonly WidgetPage[]) => {
   };
 
   return {
-    told: receivedMessages,
-    say: sendEvent,
+    receivedMessages,
+    sendEvent,
     async advanceTime(ms: number): Promise<void> {
       await relayMessages();
       for (let remainingMs = ms; remainingMs > 0; remainingMs -= STEP_MS) {

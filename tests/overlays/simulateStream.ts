@@ -3,28 +3,36 @@ import type { WidgetFireReply, WidgetFireRequest } from '../../src/shared/record
 import type { GiftEvent } from '../../src/shared/records/live.ts';
 import type { WidgetBrowser, WidgetOptions, WidgetPage } from './openWidgetBrowser.ts';
 
-/** The launcher answers after this time at the latest, ms */
+/** The time between two responses of the simulated launcher, in ms. */
 const RESPONSE_INTERVAL_MS = 400;
 
 export interface SimulatedStream {
-  /** One widget as each surface shows it: the capture window, a browser source … */
+  /** The widget's open pages, as in the capture window and in web sources. */
   copies: WidgetPage[];
-  /** Every surface hears the same, as on a stream */
+  /** Sends an event to all copies. */
   sendEvent: WidgetPage['sendEvent'];
-  /** Gifts one after another, so many ms apart */
+  /** Sends gifts one after another, and lets `gapMs` pass after each of them. */
   sendGifts(gifts: readonly GiftEvent[], gapMs?: number): Promise<void>;
   advanceTime(ms: number): Promise<void>;
-  /** The actions that the game has run: an outcome that several surfaces fired is one */
+  /**
+   * The requests whose actions the game has run. If several copies request the same outcome, its action runs
+   * only once.
+   */
   firedActions: WidgetFireRequest[];
-  /** The line to a surface is down: what either side says is lost, and what the launcher has told comes when it is mended */
+  /**
+   * Interrupts the connection between the launcher and a copy. The copy's messages are lost. The launcher's
+   * events reach the copy when it is connected again.
+   */
   disconnect(copy: WidgetPage): void;
   reconnect(copy: WidgetPage): Promise<void>;
-  /** What went wrong on any surface */
+  /** Returns the errors of all copies. */
   getErrors(): string[];
 }
 
 /**
- * Opens one widget on several surfaces at once, with the launcher's own gate behind them: two surfaces, one prize. `openLate` adds one that has missed everything so far.
+ * Opens several copies of a widget, as on a stream. The launcher's real code decides which of their requests
+ * run an action. Example: if two copies of a wheel draw the same prize, its action runs once. `openLateCopy`
+ * opens another copy, which has missed all events so far.
  */
 export const simulateStream = async (
   widgetBrowser: WidgetBrowser,
@@ -36,7 +44,7 @@ export const simulateStream = async (
     ...options
   }: WidgetOptions & {
     copyCount?: number;
-    /** The running one */
+    /** The id of the running game, or null if no game is running. */
     gameId?: string | null;
     responseIntervalMs?: number;
   } = {},
@@ -53,7 +61,10 @@ export const simulateStream = async (
     { now: () => now },
   );
 
-  /** The launcher's part after so many ms: it runs what is new, and answers everybody. */
+  /**
+   * Lets `ms` pass, and then handles the requests that the copies have sent: runs the actions, and sends the
+   * replies to all copies.
+   */
   const respondAfter = async (ms: number): Promise<void> => {
     const requestsByCopy = await Promise.all(
       copies.map(async (copy) => {
@@ -61,7 +72,9 @@ export const simulateStream = async (
         const newMessages = await copy.getSentMessages(readCount, ms);
         readCounts.set(copy, readCount + newMessages.length);
         if (missedEvents.has(copy)) return [];
-        return newMessages.flatMap(([method, request]) => (method === 'wheelFire' ? [request as WidgetFireRequest] : []));
+        return newMessages.flatMap(([method, request]) =>
+          method === 'wheelFire' ? [request as WidgetFireRequest] : [],
+        );
       }),
     );
     now += ms;
@@ -72,14 +85,14 @@ export const simulateStream = async (
         if (reply) await sendEvent('onWidgetFired', reply);
         continue;
       }
-      // A repeat is one of something that has fired.
+      // A duplicate repeats a request whose action has run, so it gets the same reply.
       const result = reason === 'duplicate' ? ({ ok: true, reason: '' } as const) : { ok, reason };
       await sendEvent('onWidgetFired', { key: request.key ?? '', ...result });
     }
   };
 
   const sendEvent: WidgetPage['sendEvent'] = async (method, payload) => {
-    // The launcher writes the time into each gift.
+    // The launcher adds the time to each gift.
     const sentPayload = method === 'onTiktokGift' ? { ...(payload as object), at: now } : payload;
     await Promise.all(
       copies.map(async (copy) => {
@@ -91,7 +104,8 @@ export const simulateStream = async (
   };
 
   const advanceTime = async (ms: number): Promise<void> => {
-    for (let remainingMs = ms; remainingMs > 0; remainingMs -= responseIntervalMs) await respondAfter(Math.min(remainingMs, responseIntervalMs));
+    for (let remainingMs = ms; remainingMs > 0; remainingMs -= responseIntervalMs)
+      await respondAfter(Math.min(remainingMs, responseIntervalMs));
   };
 
   return {
@@ -109,9 +123,12 @@ export const simulateStream = async (
     async reconnect(copy) {
       const events = missedEvents.get(copy) ?? [];
       missedEvents.delete(copy);
-      // What the game has run comes first.
+      // The launcher first reports which actions have run, and then sends the missed events.
       const isFireReply = ([method]: (typeof events)[number]) => method === 'onWidgetFired';
-      for (const [method, payload] of [...events.filter(isFireReply), ...events.filter((event) => !isFireReply(event))])
+      for (const [method, payload] of [
+        ...events.filter(isFireReply),
+        ...events.filter((event) => !isFireReply(event)),
+      ])
         await copy.sendEvent(method as 'onWidgetFired', payload as WidgetFireReply);
     },
     getErrors: () => copies.flatMap(({ errors }) => errors),

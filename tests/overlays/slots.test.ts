@@ -11,18 +11,18 @@ beforeAll(async () => {
 afterAll(() => widgetBrowser.close());
 
 const QUICK_SETTINGS = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three', spin: 1200, hold: 800 };
-/** Entrance, coin and lever, then the longest spin */
+/** The time until the prize is shown, in ms: entrance, coin, lever, and the longest possible spin. */
 const PLAY_MS = 380 + 560 + 220 + 1200 + 675;
 
-/** The symbols as they stand on the drums. */
+/** Returns what the three reels show, as data URLs. */
 const readReels = ({ page }: WidgetPage) =>
   page.evaluate(() => [...document.querySelectorAll('canvas')].slice(0, 3).map((reel) => reel.toDataURL()));
 
-test('two surfaces that have seen the same stand on the same symbols', async () => {
+test('two copies that have received the same gifts stop at the same symbols', async () => {
   const stream = await simulateStream(widgetBrowser, 'slots', { query: QUICK_SETTINGS, isRendered: true });
-  // The symbols' pictures are there.
-  for (const surface of stream.copies) {
-    await expect.poll(async () => new Set(await readReels(surface)).size).toBeGreaterThan(1);
+  // Wait until the pictures of the symbols have loaded.
+  for (const copy of stream.copies) {
+    await expect.poll(async () => new Set(await readReels(copy)).size).toBeGreaterThan(1);
   }
   for (let round = 0; round < 2; round++) {
     await stream.sendGifts([gift()]);
@@ -34,7 +34,7 @@ test('two surfaces that have seen the same stand on the same symbols', async () 
   }
 });
 
-test('a gift that calls the machine back as it leaves plays without the advertisement', async () => {
+test('a gift that comes while the machine leaves brings it back without the text that asks for gifts', async () => {
   const slots = await widgetBrowser.open('slots', { query: QUICK_SETTINGS });
   await slots.sendEvent('onTiktokGift', gift());
   const countElements = (selector: string) => slots.page.locator(selector).count();
@@ -53,14 +53,16 @@ test('a gift that calls the machine back as it leaves plays without the advertis
   expect(await countElements('.idle.on')).toBe(0);
 });
 
-test('without a lever the reels start by themselves', async () => {
+test('without a lever, the reels start by themselves', async () => {
   const slots = await widgetBrowser.open('slots', { query: { ...QUICK_SETTINGS, lever: 'off' } });
   await slots.sendEvent('onTiktokGift', gift());
   await slots.advanceTime(PLAY_MS - 660);
   expect(await slots.getFireRequests()).toHaveLength(1);
 });
 
-/** Texts that are cut off, or machines that leave their frame. */
+/**
+ * Runs in the page. Returns the texts that are cut off, and the parts of the machine that leave the frame.
+ */
 const findLayoutFaults = async (): Promise<string[]> => {
   await document.fonts.ready;
   for (const animation of document.getAnimations()) animation.finish();
@@ -69,16 +71,16 @@ const findLayoutFaults = async (): Promise<string[]> => {
       '.sign, .prize > span, .idle .wk-line, .cab, .knob, .slam > div',
     ),
   ]
-    .filter((part) => part.offsetParent)
-    .filter((part) => {
-      const box = part.getBoundingClientRect();
-      const isCut = part.scrollWidth > part.clientWidth + 1;
+    .filter((element) => element.offsetParent)
+    .filter((element) => {
+      const box = element.getBoundingClientRect();
+      const isCut = element.scrollWidth > element.clientWidth + 1;
       return isCut || box.left < 0 || box.top < 0 || box.right > innerWidth || box.bottom > innerHeight;
     })
-    .map((part) => part.className);
+    .map((element) => element.className);
 };
 
-test.each(LANGUAGE_CODES)('in %s the jackpot has its place, at every size', async (lang) => {
+test.each(LANGUAGE_CODES)('in %s, the jackpot fits into frames of all sizes', async (lang) => {
   const slots = await widgetBrowser.open('slots', {
     query: { ...QUICK_SETTINGS, lang, title: 'Lucky Spin', w1: 0, w2: 0.001, w3: 0.01 },
     hasReducedMotion: true,
@@ -93,7 +95,8 @@ test.each(LANGUAGE_CODES)('in %s the jackpot has its place, at every size', asyn
     [1, 1],
   ] as const) {
     await slots.resize(width, height);
-    if (width > 1) expect({ width, flaws: await slots.page.evaluate(findLayoutFaults) }).toEqual({ width, flaws: [] });
+    if (width > 1)
+      expect({ width, faults: await slots.page.evaluate(findLayoutFaults) }).toEqual({ width, faults: [] });
   }
   expect(slots.errors).toEqual([]);
   await slots.close();

@@ -14,7 +14,7 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-test('alerts play at their volume under Studio’s, and what the pack lacks is never fetched', async () => {
+test('the volume of an alert is multiplied by Studio’s volume, and unknown sounds are never requested', async () => {
   const { page, sendEvent, errors } = await widgetBrowser.open('sound_engine');
   await page.evaluate(() => {
     const played: string[] = [];
@@ -48,15 +48,15 @@ test('alerts play at their volume under Studio’s, and what the pack lacks is n
   expect(errors).toEqual([]);
 });
 
-test('turned down, a long alert goes on as loud as is wanted now', async () => {
+test('a change of the volume also applies to an alert that is already playing', async () => {
   const { page, sendEvent } = await widgetBrowser.open('sound_engine');
   const startedSounds = await page.evaluateHandle(() => {
-    const startedSounds: { song?: HTMLMediaElement } = {};
+    const sounds: { song?: HTMLMediaElement } = {};
     HTMLMediaElement.prototype.play = function play(this: HTMLMediaElement) {
-      startedSounds.song = this;
+      sounds.song = this;
       return Promise.resolve();
     };
-    return startedSounds;
+    return sounds;
   });
   const getVolume = () => startedSounds.evaluate((sounds) => sounds.song?.volume);
   await sendEvent('onPlaySound', { url: '/sfx/song.mp3', volume: 0.5 });
@@ -67,15 +67,15 @@ test('turned down, a long alert goes on as loud as is wanted now', async () => {
   expect(await getVolume()).toBe(0.25);
 });
 
-test('the catalogues hold a hundred recordings and sixteen sounds that can be heard', async () => {
+test('the catalogues contain a hundred recordings and sixteen generated sounds, and all of these can be played', async () => {
   const { page } = await widgetBrowser.open('sound_engine');
-  const found = await page.evaluate(() => ({
+  const catalogues = await page.evaluate(() => ({
     pack: new Set(ZLPack.LIST.map((entry) => ZLPack.file(entry.id))).size,
     groups: [...new Set(ZLSynth.LIST.map((entry) => entry.group))],
     plays: ZLSynth.LIST.filter((entry) => ZLSynth.play(entry.id, 2)).length,
     unknown: [ZLPack.file('nope'), ZLSynth.play('nope')],
   }));
-  expect(found).toEqual({
+  expect(catalogues).toEqual({
     pack: 100,
     groups: ['Alerts', 'Hype', 'Game', 'Negative'],
     plays: 16,

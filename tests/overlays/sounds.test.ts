@@ -7,20 +7,27 @@ import { synthSounds } from '../../src/overlays/sounds/synthSounds.ts';
 import { openWidgetBrowser, type WidgetBrowser, type WidgetPage } from './openWidgetBrowser.ts';
 
 const RATE = 44_100;
-/** In dB: two takes of one recipe, with other chance, are 1 to 4 apart. */
+/**
+ * The smallest allowed difference between two sounds, in dB. For comparison: a generated sound with other
+ * random numbers differs by 1 to 4 dB.
+ */
 const MIN_DISTANCE = 5;
-const listFiles = (folder: string) => readdirSync(`src/overlays/${folder}`).map((file) => `${folder}/${file}`);
+const listFiles = (folder: string) =>
+  readdirSync(`src/overlays/${folder}`).map((file) => `${folder}/${file}`);
 
 let widgetBrowser: WidgetBrowser;
 let soundPage: WidgetPage;
 beforeAll(async () => {
   widgetBrowser = await openWidgetBrowser();
   soundPage = await widgetBrowser.open('sound_engine');
-  await soundPage.page.addScriptTag({ content: `window.send = ${encodeSound.toString()}` });
+  await soundPage.page.addScriptTag({ content: `window.encodeSoundInPage = ${encodeSound.toString()}` });
 });
 afterAll(() => widgetBrowser.close());
 
-/** Hands a sound over as the browser plays it: 16 bits, channels in turn, behind their number. */
+/**
+ * Runs in the page. Returns a sound as text: the number of its channels, and then a data URL with its
+ * samples. They have 16 bits each, and alternate between the channels.
+ */
 const encodeSound = async (sound: AudioBuffer): Promise<string> => {
   const count = sound.numberOfChannels;
   const pcm = new Int16Array(sound.length * count);
@@ -64,12 +71,15 @@ const findClosestPair = (sounds: ReadonlyMap<string, SoundMeasurement>) => {
   const entries = [...sounds];
   return entries
     .flatMap(([file, sound], i) =>
-      entries.slice(i + 1).map(([otherFile, otherSound]) => ({ files: `${file} ${otherFile}`, apart: getDifference(sound, otherSound) })),
+      entries.slice(i + 1).map(([otherFile, otherSound]) => ({
+        files: `${file} ${otherFile}`,
+        apart: getDifference(sound, otherSound),
+      })),
     )
     .reduce((closestPair, pair) => (pair.apart < closestPair.apart ? pair : closestPair));
 };
 
-/** Every fault of a file, in words, so that one run names them all. */
+/** Returns all faults of a sound file as texts, so that a single run of the test reports all of them. */
 const findFaults = (file: string, sound: SoundMeasurement, seconds = sound.seconds): string[] =>
   Object.entries({
     'is not as long as its label says': Math.abs(sound.seconds - seconds) > 0.02,
@@ -86,7 +96,7 @@ const getLoudnessRange = (sounds: ReadonlyMap<string, SoundMeasurement>): number
   return Math.max(...levels) - Math.min(...levels);
 };
 
-test('the hundred recordings are there, clean, equally loud and each a sound of its own', async () => {
+test('the hundred recordings exist, have no faults, are equally loud, and all sound different', async () => {
   const sounds = await measureFiles(soundPack.map(({ id }) => `sfx/${id}.mp3`));
   const faults = soundPack.flatMap(({ id, dur }) => {
     const file = `sfx/${id}.mp3`;
@@ -98,22 +108,23 @@ test('the hundred recordings are there, clean, equally loud and each a sound of 
   expect(listFiles('sfx')).toHaveLength(soundPack.length);
 });
 
-test('the widgets’ cues are clean, equally loud and each a sound of its own', async () => {
+test('the sounds of the widgets have no faults, are equally loud, and all sound different', async () => {
   const sounds = await measureFiles([...listFiles('wsfx'), 'countdown_sound.mp3']);
-  // The reels' sound runs in a circle: it has no end that could be faded.
+  // The sound of the reels is a loop, so it doesn't fade out at the end.
   const soundsWithEnd = [...sounds].filter(([file]) => file !== 'wsfx/slot_spin.mp3');
   expect(soundsWithEnd.flatMap(([file, measured]) => findFaults(file, measured))).toEqual([]);
   expect(getLoudnessRange(sounds)).toBeLessThan(3);
   expect(findClosestPair(sounds).apart).toBeGreaterThan(MIN_DISTANCE);
 });
 
-test('sounds made while they play are heard for as long as their label says, and don’t clip', async () => {
+test('generated sounds are audible, end within the duration on their label, and don’t clip', async () => {
   const faults: string[] = [];
   for (const { id, dur } of synthSounds) {
     const sound = decodeSound(
       await soundPage.page.evaluate(
         async ([id, rate]) => {
-          // The script makes its audio device once, so each sound gets a fresh script over a device that records.
+          // The script creates its audio device only once. So load it again for each sound, with a device
+          // that records.
           const device = new OfflineAudioContext(1, 3 * rate, rate);
           Reflect.deleteProperty(window, 'ZLSynth');
           Reflect.set(window, 'AudioContext', function AudioContext() {

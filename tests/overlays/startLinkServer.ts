@@ -10,7 +10,10 @@ const MIME_TYPES: Record<string, string> = {
   html: 'text/html; charset=utf-8',
 };
 
-/** The least that a link server does: pages with the bridge, one event stream, and what widgets send back. */
+/**
+ * Starts a minimal server for web sources. It serves the pages of widgets, sends events to them, and collects
+ * their messages to the launcher.
+ */
 export const startLinkServer = async (folder: string) => {
   let scene: ScenePayload = { canvas: { width: 800, height: 600, background: 'transparent' }, items: [] };
   const eventStreams = new Set<ServerResponse>();
@@ -60,7 +63,7 @@ export const startLinkServer = async (folder: string) => {
     url: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     widgetMessages,
     eventStreams,
-    /** Of this file only half arrives, once. */
+    /** The server sends only half of this file when it is requested the next time. */
     truncateOnce: (name: string) => truncatedFiles.add(name),
     showScene(items: SceneItem[], evening = 'monday') {
       scene = { ...scene, items, evening };

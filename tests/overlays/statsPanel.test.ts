@@ -12,7 +12,7 @@ afterAll(() => widgetBrowser.close());
 const frameSize = { width: 660, height: 130 };
 const readTexts = ({ page }: WidgetPage, selector: string) => page.locator(selector).allTextContents();
 
-test('the panel counts what happens, and adds up a rush into few floats', async () => {
+test('the panel counts events, and shows a rush of likes as a few sums that fly up', async () => {
   const panel = await widgetBrowser.open('stats_panel', frameSize);
   const floats: string[] = [];
   await panel.sendEvent('onTiktokViewers', { viewers: 1234 });
@@ -21,7 +21,7 @@ test('the panel counts what happens, and adds up a rush into few floats', async 
     await panel.advanceTime(20);
     floats.push(...(await readTexts(panel, '.floats > *')));
   }
-  // It climbs also while likes come without a pause.
+  // The number rises even while likes come without a pause.
   expect(Number((await readTexts(panel, '.number'))[1])).toBeGreaterThan(200);
   await panel.sendEvent('onTiktokGift', gift({ count: 3, coins: 5000 }));
   await panel.advanceTime(900);
@@ -37,24 +37,28 @@ test('the panel counts what happens, and adds up a rush into few floats', async 
 test.each([
   [{}, ['rgb(94, 224, 138)', 'rgb(255, 107, 157)']],
   [{ color: '#ff0000' }, ['rgb(255, 0, 0)', 'rgb(255, 0, 0)']],
-])('with the settings %j the numbers are %j', async (settings, colors) => {
+])('with the settings %j, the numbers have the colors %j', async (settings, colors) => {
   const { page } = await widgetBrowser.open('stats_panel', {
     ...frameSize,
     query: { show: 'viewers,likes', ...settings },
   });
   expect(
-    await page.locator('.number').evaluateAll((numbers) => numbers.map((number) => getComputedStyle(number).color)),
+    await page
+      .locator('.number')
+      .evaluateAll((numbers) => numbers.map((number) => getComputedStyle(number).color)),
   ).toEqual(colors);
 });
 
-/** The texts that their cell or an ellipsis cuts */
+/** Returns the texts that don't fit into their cell, or end with an ellipsis. */
 const findCutOffTexts = ({ page }: WidgetPage) =>
   page.evaluate(() =>
-    [...document.querySelectorAll<HTMLElement>('.mark, .number, .name')].flatMap((part) => {
-      const [box, cell] = [part, part.closest('.cell') ?? part].map((element) => element.getBoundingClientRect());
+    [...document.querySelectorAll<HTMLElement>('.mark, .number, .name')].flatMap((element) => {
+      const [box, cell] = [element, element.closest('.cell') ?? element].map((element) =>
+        element.getBoundingClientRect(),
+      );
       const isInside = box && cell && box.left >= cell.left && box.right <= cell.right;
-      const isWhole = !part.textContent || part.scrollWidth <= part.clientWidth + 1;
-      return isInside && isWhole ? [] : [part.textContent];
+      const isWhole = !element.textContent || element.scrollWidth <= element.clientWidth + 1;
+      return isInside && isWhole ? [] : [element.textContent];
     }),
   );
 
@@ -63,7 +67,7 @@ test.each([
   ['column', 200, 900, LANGUAGE_CODES],
   ['row', 200, 900, ['de']],
   ['column', 1080, 1920, ['ru']],
-] as const)('as a %s of %i × %i nothing is cut', async (layout, width, height, languages) => {
+] as const)('in a %s of %i × %i px, no text is cut off', async (layout, width, height, languages) => {
   const show = 'viewers,likes,gifts,diamonds';
   for (const lang of languages) {
     const query = { show, layout, lang, size: 60 };
@@ -77,7 +81,7 @@ test.each([
   }
 });
 
-test('a panel of one pixel is no fault', async () => {
+test('a frame of one pixel causes no error', async () => {
   const panel = await widgetBrowser.open('stats_panel', { width: 1, height: 1 });
   await panel.sendEvent('onTiktokGift', gift({ coins: 500 }));
   await panel.advanceTime(1000);

@@ -1,16 +1,20 @@
 import type { Page } from 'playwright-core';
 import type { WidgetPage } from './openWidgetBrowser.ts';
 
-/** What a game may put behind a widget: the brightest, the darkest and a busy picture. */
+/** Backgrounds behind a widget. `game` is a pattern of bright colors, like a busy game. */
 export const BACKDROPS = {
   white: '#fff',
   black: '#000',
   game: 'repeating-conic-gradient(from 20deg at 30% 120%, #5fc96b 0 7deg, #3f9fd8 7deg 15deg, #f3d27a 15deg 19deg, #7a4fc0 19deg 27deg)',
 } as const;
 
-/** Style animations go by the real time. These are taken off it, and moved on together with the page's clock. */
+/**
+ * CSS animations don't follow the page's simulated clock. So this function, which runs in the page, pauses
+ * them and advances them by `ms`.
+ */
 const advanceAnimations = (ms: number): void => {
-  const times = ((window as unknown as { animationTimes?: WeakMap<Animation, number> }).animationTimes ??= new WeakMap());
+  const times = ((window as unknown as { animationTimes?: WeakMap<Animation, number> }).animationTimes ??=
+    new WeakMap());
   for (const animation of document.getAnimations()) {
     if (animation.playState === 'finished') continue;
     const time = (times.get(animation) ?? 0) + ms;
@@ -28,10 +32,13 @@ export interface Screenshot {
   picture: Buffer;
 }
 
-/** Short enough for a bounce; a long hold takes longer ones, because each costs two trips to the browser. */
+/**
+ * Returns by how many ms to advance the time at once. Short steps show a bounce correctly. For long waits,
+ * the steps are longer, because each of them takes two calls to the browser.
+ */
 const chooseStepMs = (ms: number): number => Math.min(100, Math.max(20, ms / 10));
 
-/** Photographs a widget at each of these moments, in ms from now. */
+/** Takes a screenshot of a widget at each of these times, in ms from now. */
 export const takeScreenshots = async (
   { page, advanceTime }: WidgetPage,
   timesMs: readonly number[],
@@ -56,7 +63,7 @@ export const takeScreenshots = async (
   return screenshots;
 };
 
-/** Lays photographs out on one sheet. */
+/** Saves screenshots as a single picture, with their labels. Each inner array is a row. */
 export const saveContactSheet = async (
   page: Page,
   rows: readonly (readonly Screenshot[])[],

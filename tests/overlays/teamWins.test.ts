@@ -1,6 +1,11 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { startNextEvening } from './replacePage.ts';
-import { openWidgetBrowser, type WidgetBrowser, type WidgetOptions, type WidgetPage } from './openWidgetBrowser.ts';
+import {
+  openWidgetBrowser,
+  type WidgetBrowser,
+  type WidgetOptions,
+  type WidgetPage,
+} from './openWidgetBrowser.ts';
 
 let widgetBrowser: WidgetBrowser;
 beforeAll(async () => {
@@ -30,8 +35,8 @@ const teams = [
 const BLUE = 'rgb(42, 108, 240)';
 const RED = 'rgb(232, 56, 47)';
 
-test.each([{ isStill: false }, { isStill: true }])(
-  'rounds, crown, flame and the game’s own names, with less motion: %o',
+test.each([{ hasReducedMotion: false }, { hasReducedMotion: true }])(
+  'the widget shows the wins, the leader’s crown, a flame for a winning streak, and the game’s team names: %o',
   async (options) => {
     const widget = await openWidget({ b: 2 }, options);
     expect(await readDisplay(widget)).toMatchObject({ hasCrown: true, runs: [] });
@@ -40,7 +45,7 @@ test.each([{ isStill: false }, { isStill: true }])(
       await widget.advanceTime(1500);
     }
     expect(await readDisplay(widget)).toMatchObject({ hasCrown: false, runs: [] });
-    // Two wins at once are two.
+    // Two wins at the same time both count.
     await widget.sendEvent('onBridgeWin', { side: 0, teams });
     await widget.sendEvent('onBridgeWin', { side: 0, teams });
     await widget.advanceTime(1500);
@@ -60,7 +65,7 @@ test.each([{ isStill: false }, { isStill: true }])(
   },
 );
 
-test('what is switched off stays as the streamer set it', async () => {
+test('what the streamer has switched off doesn’t change with the game', async () => {
   const widget = await openWidget({ a: 1, autowin: 'off', live: 'off', lead: 'off', nameA: 'WE' });
   await widget.sendEvent('onBridgeWin', { side: 0, teams });
   await widget.sendEvent('onBridgeWin', {} as never);
@@ -75,7 +80,7 @@ test('what is switched off stays as the streamer set it', async () => {
   });
 });
 
-test('the next evening begins with its own wins, and with the names that the game has told', async () => {
+test('in the next evening, the wins start anew, but the team names from the game remain', async () => {
   const [oldPage, nextPage] = [await openWidget({ b: 2 }), await openWidget({ b: 2 })];
   for (const side of [0, 1] as const) await oldPage.sendEvent('onBridgeWin', { side, teams });
   await startNextEvening(oldPage, nextPage);

@@ -19,7 +19,7 @@ const readDisplay = ({ page }: WidgetPage) =>
     isInGame: document.querySelector('.wk-ingame')?.classList.contains('on'),
   }));
 
-test('two surfaces show one winner, and the game runs one action', async () => {
+test('two copies show the same winner, and the game runs one action', async () => {
   const stream = await simulateStream(widgetBrowser, '_template', {
     ...frameSize,
     query: { secs: 10, wg: 'ollies-stack', act: 'tnt' },
@@ -34,7 +34,7 @@ test('two surfaces show one winner, and the game runs one action', async () => {
   ]);
   expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([['tnt', 'lou']]);
 
-  // A gift while the winner is up belongs to the next round.
+  // A gift that comes while the winner is shown counts in the next round.
   await stream.sendGifts([gift({ sender: 'mia', test: true })]);
   await stream.advanceTime(6000);
   expect(await readDisplay(stream.copies[0] as WidgetPage)).toEqual({ rows: ['@mia 1'], isInGame: false });
@@ -43,7 +43,7 @@ test('two surfaces show one winner, and the game runs one action', async () => {
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('between its moments it asks for no frame', async () => {
+test('the widget requests no frames while nothing happens', async () => {
   const { sendEvent, advanceTime, measureCost } = await widgetBrowser.open('_template', frameSize);
   await sendEvent('onTiktokGift', gift());
   await advanceTime(5000);

@@ -31,10 +31,10 @@ const readDisplay = async (widget: WidgetPage) => {
   return { ...state, ...texts, isInGame: (await widget.page.locator('.wk-ingame.on').count()) > 0 };
 };
 
-test('a throne is claimed, lost and won back, alike on every surface', async () => {
+test('all copies show how the throne is claimed, lost and won back', async () => {
   const stream = await simulateStream(widgetBrowser, 'throne', { query: { ...query, reign: 20 } });
   const expectOnAllCopies = async (expected: object) => {
-    for (const surface of stream.copies) expect(await readDisplay(surface)).toMatchObject(expected);
+    for (const copy of stream.copies) expect(await readDisplay(copy)).toMatchObject(expected);
   };
   await expectOnAllCopies({
     name: 'CLAIM THE THRONE',
@@ -43,7 +43,7 @@ test('a throne is claimed, lost and won back, alike on every surface', async () 
   });
   await stream.sendGifts(streak(10, { sender: 'mia', nickname: '' }), 10);
   await stream.advanceTime(400);
-  // The picture still shows what was.
+  // The takeover is still being announced, so the banner shows the previous state.
   await expectOnAllCopies({
     king: 'mia',
     price: 2,
@@ -70,10 +70,10 @@ test('a throne is claimed, lost and won back, alike on every surface', async () 
 });
 
 test.each([
-  ['in motion', {}],
-  ['with less motion', { isStill: true }],
-  ['without a picture or a sound', { isBare: true }],
-])('after twenty takeovers in a second the picture catches up, %s', async (_, options) => {
+  ['with animations', {}],
+  ['with reduced motion', { hasReducedMotion: true }],
+  ['without pictures and sounds', { hasNoMedia: true }],
+])('after twenty takeovers in a second, the widget skips to the last one, %s', async (_, options) => {
   const stream = await simulateStream(widgetBrowser, 'throne', { copyCount: 1, query, ...options });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts(
@@ -92,14 +92,17 @@ test.each([
     cost: expectedCost,
     ribbon: '',
   });
-  // So many in so short a time are one for the game.
+  // The game runs only one action for so many takeovers in such a short time.
   expect(stream.firedActions).toHaveLength(1);
   expect((await widget.measureCost(5000)).frames).toBe(0);
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('who was crowned by a test gift asks nothing of the game, and no running game lights no chip', async () => {
-  const testStream = await simulateStream(widgetBrowser, 'throne', { copyCount: 1, query: { ...query, reign: 5 } });
+test('a king who was crowned by a test gift fires no action, and without a running game, the IN GAME chip stays dark', async () => {
+  const testStream = await simulateStream(widgetBrowser, 'throne', {
+    copyCount: 1,
+    query: { ...query, reign: 5 },
+  });
   await testStream.sendGifts([giftOf('mia', 5, { test: true })]);
   await testStream.advanceTime(9000);
   expect(await readDisplay(testStream.copies[0] as WidgetPage)).toMatchObject({
@@ -108,7 +111,11 @@ test('who was crowned by a test gift asks nothing of the game, and no running ga
   });
   expect(await testStream.copies[0]?.getFireRequests()).toEqual([]);
 
-  const streamWithoutGame = await simulateStream(widgetBrowser, 'throne', { copyCount: 1, gameId: null, query });
+  const streamWithoutGame = await simulateStream(widgetBrowser, 'throne', {
+    copyCount: 1,
+    gameId: null,
+    query,
+  });
   await streamWithoutGame.sendGifts([giftOf('mia', 5)]);
   await streamWithoutGame.advanceTime(800);
   expect(await readDisplay(streamWithoutGame.copies[0] as WidgetPage)).toMatchObject({
@@ -118,8 +125,11 @@ test('who was crowned by a test gift asks nothing of the game, and no running ga
   expect(streamWithoutGame.firedActions).toEqual([]);
 });
 
-test('a king whose time is up has won, also when a gift comes before the clock is looked at', async () => {
-  const stream = await simulateStream(widgetBrowser, 'throne', { copyCount: 1, query: { ...query, reign: 5 } });
+test('a king whose time is up has won, even if a gift comes before the widget has checked the time', async () => {
+  const stream = await simulateStream(widgetBrowser, 'throne', {
+    copyCount: 1,
+    query: { ...query, reign: 5 },
+  });
   await stream.sendGifts([giftOf('mia', 50)], 4900);
   await stream.copies[0]?.page.evaluate(() => {
     const now = Date.now();
@@ -133,17 +143,18 @@ test('a king whose time is up has won, also when a gift comes before the clock i
   ]);
 });
 
-test('what is announced stays in its frame, tilted as it is, and clear of the price', async () => {
+test('tilted announcements stay inside the frame and don’t cover the price', async () => {
   const { page, sendEvent, advanceTime } = await widgetBrowser.open('throne', {
     width: 460,
     height: 560,
     query: { ...query, reign: 5, lang: 'de' },
     hasReducedMotion: true,
   });
-  const getBounds = (selector: string) => page.locator(selector).evaluate((element) => element.getBoundingClientRect());
+  const getBounds = (selector: string) =>
+    page.locator(selector).evaluate((element) => element.getBoundingClientRect());
   await sendEvent('onTiktokGift', giftOf('a_handle_of_twenty_four_', 5));
   await advanceTime(800);
-  // It is slammed into its place.
+  // Wait for the entrance animation, which moves the plate into its position.
   const expectTop = (plate: string) => expect.poll(async () => (await getBounds(plate)).top);
   await expectTop('.ribbon .wk-plate').toBeGreaterThan(0);
   await advanceTime(6000);
@@ -151,22 +162,31 @@ test('what is announced stays in its frame, tilted as it is, and clear of the pr
   expect((await getBounds('.chips')).bottom).toBeLessThan((await getBounds('.price .label')).top);
 });
 
-test.each(FRAME_SIZES)('in a frame of %i × %i nothing is cut, in any language', async (width, height) => {
-  const textSelector = '.title, .banner bdi, .wk-plate, .reign, .price > div, .challenger, .foot';
-  const options = { width, height, query: { ...query, reign: 7200 } };
-  const cutOffTexts = await findCutOffTexts(widgetBrowser, 'throne', options, textSelector, async ({ sendEvent, advanceTime }, checkTexts) => {
-    await checkTexts();
-    for (const [sender, coins] of [
-      ['__proto__', 100],
-      ['a_handle_of_twenty_four_', 99_999],
-      ['a_second_one_as_long_as_', 80_000],
-    ] as const) {
-      await sendEvent('onTiktokGift', giftOf(sender, coins));
-      await advanceTime(1200);
-      await checkTexts();
-    }
-    await advanceTime(5000);
-    await checkTexts();
-  });
-  expect(cutOffTexts).toEqual([]);
-});
+test.each(FRAME_SIZES)(
+  'in a frame of %i × %i px, no text is cut off in any language',
+  async (width, height) => {
+    const textSelector = '.title, .banner bdi, .wk-plate, .reign, .price > div, .challenger, .foot';
+    const options = { width, height, query: { ...query, reign: 7200 } };
+    const cutOffTexts = await findCutOffTexts(
+      widgetBrowser,
+      'throne',
+      options,
+      textSelector,
+      async ({ sendEvent, advanceTime }, checkTexts) => {
+        await checkTexts();
+        for (const [sender, coins] of [
+          ['__proto__', 100],
+          ['a_handle_of_twenty_four_', 99_999],
+          ['a_second_one_as_long_as_', 80_000],
+        ] as const) {
+          await sendEvent('onTiktokGift', giftOf(sender, coins));
+          await advanceTime(1200);
+          await checkTexts();
+        }
+        await advanceTime(5000);
+        await checkTexts();
+      },
+    );
+    expect(cutOffTexts).toEqual([]);
+  },
+);

@@ -7,9 +7,10 @@ beforeAll(async () => {
 });
 afterAll(() => widgetBrowser.close());
 
-const readMessage = ({ page }: WidgetPage) => page.locator('.line:is(.show, [class*="in-"]) .txt').textContent();
+const readMessage = ({ page }: WidgetPage) =>
+  page.locator('.line:is(.show, [class*="in-"]) .txt').textContent();
 
-test('messages take turns, and empty ones are left out', async () => {
+test('the messages take turns, and empty ones are skipped', async () => {
   const query = { n: 5, m1: 'one', m2: '<b>two</b>', m3: 'three', m5: 'پنج', secs: 2.5, anim: 'spin' };
   const banner = await widgetBrowser.open('ticker', { width: 640, height: 110, query });
   const firstMessage = await readMessage(banner);
@@ -25,7 +26,7 @@ test('messages take turns, and empty ones are left out', async () => {
   expect(banner.errors).toEqual([]);
 });
 
-test('a single message stands still, in the page’s language', async () => {
+test('a single message doesn’t move, and the default message is in the page’s language', async () => {
   const query = { n: 1, m1: 'Follow for more games!', lang: 'de' };
   const banner = await widgetBrowser.open('ticker', { width: 640, height: 110, query });
   const firstMessage = await readMessage(banner);
@@ -34,7 +35,8 @@ test('a single message stands still, in the page’s language', async () => {
   expect(firstMessage).not.toBe(query.m1);
 });
 
-const LONG_MESSAGE = 'Everybody who follows tonight gets a wish for the next game, so tap along and stay with us';
+const LONG_MESSAGE =
+  'Everybody who follows tonight gets a wish for the next game, so tap along and stay with us';
 
 test.each([
   ['pill', 640, 110],
@@ -42,14 +44,16 @@ test.each([
   ['pill', 200, 900],
   ['ribbon', 1080, 1920],
   ['ribbon', 1, 1],
-])('a long message on a %s of %i × %i ends inside it', async (style, width, height) => {
+])('a long message is shortened to fit on a %s of %i × %i px', async (style, width, height) => {
   for (const m1 of [
     LONG_MESSAGE,
     'www.a-very-long-address-without-a-single-blank.example/so/it/goes/on/and/on/and/on',
   ]) {
     const banner = await widgetBrowser.open('ticker', { width, height, query: { n: 1, m1, style } });
     const [textWidth, availableWidth] = await banner.page.evaluate(() =>
-      ['.show .txt', '.lines'].map((part) => document.querySelector(part)!.getBoundingClientRect().width),
+      ['.show .txt', '.lines'].map(
+        (selector) => document.querySelector(selector)!.getBoundingClientRect().width,
+      ),
     );
     expect(textWidth).toBeLessThanOrEqual(Math.max(availableWidth!, 24));
     if (width > 1) expect(await readMessage(banner)).toMatch(/^(Everybody|www).*…$/);

@@ -5,7 +5,10 @@ import { closeContexts, openBackgroundPage } from '../browser.ts';
 import { gift, streak } from './gifts.ts';
 import { startLinkServer } from './startLinkServer.ts';
 
-/** The settings of each, the part of the page that tells its totals, and what that must say in the end. */
+/**
+ * For each widget: its settings, a selector for the elements that show its totals, and their text at the end
+ * of the test.
+ */
 const WIDGETS: Readonly<Record<string, { query?: string; selector: string; expectedText: string }>> = {
   gift_leaderboard: { selector: '.row bdi,.score', expectedText: '@mia 100 @kayla 10' },
   like_leaderboard: { selector: '.row bdi,.score', expectedText: '@lou 9' },
@@ -56,15 +59,15 @@ const createScene = (kinds: readonly string[], color: string): SceneItem[] =>
     nativeHeight: 430,
   }));
 
-/** What the widgets of this color show, once they are there. */
+/** Returns the totals that the widgets with this color show, or "loading". */
 const readDisplays = (color: string) =>
   webSource.evaluate(
-    ([wanted, widgets]) => {
-      const frames = [...document.querySelectorAll<HTMLIFrameElement>(`iframe[src*="${wanted}"]`)];
+    ([frameColor, widgets]) => {
+      const frames = [...document.querySelectorAll<HTMLIFrameElement>(`iframe[src*="${frameColor}"]`)];
       const entries = frames.map(({ src, contentDocument }) => {
         const kind = /(\w+)\.html/.exec(src)?.[1] ?? '';
         const selector = widgets[kind]?.selector ?? '';
-        // A frame begins with an empty document, which is complete.
+        // A new frame first contains an empty document, which also counts as complete.
         if (contentDocument?.URL !== src || contentDocument.readyState !== 'complete')
           return [kind, 'loading'];
         const texts = [...contentDocument.querySelectorAll<HTMLElement>(selector)]
@@ -77,28 +80,32 @@ const readDisplays = (color: string) =>
     [color, WIDGETS] as const,
   );
 
-test.each([0, 7, 14])('boards go on from their totals when a setting changes (%i)', async (firstIndex) => {
-  const kinds = KINDS.slice(firstIndex, firstIndex + 7);
-  await expect.poll(() => server.eventStreams.size).toBe(1);
-  server.showScene(createScene(kinds, 'ff0000'));
-  await expect
-    .poll(async () => Object.values(await readDisplays('ff0000')).filter((text) => text !== 'loading'))
-    .toHaveLength(kinds.length);
-  const sendGift = (event: object) => server.sendMessage('tiktok:gift', event);
-  const sendLikes = (count: number) => server.sendMessage('tiktok:like', { sender: 'lou', count, totalLikeCount: 0 });
-  const sendWins = () => {
-    server.sendMessage('tower:win', {});
-    server.sendMessage('bridge:win', { side: 0, teams: [] });
-  };
-  const roses = streak(10);
-  for (const event of [gift({ sender: 'mia', coins: 100 }), ...roses.slice(0, 5)]) sendGift(event);
-  sendLikes(4);
-  sendWins();
+test.each([0, 7, 14])(
+  'widgets keep their totals when a setting changes (seven widgets from number %i on)',
+  async (firstIndex) => {
+    const kinds = KINDS.slice(firstIndex, firstIndex + 7);
+    await expect.poll(() => server.eventStreams.size).toBe(1);
+    server.showScene(createScene(kinds, 'ff0000'));
+    await expect
+      .poll(async () => Object.values(await readDisplays('ff0000')).filter((text) => text !== 'loading'))
+      .toHaveLength(kinds.length);
+    const sendGift = (event: object) => server.sendMessage('tiktok:gift', event);
+    const sendLikes = (count: number) =>
+      server.sendMessage('tiktok:like', { sender: 'lou', count, totalLikeCount: 0 });
+    const sendWins = () => {
+      server.sendMessage('tower:win', {});
+      server.sendMessage('bridge:win', { side: 0, teams: [] });
+    };
+    const roses = streak(10);
+    for (const event of [gift({ sender: 'mia', coins: 100 }), ...roses.slice(0, 5)]) sendGift(event);
+    sendLikes(4);
+    sendWins();
 
-  server.showScene(createScene(kinds, '00ff00'));
-  for (const rose of roses.slice(5)) sendGift(rose);
-  sendLikes(5);
-  sendWins();
-  const expected = Object.fromEntries(kinds.map((kind) => [kind, WIDGETS[kind]?.expectedText]));
-  await expect.poll(() => readDisplays('00ff00'), { interval: 300 }).toEqual(expected);
-});
+    server.showScene(createScene(kinds, '00ff00'));
+    for (const rose of roses.slice(5)) sendGift(rose);
+    sendLikes(5);
+    sendWins();
+    const expected = Object.fromEntries(kinds.map((kind) => [kind, WIDGETS[kind]?.expectedText]));
+    await expect.poll(() => readDisplays('00ff00'), { interval: 300 }).toEqual(expected);
+  },
+);

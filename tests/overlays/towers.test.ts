@@ -19,7 +19,7 @@ const readTime = ({ page }: WidgetPage) =>
       : '',
   );
 
-test('a round goes on with another color, and its win still reaches the game', async () => {
+test('after a changed color, the round timer continues, and the game still receives the win', async () => {
   const [oldPage, nextPage] = [await openTimer({ secs: 5 }), await openTimer({ secs: 5, color: 'ff0000' })];
   await oldPage.sendEvent('onTowerGoal', null);
   await oldPage.advanceTime(2000);
@@ -36,22 +36,22 @@ test('a round goes on with another color, and its win still reaches the game', a
   expect(await readTime(nextPage)).toBe('');
 });
 
-test('one goal is one win on every surface, with a round timer and without', async () => {
+test('one goal counts as one win on all copies, with a round timer and without', async () => {
   const counters = [await openCounter({ wins: 3, target: 5 }), await openCounter({ wins: 3, target: 5 })];
   const timers = [await openTimer({ secs: 3 }), await openTimer({ secs: 3 })];
   const gameWithoutTimer = simulateGame('ollies-stack', counters);
-  await gameWithoutTimer.say('onTowerGoal', null);
+  await gameWithoutTimer.sendEvent('onTowerGoal', null);
   await gameWithoutTimer.advanceTime(300);
-  await gameWithoutTimer.say('onTowerGoal', null);
+  await gameWithoutTimer.sendEvent('onTowerGoal', null);
   await gameWithoutTimer.advanceTime(300);
   expect(await Promise.all(counters.map(readTally))).toEqual(['3/5', '3/5']);
   await gameWithoutTimer.advanceTime(200);
   expect(await Promise.all(counters.map(readTally))).toEqual(['4/5', '4/5']);
 
   const gameWithTimer = simulateGame('ollies-stack', [...counters, ...timers]);
-  await gameWithTimer.say('onTowerGoal', null);
+  await gameWithTimer.sendEvent('onTowerGoal', null);
   await gameWithTimer.advanceTime(1500);
-  await gameWithTimer.say('onTowerGoal', null);
+  await gameWithTimer.sendEvent('onTowerGoal', null);
   expect(await Promise.all([...counters.map(readTally), ...timers.map(readTime)])).toEqual([
     '4/5',
     '4/5',
@@ -65,15 +65,14 @@ test('one goal is one win on every surface, with a round timer and without', asy
     '',
     '',
   ]);
-  expect(gameWithTimer.told.map(([channel]) => channel).filter((channel) => channel !== 'tower:timer')).toEqual([
-    'tower:win',
-    'tower:reset',
-  ]);
+  expect(
+    gameWithTimer.receivedMessages.map(([channel]) => channel).filter((channel) => channel !== 'tower:timer'),
+  ).toEqual(['tower:win', 'tower:reset']);
 
-  // The tower falls back: nobody has won, and the next goal counts from the start.
-  await gameWithTimer.say('onTowerGoal', null);
+  // The tower falls. Nobody wins, and the next goal starts the timer anew.
+  await gameWithTimer.sendEvent('onTowerGoal', null);
   await gameWithTimer.advanceTime(1000);
-  await gameWithTimer.say('onTowerGoalLost', null);
+  await gameWithTimer.sendEvent('onTowerGoalLost', null);
   await gameWithTimer.advanceTime(5000);
   expect(await Promise.all([...counters.map(readTally), ...timers.map(readTime)])).toEqual([
     '5/5',
@@ -84,28 +83,28 @@ test('one goal is one win on every surface, with a round timer and without', asy
   expect([...counters, ...timers].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
-test('a goal that is lost at once is no win, and without automatic wins only the timer counts', async () => {
+test('a goal that is lost at once is no win, and without automatic wins only those from the round timer count', async () => {
   const [automaticCounter, timerOnlyCounter] = [await openCounter(), await openCounter({ autowin: 'off' })];
   const game = simulateGame('ollies-stack', [automaticCounter, timerOnlyCounter]);
-  await game.say('onTowerGoal', null);
+  await game.sendEvent('onTowerGoal', null);
   await game.advanceTime(200);
-  await game.say('onTowerGoalLost', null);
+  await game.sendEvent('onTowerGoalLost', null);
   await game.advanceTime(1000);
   expect([await readTally(automaticCounter), await readTally(timerOnlyCounter)]).toEqual(['0/10', '0/10']);
-  await game.say('onTowerGoal', null);
+  await game.sendEvent('onTowerGoal', null);
   await game.advanceTime(1000);
   expect([await readTally(automaticCounter), await readTally(timerOnlyCounter)]).toEqual(['1/10', '0/10']);
-  await game.say('onTowerWin', {});
+  await game.sendEvent('onTowerWin', {});
   expect([await readTally(automaticCounter), await readTally(timerOnlyCounter)]).toEqual(['2/10', '1/10']);
 });
 
-test('settings out of their bounds still make a sound widget', async () => {
+test('invalid settings are replaced by valid ones', async () => {
   const results = await Promise.all(
     [{ target: 0 }, { wins: -4, target: 'x' }, { wins: 120, target: 150 }].map(async (query) => {
       const widget = await openCounter(query);
       const isInside = await widget.page.evaluate(() => {
-        const [box, tally] = ['.box', '.tally'].map((part) =>
-          document.querySelector(part)?.getBoundingClientRect(),
+        const [box, tally] = ['.box', '.tally'].map((selector) =>
+          document.querySelector(selector)?.getBoundingClientRect(),
         );
         return tally && box && tally.width <= box.width * 0.89;
       });
@@ -128,7 +127,7 @@ test('settings out of their bounds still make a sound widget', async () => {
   expect(startTimes).toEqual(['10', '10', '300', '1', '']);
 });
 
-test('on Studio’s canvas the timer counts down, and the running game hears nothing of it', async () => {
+test('on Studio’s canvas, the timer counts down but sends nothing to the game', async () => {
   const preview = await openTimer({ frame: 1, secs: 2 });
   await preview.sendEvent('onTowerGoal', null);
   expect(await readTime(preview)).toBe('2');
@@ -136,10 +135,10 @@ test('on Studio’s canvas the timer counts down, and the running game hears not
   expect(await preview.getSentMessages()).toEqual([]);
 });
 
-test('the announcer begins so that he ends with the clock', async () => {
+test('the announcer’s recording ends when the timer ends', async () => {
   const plays = await Promise.all(
     [10, 15, 5].map(async (secs) => {
-      // From disk: the stub of a web host can't jump into a clip.
+      // The page is a file, because the simulated web host can't play a sound from the middle.
       const widget = await widgetBrowser.open('tower_timer', { loadFrom: 'disk', query: { secs } });
       await widget.page.evaluate(() => {
         const playCalls: number[] = [];

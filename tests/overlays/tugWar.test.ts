@@ -23,13 +23,13 @@ const readDisplay = ({ page }: WidgetPage) =>
     isInGame: document.querySelector('.wk-ingame.on') !== null,
   }));
 
-test('all surfaces show one winner, the game runs one action, and late gifts open the next round', async () => {
+test('all copies show the same winner, the game runs one action, and late gifts count in the next round', async () => {
   const stream = await simulateStream(widgetBrowser, 'tug_war', { ...frameSize, query });
   await stream.sendGifts(streak(10), 50);
   await stream.sendGifts([blueGift({ sender: 'mia', nickname: '<b>Mia</b>', coins: 30 })]);
   await stream.advanceTime(10_000);
-  for (const surface of stream.copies) {
-    expect(await readDisplay(surface)).toMatchObject({
+  for (const copy of stream.copies) {
+    expect(await readDisplay(copy)).toMatchObject({
       state: 'end',
       round: 1,
       a: 10,
@@ -39,7 +39,9 @@ test('all surfaces show one winner, the game runs one action, and late gifts ope
       isInGame: true,
     });
   }
-  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([['rain', '<b>Mia</b>']]);
+  expect(stream.firedActions.map(({ actionId, sender }) => [actionId, sender])).toEqual([
+    ['rain', '<b>Mia</b>'],
+  ]);
 
   await stream.sendGifts([gift({ coins: 7 })]);
   const [firstCopy] = stream.copies as [WidgetPage];
@@ -54,33 +56,45 @@ test('all surfaces show one winner, the game runs one action, and late gifts ope
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('a round goes on with another setting, and so does its result', async () => {
-  const openWidget = (vol: number) => widgetBrowser.open('tug_war', { ...frameSize, query: { ...query, vol } });
+test('after a changed setting, a round and its result continue', async () => {
+  const openWidget = (vol: number) =>
+    widgetBrowser.open('tug_war', { ...frameSize, query: { ...query, vol } });
   const [oldPage, nextPage, thirdPage] = [await openWidget(40), await openWidget(10), await openWidget(20)];
-  for (const event of [gift({ coins: 30 }), blueGift({ coins: 20 })]) await oldPage.sendEvent('onTiktokGift', event);
+  for (const event of [gift({ coins: 30 }), blueGift({ coins: 20 })])
+    await oldPage.sendEvent('onTiktokGift', event);
   await oldPage.advanceTime(9000);
-  // A busy computer: by then, its time has passed.
+  // The new page has loaded slowly. By its clock, the round is already over.
   await nextPage.advanceTime(12_000);
-  await replacePage(oldPage, nextPage, () => nextPage.sendEvent('onTiktokGift', blueGift({ coins: 15, msgId: 'late' })));
+  await replacePage(oldPage, nextPage, () =>
+    nextPage.sendEvent('onTiktokGift', blueGift({ coins: 15, msgId: 'late' })),
+  );
   for (const widget of [oldPage, nextPage]) await widget.advanceTime(100);
   expect(await readDisplay(nextPage)).toMatchObject({ state: 'end', a: 30, b: 35, winner: 1 });
-  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([[], [{ actionId: 'rain' }]]);
+  expect([await oldPage.getFireRequests(), await nextPage.getFireRequests()]).toMatchObject([
+    [],
+    [{ actionId: 'rain' }],
+  ]);
 
   await nextPage.sendEvent('onTiktokGift', gift({ coins: 7, msgId: 'next' }));
   await replacePage(nextPage, thirdPage);
-  expect(await readDisplay(thirdPage)).toMatchObject({ state: 'end', round: 1, banner: 'BLUE WINS!', bank: [7, 0] });
+  expect(await readDisplay(thirdPage)).toMatchObject({
+    state: 'end',
+    round: 1,
+    banner: 'BLUE WINS!',
+    bank: [7, 0],
+  });
   await thirdPage.advanceTime(6400);
   expect(await readDisplay(thirdPage)).toMatchObject({ state: 'live', a: 7, b: 0, banner: undefined });
   expect([oldPage, nextPage, thirdPage].flatMap(({ errors }) => errors)).toEqual([]);
 });
 
-test('a gift after 0:00 goes to the next round, even before the clock has ticked', async () => {
+test('a gift after 0:00 counts in the next round, even if the countdown hasn’t been updated yet', async () => {
   const widget = await widgetBrowser.open('tug_war', { ...frameSize, query });
   await widget.sendEvent('onTiktokGift', gift());
   await widget.page.evaluate(
     (event) => {
-      const { heard } = window as unknown as { heard: { onTiktokGift: (event: unknown) => void } };
-      setTimeout(() => heard.onTiktokGift(event), 10_000);
+      const { listeners } = window as unknown as { listeners: { onTiktokGift: (event: unknown) => void } };
+      setTimeout(() => listeners.onTiktokGift(event), 10_000);
     },
     blueGift({ coins: 5 }),
   );
@@ -88,8 +102,13 @@ test('a gift after 0:00 goes to the next round, even before the clock has ticked
   expect(await readDisplay(widget)).toMatchObject({ state: 'end', a: 1, b: 0, winner: 0, bank: [0, 5] });
 });
 
-test('a draw and a test gift fire nothing; without pictures and sounds the next round does', async () => {
-  const stream = await simulateStream(widgetBrowser, 'tug_war', { ...frameSize, copyCount: 1, query, hasNoMedia: true });
+test('a draw and a round with a test gift fire no action, but the next round does', async () => {
+  const stream = await simulateStream(widgetBrowser, 'tug_war', {
+    ...frameSize,
+    copyCount: 1,
+    query,
+    hasNoMedia: true,
+  });
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([gift(), blueGift()]);
   await stream.advanceTime(11_000);
@@ -107,7 +126,7 @@ test('a draw and a test gift fire nothing; without pictures and sounds the next 
   expect(stream.getErrors()).toEqual([]);
 });
 
-test('to a goal: the lead decides, also one that was given during the result', async () => {
+test('in the mode "goal", the lead decides a round, including gifts that came during the previous result', async () => {
   const stream = await simulateStream(widgetBrowser, 'tug_war', {
     ...frameSize,
     copyCount: 1,
@@ -116,9 +135,14 @@ test('to a goal: the lead decides, also one that was given during the result', a
   const [widget] = stream.copies as [WidgetPage];
   await stream.sendGifts([gift({ coins: 49 })]);
   expect(await readDisplay(widget)).toMatchObject({ state: 'live', winner: -1 });
-  // Both teams have the same gift: it is the first one's.
+  // Both teams have the same gift. It counts for the first team.
   await stream.sendGifts([gift({ coins: 1 }), gift({ coins: 80 })]);
-  expect(await readDisplay(widget)).toMatchObject({ state: 'end', a: 50, banner: 'GIRLS WIN!', bank: [80, 0] });
+  expect(await readDisplay(widget)).toMatchObject({
+    state: 'end',
+    a: 50,
+    banner: 'GIRLS WIN!',
+    bank: [80, 0],
+  });
   await stream.advanceTime(2100);
   expect(await readDisplay(widget)).toMatchObject({ state: 'live', a: 80 });
   await stream.advanceTime(1200);
@@ -126,7 +150,7 @@ test('to a goal: the lead decides, also one that was given during the result', a
   expect(stream.firedActions).toHaveLength(2);
 });
 
-test('long names leave the winner’s room, and the strongest pull keeps its team in the picture', async () => {
+test('long names leave enough space for the winner’s banner, and the strongest pull keeps the team inside the frame', async () => {
   const names = { na: 'THE GIRLS FROM NEXT DOOR', nb: 'فريق الأزرق الكبير' };
   const widget = await widgetBrowser.open('tug_war', { ...frameSize, query: { ...query, ...names } });
   const getBounds = (selector: string) =>
@@ -140,14 +164,14 @@ test('long names leave the winner’s room, and the strongest pull keeps its tea
   }
   await widget.advanceTime(9000);
   const getPlateBounds = () => Promise.all(['.a > .plate', '.banner .plate', '.b > .plate'].map(getBounds));
-  // The banner takes a moment to unroll, whatever the widget's clock says.
+  // The banner unrolls in real time, not by the widget's clock.
   await expect
     .poll(async () => {
       const [red, banner, blue] = await getPlateBounds();
       return banner!.left > red!.right && banner!.right < blue!.left;
     })
     .toBe(true);
-  // Readable as well
+  // The banner must also be wide enough to be readable.
   const [, banner] = await getPlateBounds();
   expect(banner!.right - banner!.left).toBeGreaterThan(frameSize.width / 3);
 });
@@ -155,16 +179,24 @@ test('long names leave the winner’s room, and the strongest pull keeps its tea
 test.each([
   ['ru', 300],
   ['pt', 600],
-])('a high score leaves the names whole (%s, %i px high)', async (lang, height) => {
-  const { sendEvent, advanceTime, page } = await widgetBrowser.open('tug_war', { ...frameSize, height, query: { ...query, lang } });
-  for (const event of [gift({ coins: 9876 }), blueGift({ coins: 5432 })]) await sendEvent('onTiktokGift', event);
+])('a high score doesn’t cut off the team names (%s, %i px high)', async (lang, height) => {
+  const { sendEvent, advanceTime, page } = await widgetBrowser.open('tug_war', {
+    ...frameSize,
+    height,
+    query: { ...query, lang },
+  });
+  for (const event of [gift({ coins: 9876 }), blueGift({ coins: 5432 })])
+    await sendEvent('onTiktokGift', event);
   await advanceTime(1000);
-  const findCutOffNames = (names: Element[]) => names.map((name) => name.scrollWidth > name.clientWidth + 1);
-  expect(await page.locator('.team .name').evaluateAll(findCutOffNames)).toEqual([false, false]);
+  const areCutOff = (names: Element[]) => names.map((name) => name.scrollWidth > name.clientWidth + 1);
+  expect(await page.locator('.team .name').evaluateAll(areCutOff)).toEqual([false, false]);
 });
 
-test('a pale team has dark letters, any other white ones', async () => {
-  const { page } = await widgetBrowser.open('tug_war', { ...frameSize, query: { ca: '#fff', cb: '#1cb0f6' } });
+test('a team with a pale color has dark letters, and any other team white ones', async () => {
+  const { page } = await widgetBrowser.open('tug_war', {
+    ...frameSize,
+    query: { ca: '#fff', cb: '#1cb0f6' },
+  });
   const getColors = (plates: Element[]) => plates.map((plate) => getComputedStyle(plate).color);
   expect(await page.locator('.team > .plate, .prompt .gift').evaluateAll(getColors)).toEqual([
     'rgb(26, 18, 6)',
@@ -178,52 +210,71 @@ test.each([
   [1, 1],
   [200, 900],
   [1080, 1920],
-])('a frame of %i × %i, and no frames once it rests', async (width, height) => {
-  const { sendEvent, advanceTime, errors, measureCost } = await widgetBrowser.open('tug_war', { width, height, query });
-  await sendEvent('onTiktokGift', gift());
-  await advanceTime(25_000);
-  expect(errors).toEqual([]);
-  expect(await measureCost(5000)).toMatchObject({ frames: 0 });
-});
+])(
+  'in a frame of %i × %i px, the widget causes no error, and requests no frames once nothing moves',
+  async (width, height) => {
+    const { sendEvent, advanceTime, errors, measureCost } = await widgetBrowser.open('tug_war', {
+      width,
+      height,
+      query,
+    });
+    await sendEvent('onTiktokGift', gift());
+    await advanceTime(25_000);
+    expect(errors).toEqual([]);
+    expect(await measureCost(5000)).toMatchObject({ frames: 0 });
+  },
+);
 
-/** How far a picture reaches in sixteen directions, as shares of its size, and what is drawn at its rope hand. */
+/**
+ * Runs in the page. Returns the aspect ratio of a picture, how far the figure extends in 16 directions (as
+ * shares of the picture's size), and how bright its rope hand is.
+ */
 const measurePicture = async ([source, fist]: readonly [string, readonly [number, number]]) => {
   const image = new Image();
   image.src = source;
   await image.decode();
   const { width, height } = image;
   const canvas = new OffscreenCanvas(width, height);
-  const pen = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
-  pen.drawImage(image, 0, 0);
-  const { data } = pen.getImageData(0, 0, width, height);
+  const context = canvas.getContext('2d') as OffscreenCanvasRenderingContext2D;
+  context.drawImage(image, 0, 0);
+  const { data } = context.getImageData(0, 0, width, height);
   const reach = Array.from({ length: 16 }, () => -Infinity);
   for (let i = 0; i < width * height; i++) {
     if ((data[4 * i + 3] ?? 0) < 128) continue;
     for (const [n, maxReach] of reach.entries()) {
       const angle = (n * Math.PI) / 8;
-      const distance = ((i % width) / width) * Math.cos(angle) + (Math.floor(i / width) / height) * Math.sin(angle);
+      const distance =
+        ((i % width) / width) * Math.cos(angle) + (Math.floor(i / width) / height) * Math.sin(angle);
       if (distance > maxReach) reach[n] = distance;
     }
   }
-  const hand = pen.getImageData(Math.round(fist[0] * width), Math.round(fist[1] * height), 1, 1).data;
+  const hand = context.getImageData(Math.round(fist[0] * width), Math.round(fist[1] * height), 1, 1).data;
   return { aspect: width / height, reach, hand: Math.min(...hand) };
 };
 
 test.each(Object.entries<Figure>(FIGURES))(
-  'the %s figure is drawn as the scene has it',
+  'the sizes in `FIGURES` match the pictures of the %s figure',
   async (name, figure) => {
     const { page } = await widgetBrowser.open('tug_war', frameSize);
     const loadPicture = (pose: string) =>
       `data:image/png;base64,${readFileSync(`src/overlays/art/tug/${name}_${pose}.png`, 'base64')}`;
-    const { aspect, reach, hand } = await page.evaluate(measurePicture, [loadPicture('pull'), figure.fist] as const);
-    const { aspect: winAspect } = await page.evaluate(measurePicture, [loadPicture('win'), figure.fist] as const);
+    const { aspect, reach, hand } = await page.evaluate(measurePicture, [
+      loadPicture('pull'),
+      figure.fist,
+    ] as const);
+    const { aspect: winAspect } = await page.evaluate(measurePicture, [
+      loadPicture('win'),
+      figure.fist,
+    ] as const);
     expect(aspect).toBeCloseTo(figure.aspect, 2);
     expect(winAspect).toBeCloseTo(figure.winAspect, 2);
-    // A white glove
+    // The figure wears white gloves.
     expect(hand).toBeGreaterThan(190);
     for (const [n, distance] of reach.entries()) {
       const angle = (n * Math.PI) / 8;
-      const hullDistance = Math.max(...figure.hull.map(([x, y]) => x * Math.cos(angle) + y * Math.sin(angle)));
+      const hullDistance = Math.max(
+        ...figure.hull.map(([x, y]) => x * Math.cos(angle) + y * Math.sin(angle)),
+      );
       expect(Math.abs(hullDistance - distance)).toBeLessThan(0.02);
     }
   },

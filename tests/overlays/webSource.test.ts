@@ -39,7 +39,7 @@ const findFrame = async (page: Page, text: string): Promise<Frame> => {
   return frame as Frame;
 };
 
-test('a browser source shows the scene, hears the stream and answers it', async () => {
+test('a web source shows the scene, passes events to the widgets, and sends their requests', async () => {
   const page = await browser.newPage({ viewport: { width: 1600, height: 900 } });
   await page.goto(`${server.url}/overlay?t=abc`);
   await page.getByText('Zanderloop overlay connected').waitFor();
@@ -49,14 +49,19 @@ test('a browser source shows the scene, hears the stream and answers it', async 
   const firstFrame = await findFrame(page, 'one');
   const secondFrame = await findFrame(page, 'two');
   expect(await page.getByText('Zanderloop overlay connected').isVisible()).toBe(false);
-  // 800 × 600 in 1600 × 900 is scaled by 1.5 and centered.
-  expect(await (await secondFrame.frameElement()).boundingBox()).toEqual({ x: 920, y: 795, width: 480, height: 105 });
+  // The scene of 800 × 600 px is scaled by 1.5 to fit into 1600 × 900 px, and centered.
+  expect(await (await secondFrame.frameElement()).boundingBox()).toEqual({
+    x: 920,
+    y: 795,
+    width: 480,
+    height: 105,
+  });
 
   await firstFrame.evaluate(() => {
-    const heard: unknown[] = [];
-    Object.assign(window, { heard });
+    const senders: unknown[] = [];
+    Object.assign(window, { senders });
     WKFX.on('gift', (event) => {
-      heard.push(event.sender);
+      senders.push(event.sender);
       WKFX.fireAction('game', 'tnt', { key: WKFX.eventKey(event) });
     });
   });
@@ -70,14 +75,16 @@ test('a browser source shows the scene, hears the stream and answers it', async 
       ],
     });
 
-  // Moved, restacked and with a new neighbor, a widget keeps all it counted.
+  // A widget keeps its page, and so its totals, when it is moved or gets a new neighbor.
   server.showScene([createItem('three'), createItem('one', { x: 100 })]);
   await findFrame(page, 'three');
-  expect(await firstFrame.evaluate(() => (window as unknown as { heard: unknown[] }).heard)).toEqual(['kayla']);
+  expect(await firstFrame.evaluate(() => (window as unknown as { senders: unknown[] }).senders)).toEqual([
+    'kayla',
+  ]);
   expect(await page.locator('.el').count()).toBe(2);
-  // One event stream for the whole scene.
+  // All widgets of the scene share one event stream.
   expect(server.eventStreams.size).toBe(1);
-  // What viewers see of a link that stops: nothing.
+  // After the streamer has closed the link, viewers see an empty page.
   server.showScene([]);
   await expect.poll(() => page.locator('.el').count()).toBe(0);
   expect(await page.getByText('Zanderloop overlay connected').isVisible()).toBe(false);
@@ -85,7 +92,7 @@ test('a browser source shows the scene, hears the stream and answers it', async 
   await expect.poll(() => server.eventStreams.size).toBe(0);
 });
 
-test('until a page knows its scene, viewers see no hint for the streamer', async () => {
+test('until a page has loaded its scene, viewers see no hint that is meant for the streamer', async () => {
   const page = await browser.newPage();
   await page.route('**/api/**', () => {});
   await page.goto(`${server.url}/overlay?t=abc`);
@@ -93,7 +100,7 @@ test('until a page knows its scene, viewers see no hint for the streamer', async
   await page.close();
 });
 
-test('a widget that loads late learns the volume, and a refused request its reason', async () => {
+test('a widget that loads late gets the current volume, and a refused request gets its reason', async () => {
   const page = await browser.newPage();
   await page.goto(`${server.url}/overlay?t=abc&fit=anchor`);
   await expect.poll(() => server.eventStreams.size).toBe(1);
@@ -114,7 +121,7 @@ test('a widget that loads late learns the volume, and a refused request its reas
   await page.close();
 });
 
-test('a page in a frame inside a game has no bridge that hides the game’s own', async () => {
+test('a page in a frame inside a game has no `gameAPI` of its own, which would hide the game’s', async () => {
   const page = await browser.newPage();
   await page.goto(`${server.url}/w/text_label.html?t=abc`);
   const bridges = await page.evaluate(async () => {
@@ -128,7 +135,7 @@ test('a page in a frame inside a game has no bridge that hides the game’s own'
   await page.close();
 });
 
-test('a browser source that a starting server refused connects all the same, and says what it has heard', async () => {
+test('a web source that the starting server has refused connects again, and names the last event that it has received', async () => {
   const page = await browser.newPage();
   await page.goto(`${server.url}/overlay?t=abc`);
   await expect.poll(() => server.eventStreams.size).toBe(1);
@@ -143,7 +150,7 @@ test('a browser source that a starting server refused connects all the same, and
 test.each([
   ['its page', '**/w/text_label.html*'],
   ['a script that it needs', '**/_wkfx.js'],
-])('a widget shows though %s could not be loaded at first', async (_, address) => {
+])('a widget appears even if %s couldn’t be loaded at first', async (_, address) => {
   const page = await browser.newPage();
   let refusedCount = 0;
   await page.route(address, (route) => (refusedCount++ < 1 ? route.abort() : route.continue()));
@@ -156,7 +163,7 @@ test.each([
   await page.close();
 });
 
-test('a widget shows though half of its page was lost', async () => {
+test('a widget appears even if half of its page was lost', async () => {
   const page = await browser.newPage();
   await page.clock.install();
   server.truncateOnce('text_label.html');

@@ -13,7 +13,7 @@ const ENTER_MS = 400;
 const SPIN_MS = 6500 + 700;
 const HOLD_MS = 3200;
 
-/** Whatever wins, the game hears of it. */
+/** Each prize has an action, so that every result sends a request to the launcher. */
 const ACTION_SETTINGS = { wg: 'ollies-stack', n: 3, a1: 'one', a2: 'two', a3: 'three' };
 const QUICK_SETTINGS = { ...ACTION_SETTINGS, spin: 1500, hold: 800 };
 
@@ -29,17 +29,17 @@ const readDisplay = ({ page }: WidgetPage) =>
     };
   });
 
-test('copies of a wheel show one prize under one key, without a single picture or sound', async () => {
+test('two copies of a wheel show the same prize and request it with the same key, even without pictures and sounds', async () => {
   const event = gift({ msgId: '7301', sender: '<b>kayla</b>' });
   const results = [];
-  for (const from of ['disk', 'web'] as const) {
+  for (const loadFrom of ['disk', 'web'] as const) {
     const copy = await widgetBrowser.open('wheel', {
-      loadFrom: from,
-      hasNoMedia: from === 'web',
+      loadFrom,
+      hasNoMedia: loadFrom === 'web',
       query: ACTION_SETTINGS,
     });
-    if (from === 'web') {
-      // Framed for a while, this copy has turned on since the other one stopped.
+    if (loadFrom === 'web') {
+      // While the capture window was visible, this copy has turned. So its wheel starts from another angle.
       await copy.sendEvent('onFraming', { on: true });
       await copy.advanceTime(1234);
       await copy.sendEvent('onFraming', { on: false });
@@ -60,37 +60,40 @@ test('copies of a wheel show one prize under one key, without a single picture o
     await copy.advanceTime(HOLD_MS);
     expect(await readDisplay(copy)).toMatchObject({ isHere: false, isInGame: false });
     expect(copy.errors).toEqual([]);
-    results.push({ fires: requests, won: display });
+    results.push({ requests, display });
   }
   expect(results[0]).toEqual(results[1]);
 });
 
-/** Texts that are cut off, leave the frame or lie on one another; and labels that reach the hub or the rim. */
+/**
+ * Runs in the page. Returns the names of texts that are cut off, leave the frame or overlap, and of labels
+ * that touch the hub or the rim.
+ */
 const findLayoutFaults = async (): Promise<string[]> => {
-  // A prize may need letters that the page had no use for before.
+  // The prize may contain letters of a font that is loaded only now.
   await document.fonts.ready;
   for (const animation of document.getAnimations()) animation.finish();
   const findAll = (selector: string) => [...document.querySelectorAll<HTMLElement>(selector)];
   const faults = findAll('.marquee, .pointer, .stand, .plate, .who, .wk-ingame')
-    .filter((part) => {
-      const box = part.getBoundingClientRect();
-      const isCut = part.scrollWidth > part.clientWidth + 1 && part.matches('.who');
+    .filter((element) => {
+      const box = element.getBoundingClientRect();
+      const isCut = element.scrollWidth > element.clientWidth + 1 && element.matches('.who');
       return isCut || box.left < 0 || box.top < 0 || box.right > innerWidth || box.bottom > innerHeight;
     })
-    .map((part) => `${part.className} is cut off`);
+    .map((element) => `${element.className} is cut off`);
 
-  /** Where its letters are painted: a line is higher than they are. */
-  const pen = document.createElement('canvas').getContext('2d');
+  const context = document.createElement('canvas').getContext('2d');
+  /** Returns the bounds of an element's letters. The element itself is higher than its letters. */
   const measureLetters = (element: HTMLElement) => {
     const range = document.createRange();
     range.selectNodeContents(element);
     const { left, right, top } = range.getBoundingClientRect();
-    if (!pen) throw new Error('no canvas');
-    // Measured large: at the size of a narrow frame every edge is rounded to a whole pixel.
+    if (!context) throw new Error('no canvas');
+    // The letters are measured at 200 px. In a small size, the browser would round all edges to whole pixels.
     const { font, fontSize } = getComputedStyle(element);
     const scale = parseFloat(fontSize) / 200;
-    pen.font = font.replace(fontSize, '200px');
-    const letters = pen.measureText(element.textContent ?? '');
+    context.font = font.replace(fontSize, '200px');
+    const letters = context.measureText(element.textContent ?? '');
     const baseline = top + letters.fontBoundingBoxAscent * scale;
     const above = letters.actualBoundingBoxAscent * scale;
     const below = letters.actualBoundingBoxDescent * scale;
@@ -118,50 +121,54 @@ const findLayoutFaults = async (): Promise<string[]> => {
   for (const label of document.querySelectorAll<SVGTextElement>('.labels text')) {
     const { x, width } = label.getBBox();
     const edges = [Math.abs(x), Math.abs(x + width)];
-    if (Math.min(...edges) < hub + 2 || Math.max(...edges) > 45) faults.push(`${label.textContent} has no air`);
+    if (Math.min(...edges) < hub + 2 || Math.max(...edges) > 45)
+      faults.push(`${label.textContent} has no air`);
   }
   return faults;
 };
 
-test.each(LANGUAGE_CODES)('in %s every text has its place, at every size', async (lang) => {
-  const longTextsByLanguage: Partial<Record<string, string>> = {
-    de: 'Geschwindigkeitsbegrenzung',
-    ja: 'リクエスト曲を一曲歌います',
-  };
-  const longText = longTextsByLanguage[lang] ?? 'Подарок для подписчика';
-  const shortPrizeOnly = { w1: 0, w2: 0 };
-  const sender = 'a_handle_of_24_character';
-  const checks = [
-    { sender, query: shortPrizeOnly },
-    { sender, query: { title: 'Das große Glücksrad der Woche', t1: longText, t2: longText, t3: longText } },
-    { sender: 'mia', query: shortPrizeOnly },
-  ].map(async ({ sender, query }) => {
-    const wheel = await widgetBrowser.open('wheel', {
-      query: { ...QUICK_SETTINGS, lang, ...query },
-      width: 620,
-      height: 720,
-      hasReducedMotion: true,
+test.each(LANGUAGE_CODES)(
+  'in %s, all texts fit into the wheel and don’t overlap, in frames of all sizes',
+  async (lang) => {
+    const longTextsByLanguage: Partial<Record<string, string>> = {
+      de: 'Geschwindigkeitsbegrenzung',
+      ja: 'リクエスト曲を一曲歌います',
+    };
+    const longText = longTextsByLanguage[lang] ?? 'Подарок для подписчика';
+    const shortPrizeOnly = { w1: 0, w2: 0 };
+    const sender = 'a_handle_of_24_character';
+    const checks = [
+      { sender, query: shortPrizeOnly },
+      { sender, query: { title: 'Das große Glücksrad der Woche', t1: longText, t2: longText, t3: longText } },
+      { sender: 'mia', query: shortPrizeOnly },
+    ].map(async ({ sender, query }) => {
+      const wheel = await widgetBrowser.open('wheel', {
+        query: { ...QUICK_SETTINGS, lang, ...query },
+        width: 620,
+        height: 720,
+        hasReducedMotion: true,
+      });
+      await wheel.sendEvent('onTiktokGift', gift({ sender }));
+      await wheel.advanceTime(ENTER_MS + 2200);
+      const [request] = await wheel.getFireRequests();
+      await wheel.sendEvent('onWidgetFired', { key: request?.key ?? '', ok: true, reason: '' });
+      expect(await wheel.page.evaluate(findLayoutFaults)).toEqual([]);
+      for (const [width, height] of [
+        [200, 900],
+        [320, 320],
+        [1080, 1920],
+      ] as const) {
+        await wheel.resize(width, height);
+        expect({ width, faults: await wheel.page.evaluate(findLayoutFaults) }).toEqual({ width, faults: [] });
+      }
+      expect(wheel.errors).toEqual([]);
+      await wheel.close();
     });
-    await wheel.sendEvent('onTiktokGift', gift({ sender }));
-    await wheel.advanceTime(ENTER_MS + 2200);
-    const [request] = await wheel.getFireRequests();
-    await wheel.sendEvent('onWidgetFired', { key: request?.key ?? '', ok: true, reason: '' });
-    expect(await wheel.page.evaluate(findLayoutFaults)).toEqual([]);
-    for (const [width, height] of [
-      [200, 900],
-      [320, 320],
-      [1080, 1920],
-    ] as const) {
-      await wheel.resize(width, height);
-      expect({ width, flaws: await wheel.page.evaluate(findLayoutFaults) }).toEqual({ width, flaws: [] });
-    }
-    expect(wheel.errors).toEqual([]);
-    await wheel.close();
-  });
-  await Promise.all(checks);
-});
+    await Promise.all(checks);
+  },
+);
 
-test('a whole page of text, pasted as a prize, holds up neither Studio nor the stream', async () => {
+test('a prize with a whole page of text is shortened, and doesn’t block the page', async () => {
   const wheel = await widgetBrowser.open('wheel', { query: { t1: 'Song '.repeat(2000) } });
   const label = await wheel.page.locator('.labels text').first().textContent({ timeout: 5000 });
   expect(label).toMatch(/^Song.{0,60}…$/);

@@ -232,11 +232,11 @@ export function createSimulatedComputer(
             assertAlive();
             return uploads;
           },
-          async noteUploaded(key, uploadedAt) {
+          async onUploaded(key, uploadedAt) {
             assertAlive();
             await accountSync['cloud:uploaded'](CALLER, account, key, uploadedAt);
           },
-          after: computerClock.after,
+          runAfter: computerClock.after,
         });
         void tableSync.syncAll();
       },

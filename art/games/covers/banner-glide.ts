@@ -14,7 +14,7 @@ export const FLAGS: readonly (readonly [string, string, Pattern])[] = [
   ['#14b3a8', '#ffe27a', 'columns'],
   ['#ff6fa0', '#ffffff', 'dots'],
 ];
-/** Pennants of countries that nobody has been to yet, along a line. */
+/** Pennants with the flags of invented countries, along a line. */
 export const pennants = (line: readonly Point[], size: number) =>
   group([
     tube('#ffffff', line, 0.045),

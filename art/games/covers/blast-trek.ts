@@ -25,7 +25,7 @@ export const crater = (at: Point, size: number) =>
     ],
     { at, size },
   );
-/** The bomb she carries: a clock in front, and a worried face of its own. */
+/** The bomb that the hero carries. It has a clock and a worried face. */
 export const ticking = (mood: Face, where: { at: Point; turn?: Point; size: number }) => {
   const body = group([ball('#2b2d52', 0.9)]);
   return group(

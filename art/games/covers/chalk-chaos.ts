@@ -31,7 +31,7 @@ export const board = (wide: number, high: number, at: Point) =>
     ],
     { at },
   );
-/** A hole with cracks: a blow has just landed. */
+/** A hole with cracks, where something has just hit the board. */
 export const crash = (at: Point, size: number) => {
   const any = chance('crash');
   return group(

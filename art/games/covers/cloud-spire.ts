@@ -9,7 +9,7 @@ import { ball, box, group, pill, type Point, tube } from '../../studio/solids.ts
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 import { heroes } from '../heroes.ts';
 
-/** A frame of steel, `floors` high from 0. */
+/** A frame of steel, `floors` high, standing at height 0. */
 export const tower = (floors: number, where: { at: Point; turn?: Point; size: number }) =>
   group(
     [

@@ -37,7 +37,7 @@ const house = (wide: number, high: number, mood: Face, eyes: number, at: Point) 
     { at },
   );
 };
-/** A stripe of wet paint with running noses. */
+/** A stripe of wet paint with drips. */
 const stripe = (line: readonly Point[], thick: number, drops: readonly Point[]) => [
   tube(gloss(CORAL), line, thick, { flat: 0.16 }),
   ...drops.map(([x, y, z], i) =>

@@ -9,7 +9,9 @@ import { heroes } from '../heroes.ts';
 import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const GREENS = ['#4fc02f', '#3fa82a', '#6fd640', '#8fe455'];
-/** Blades as high as a house wherever `grows` says so; they bend to one side. */
+/**
+ * Blades of grass as high as a house, which bend to one side. `grows` returns whether grass grows at a place.
+ */
 const jungle = (
   seed: string,
   count: number,

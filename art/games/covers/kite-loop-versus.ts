@@ -10,7 +10,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const DAY = '#ff9a2b';
 const NIGHT = '#3a31b8';
-/** A backdrop torn in two along a slanting line. */
+/** A background that is torn into two halves along a diagonal. */
 export const halves = (slant: number) => {
   const any = chance('stars');
   return far(

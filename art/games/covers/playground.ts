@@ -8,7 +8,7 @@ import { type Cover, TALL, WIDE } from '../Cover.ts';
 
 const COLOURS = ['#ff5a5f', '#ffc21f', '#3f7dff', '#8a5cf0', '#3fd07a'];
 const colour = (i: number) => COLOURS[i % COLOURS.length] ?? '#ff5a5f';
-/** A gutter for marbles along a line, on posts that reach down to `floor`. */
+/** A marble run along a line. Its posts stand at the height `floor`. */
 const run = (shade: string, line: readonly Point[], floor: number) =>
   group([
     ...[-0.34, 0.34].map((side) =>

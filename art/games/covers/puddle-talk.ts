@@ -29,7 +29,7 @@ const microphone = (high: number, at: Point, lean = 0) =>
     ],
     { at, turn: [0, 0, lean] },
   );
-/** What somebody says, as a toy: a bubble with a sign in it. */
+/** A speech bubble with a symbol in it. */
 const speech = (
   colour: string,
   sign: ReturnType<typeof heart>,

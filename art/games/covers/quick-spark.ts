@@ -32,7 +32,7 @@ const lantern = (colour: string, at: Point, size = 1) =>
     ],
     { at, size },
   );
-/** The firework on his back; its fuse burns behind him. */
+/** The firework on Zip's back, with its burning fuse behind him. */
 const backRocket = group([
   post(striped('#ff5a1f', '#ffffff', 'rows', 0.3), 0.46, 0.46, 1.9, {
     at: [0.15, 0.8, -0.85],

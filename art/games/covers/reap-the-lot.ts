@@ -12,7 +12,8 @@ import { pumpkin } from '../../props/pumpkin.ts';
 export const ear = (at: Point, lean: number, high: number) =>
   group(
     [
-      // There are hundreds of them: few corners each, and small balls made large have the fewest.
+      // The cover has hundreds of these, so each has as few triangles as possible. A small ball that is
+      // scaled up has the fewest.
       post(matte('#d99a1f'), 0.06, 0.05, high, { turn: [0, 0, -lean * 14], round: 0.02, sides: 5 }),
       ball(felt('#ffcf3f'), [0.08, 0.21, 0.08], {
         at: [lean * 0.38, high + 0.3, 0],
@@ -22,7 +23,7 @@ export const ear = (at: Point, lean: number, high: number) =>
     ],
     { at },
   );
-/** Wheat wherever `grows` says so. */
+/** Wheat. `grows` returns its height at each place. */
 const wheat = (
   seed: string,
   wide: number,

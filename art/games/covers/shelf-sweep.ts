@@ -5,7 +5,7 @@ import { ball, box, group, lathe, pill, type Point, post } from '../../studio/so
 import type { Cover } from '../Cover.ts';
 
 const COLOURS = ['#ff4436', '#2fb86a', '#ffc21f', '#3f8fe0', '#8a5cf0', '#ff8a3d'];
-/** One of five things that stand on shelves until they don't. */
+/** One of the five things that stand on the shelves. */
 export const goods = (i: number, where: { at: Point; turn?: Point; size?: number }) => {
   const colour = COLOURS[i % COLOURS.length] ?? '#ff4436';
   switch (i % 5) {

@@ -8,7 +8,7 @@ import { gloss, gold, matte, paint } from '../../studio/paint.ts';
 import { ball, box, group, type Point, post, ring } from '../../studio/solids.ts';
 import { type Cover, WIDE } from '../Cover.ts';
 
-/** Far runners are a head on a pill; nobody sees more of them. */
+/** Distant runners are only a head on a body: more wouldn't be visible. */
 export const dot = (at: Point, size: number) =>
   group(
     [

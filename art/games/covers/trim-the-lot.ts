@@ -24,7 +24,7 @@ const curl = (at: Point, out: Point, colour: string, size: number) => {
     { at, size },
   );
 };
-/** A client of whom only the eyes can be seen. */
+/** A client with so much hair that only the eyes are visible. */
 export const shaggy = (wide: number, high: number, where: { at: Point; turn?: Point }) => {
   const any = chance('shaggy');
   const core = ball(felt(HAIR), [wide, high, wide * 0.8]);
@@ -36,7 +36,7 @@ export const shaggy = (wide: number, high: number, where: { at: Point; turn?: Po
         const flat = Math.sqrt(Math.max(0, 1 - up * up));
         const angle = i * 2.39996;
         const [x, z] = [Math.cos(angle) * flat, Math.sin(angle) * flat];
-        // The curtain is open before the eyes.
+        // The hair in front of the eyes is parted like a curtain.
         const open = z > 0.45 && Math.abs(x) < 0.5 && up > -0.42 && up < 0.2;
         return open
           ? ball(felt(HAIR), 0.01)

@@ -9,7 +9,7 @@ import { heroes } from '../heroes.ts';
 
 const GREEN = '#2fb87a';
 const ROSE = '#ff5fa0';
-/** A crane whose hook hangs at `hook`, carrying one more slab. */
+/** A crane that carries a slab. Its hook hangs at the point `hook`. */
 export const crane = (colour: string, foot: Point, high: number, hook: Point) => {
   const side = Math.sign(hook[0] - foot[0]);
   return group([

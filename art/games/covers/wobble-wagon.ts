@@ -46,7 +46,7 @@ const lamp = (at: Point, turn: Point) =>
     at,
     turn,
   });
-/** A pile that leans more the higher it gets. */
+/** A pile of things. The higher it is, the more it leans. */
 export const pile = (high: boolean) =>
   group([
     group([crate('#d99a55')], { at: [-0.42, 0, 0], size: 1.1 }),

@@ -9,7 +9,7 @@ import { box, group, pill, type Point, ring } from '../../studio/solids.ts';
 import { FLAGS, pennants } from '../covers/banner-glide.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** The flag that waits for its name, on a pole that stands on the globe. */
+/** An empty flag on a pole that stands on the globe. */
 const question = (i: number, at: Point, size = 1) => {
   const [colour, second, pattern] = FLAGS[i] ?? ['#e8333f', '#ffffff', 'rows'];
   return group(

@@ -19,7 +19,7 @@ const LOOKS = [
 ] as const;
 const dead = (places: readonly (readonly [number, number])[], size = 1.15) =>
   places.map(([x, z], i) => zombie(LOOKS[i % 4], { at: [x, 0, z], turn: [0, x * -5, 0], size }));
-/** Whatever was at hand, across the street; the sofa is the middle of it. */
+/** A barricade of furniture across the street, with the sofa in its middle. */
 const sides = () => [
   door([-4.6, 1.3, -1], [-12, 14, 8]),
   door([5, 1.3, -1.2], [-12, -16, -10], '#c98a3f'),

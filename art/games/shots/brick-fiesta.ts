@@ -9,7 +9,10 @@ import { cornerAt, fromCorner, type Shots } from '../Shots.ts';
 
 const TILES = ['#ff4fa0', '#ffd23f', '#2fd0e0', '#7a3ff2'];
 const TO_CAMERA = 39;
-/** Guests in three rows, but for those places: to the right, near, and how much room there must be. */
+/**
+ * Guests in three rows. `free` lists the places that stay empty: the distance to the right, the distance
+ * towards the camera, and the radius.
+ */
 const dancers = (free: readonly (readonly [number, number, number])[], change: Figure = {}) =>
   [-6.6, -3.4, -0.2, 3, 6.2].flatMap((right, i) =>
     [3.8, 0.9, -2].flatMap((near, row) => {
@@ -72,7 +75,7 @@ export const shots: Shots = {
         [-3.4, 1.4, 3.1],
       ]),
     ],
-    // The viewer comes to the party in person.
+    // The viewer from the bubble joins the party.
     action: (caller) => [
       group(
         [

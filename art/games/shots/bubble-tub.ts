@@ -7,7 +7,7 @@ import { one, tub } from '../covers/bubble-tub.ts';
 import { heroes } from '../heroes.ts';
 import { fromCorner, type Shots } from '../Shots.ts';
 
-/** Balls on the floor, but for those places. */
+/** Balls on the floor, except at these places. */
 const strewn = (seed: string, count: number, free: readonly (readonly [number, number, number])[] = []) => {
   const any = chance(seed);
   return Array.from({ length: count }, (_, i) => [any(-11, 11), any(-6, 10), i] as const)

@@ -16,7 +16,7 @@ const machine = (traits: Figure, turn: number, at: Point = [0, 0, 0]) =>
     figure({ ...heroes.yuki, pose: 'hold', ...traits }),
     { at, turn: [0, turn, 0], size: 1.05 },
   );
-/** What has been polished so far: up and down the rink, and on to where the machine is. */
+/** The part of the ice rink that is already polished: up and down, and to where the machine is. */
 const track = () =>
   lane(
     [

@@ -9,7 +9,7 @@ import { box, group, type Point } from '../../studio/solids.ts';
 import { board, chalk, crash, tally } from '../covers/chalk-chaos.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** Strokes from the left, line by line. */
+/** Chalk strokes in rows, from left to right. */
 const strokes = (bundles: number) =>
   Array.from({ length: Math.ceil(bundles / 5) }, (_, row) =>
     tally(Math.min(5, bundles - row * 5), [-4.2, 5.6 - row * 1.9, -1.72], 1.05),

@@ -12,7 +12,7 @@ import { heroes } from '../heroes.ts';
 import { createGameCamera, type Shots } from '../Shots.ts';
 import { storey } from '../stickers/cloud-spire.ts';
 
-/** Clouds as far as one sees, well below the roof. */
+/** Clouds to the horizon, far below the roof. */
 const clouds = () => {
   const any = chance('spire');
   return far(
@@ -30,7 +30,7 @@ const clouds = () => {
 const rope = (from: Point, to: Point) => tube(matte('#3a4a6b'), [from, to], 0.07);
 const rita = (at: Point, traits: Figure, turn: Point = [0, 20, 0]) =>
   figure({ ...heroes.rita, ...traits }, { at, turn, size: 1.12 });
-/** She rides on the next floor, which swings from the crane until Space lets it go. */
+/** The heroine rides on the next floor. It swings from the crane until the streamer presses Space. */
 const swinging = (at: Point, tilt: number, traits: Figure) =>
   group(
     [
@@ -42,7 +42,7 @@ const swinging = (at: Point, tilt: number, traits: Figure) =>
     ],
     { at, turn: [0, 0, tilt], size: 0.9 },
   );
-/** The tower up to its roof, which lies at 0. */
+/** The tower. Its roof is at height 0. */
 const spire = (top = 0) =>
   group([
     tower(6, { at: [0.6, top - 13.7, 0], size: 1.2 }),

@@ -17,7 +17,7 @@ const stroke = (x: number, top: number) =>
 const painted = () => [stroke(-7, 8.6), stroke(-4.3, 8), stroke(-1.6, 8.4), stroke(1, 5)];
 const nose = (x: number, y: number, long: number, colour = PAINT) =>
   pill(colour, 0.16, long, { at: [x, y - long / 2, 0.3] });
-/** The board on its ropes, and Pia on it. */
+/** The platform on its ropes, with Pia on it. */
 const pia = (x: number, traits: Figure, turn: number) =>
   group(
     [

@@ -17,7 +17,7 @@ const stacks = (grown: number) =>
       [-4.3, 2.6, 2],
     ] as const
   ).map(([x, z, count], i) => stack(count + grown, [x, DESK, z], `s${i}`, 0.66));
-/** He leans back: from up here his eyeshade would hide his eyes. */
+/** The owl Tuft, leaning back. From above, his eyeshade would otherwise hide his eyes. */
 const tuft = (look: readonly [number, number]) =>
   group([owl('hold', look, { at: [0, 0, 0], size: 1.3 })], { at: [1.4, -0.9, -1.2], turn: [-20, 0, 0] });
 const flyingCoins = (places: readonly Point[], size: number) =>
@@ -39,7 +39,7 @@ export const shots: Shots = {
     things: [...office(), lamp([-5.4, 4.6, -2.4]), till([-1.7, DESK, 1], 0.85)],
   }),
   counts: () => coin(undefined, 'star', { turn: [0, -24, 8] }),
-  // Nothing here takes money away.
+  // This game has no action that takes money away.
   helps: {
     count: 412,
     change: 5,

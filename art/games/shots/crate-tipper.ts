@@ -69,7 +69,7 @@ export const shots: Shots = {
       ...pile(6.4, 3),
       bram(cornerAt(-3, 2.2, 0.6), { pose: 'fall', face: { mood: 'dizzy' } }, [0, 40, 34]),
     ],
-    // Out of the high pile, over the low ones.
+    // The crate flies from the high pile over the low ones.
     action: () => boxingGlove('#ff3d4f', 2.65, { at: cornerAt(0.3, 4, 0.4), turn: [0, 218.7, 0], size: 1.7 }),
   },
   strongest: {

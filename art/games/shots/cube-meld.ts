@@ -10,7 +10,7 @@ import { createGameCamera, type Shots } from '../Shots.ts';
 const [GREEN, PURPLE, BLUE, RED] = ['#7ddb2b', '#9b4dff', '#2f9bff', '#ff4d6d'];
 const wobb = (mood: Face, at: Point, size: Point, tilt = 0) =>
   jellyCube(GREEN, mood, { at, size, turn: [0, 6, tilt] });
-/** Jelly that hit the glass. */
+/** Jelly that has hit the glass and sticks to it. */
 const splat = (colour: string, at: Point, size: number) => {
   const jelly = paint(colour, { rough: 0.12, coat: 1, glow: 0.12 });
   return group(

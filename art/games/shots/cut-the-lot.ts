@@ -9,7 +9,7 @@ import { heroes } from '../heroes.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
 const GREENS = ['#2f9a2a', '#3fae2f', '#57c23a', '#248a34'].map(matte);
-/** Grass wherever `grows` says how high. */
+/** Grass. `grows` returns its height at each place. */
 const grass = (seed: string, grows: (x: number, z: number) => number) => {
   const any = chance(seed);
   const blades = [];
@@ -25,7 +25,7 @@ const grass = (seed: string, grows: (x: number, z: number) => number) => {
   return group(blades);
 };
 const near = (x: number, z: number, [a, , b]: Point, radius: number) => Math.hypot(x - a, z - b) < radius;
-/** Mown so far: all to the left, and the lane behind the mower. */
+/** The part of the lawn that is already mown: everything on the left, and the lane behind the mower. */
 const isMown = (x: number, z: number) => x < -3.4 || (Math.abs(x) < 1.7 && z > -1.6) || (x < 0 && z > 5.6);
 const gus = (at: Point, turn: number, traits: Figure) =>
   rideOn('#ff3f3f', deck, figure({ ...heroes.gus, ...traits }), { at, turn: [0, turn, 0], size: 1.05 });

@@ -22,14 +22,14 @@ export const shots: Shots = {
     barrier([-3.1, 0, -13]),
     barrier([0, 0, -20]),
   ],
-  // Metres: a roll would be something to gather.
+  // The game counts metres, so a shoe stands for them. A loaf of bread would look like something to collect.
   counts: () => sneaker('#ff5d8f', { turn: [0, -20, 12] }),
   helps: {
     count: 640,
     change: 150,
     sticker: 'jetpack',
     hero: () => [
-      // Looking back over her shoulder.
+      // The heroine looks back over her shoulder.
       nella([0.9, 2.3, -0.6], [6, 126, 6], {
         pose: 'fly',
         stance: { nod: [0, -66, 0] },

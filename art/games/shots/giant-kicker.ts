@@ -28,7 +28,7 @@ export const leg = (at: Point, kick = 0, tilt = 0) =>
     { at: [at[0], at[1] + HIP, at[2]], turn: [-kick, 0, tilt] },
   );
 
-/** Pippa in her car, driving away from us. */
+/** Pippa in her car. She drives away from the camera. */
 export const racer = (traits: Figure, where: Where, flames = 0) =>
   group(
     [
@@ -52,7 +52,7 @@ export const racer = (traits: Figure, where: Where, flames = 0) =>
   );
 
 const SIDE = 4.5;
-/** What stands along the road: each has its neighbour `SIDE` further on, and they begin again after four. */
+/** Things beside the road. They repeat after four, and neighbours are `SIDE` units apart. */
 const roadside = (i: number): Where & { make: (where: Where) => ReturnType<typeof house> } => {
   const walls = ['#fff0dc', '#ffd9c4'];
   const roofs = ['#ff7a4a', '#3f8fe0'];
@@ -60,7 +60,7 @@ const roadside = (i: number): Where & { make: (where: Where) => ReturnType<typeo
     ? { make: (where) => tree(i % 4 === 1 ? 'round' : 'pine', '#3fa04a', where), size: 1.5 }
     : { make: (where) => house(walls[(i / 2) % 2], roofs[(i / 2) % 2], where), size: 1.7 };
 };
-/** The valley, `passed` units further on; it repeats itself every 18. */
+/** The valley after a drive of `passed` units. It repeats every 18 units. */
 export const valley = (passed = 0) => [
   box(striped(matte('#6ac85a'), '#74d163', 'layers', 4.5), 90, 1, 72, { at: [0, -0.5, -30 + (passed % 9)] }),
   far(box(matte('#e2cd94'), 5.4, 0.04, 72, { at: [0, 0.01, -30] })),

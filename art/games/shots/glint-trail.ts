@@ -12,7 +12,7 @@ import { heroes } from '../heroes.ts';
 import { fromCorner, type Shots } from '../Shots.ts';
 
 const PAINTS = ['#ffc21f', '#ff4b5c', '#37d0ff', '#3fc96a', '#ff8ac8'];
-/** Muddy cars in their places, but for those that are taken. */
+/** Muddy cars in a parking lot, except at these places. */
 const queue = (free: readonly number[], clean = 0.05) =>
   Array.from({ length: 15 }, (_, i) => i)
     .filter((i) => !free.includes(i))

@@ -18,7 +18,7 @@ const gordo = (bands: number, mood: Face, wide = 1.75) =>
     ],
     { at: [1.4, 2, 0] },
   );
-/** Whoever stands behind the tape and bets. */
+/** The people who stand behind the barrier tape and bet. */
 const crowd = (mood: 'glad' | 'scared' | 'laugh') =>
   [-7.4, 7.6].map((x, i) =>
     helper(

@@ -17,7 +17,7 @@ const stair = () => box(gold('#ffc846'), WIDE + 0.08, 0.54, 3.4, { round: 0.14 }
 export const shots: Shots = {
   view: fromSide(14, [0, 2.6, 0]),
   place: () => ({
-    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    // The sun is high, so that the hero throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.25, 0.8] },
     things: [
       group(heaven(), { at: [0, -1, -16], size: 1.5 }),

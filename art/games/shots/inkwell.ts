@@ -8,7 +8,7 @@ import { candle, scrawl } from '../covers/inkwell.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
 const INKS = ['#7a3ab8', '#c9304a', '#2b4a9a', '#c98a1f', '#2f8a5a'];
-/** A line of the open book: a name that somebody's gift has bought. */
+/** A name in the open book. Viewers get there by sending a gift. */
 const line = (x: number, row: number, colour: string, wide = 3.2) =>
   group([scrawl([0, 0, 0], wide, colour, row * 2 + x)], {
     at: [x, 0.46, -3.4 + row * 1.25],
@@ -21,7 +21,7 @@ const written = (rows: number) => [
     line(2.9, row, INKS[(row + 2) % 5] ?? '', 2.8 - (row % 2) * 0.4),
   ),
 ];
-/** A name as thick as a finger, with a flourish below it. */
+/** A name in thick ink, with a curved line below it. */
 const signature = (colour: string) =>
   tube(
     paint(gold(colour), { glow: 0.4 }),

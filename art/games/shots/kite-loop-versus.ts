@@ -17,7 +17,7 @@ const kite = (at: Point, bird: Bird, turn: Point = AHEAD, size = 0.95) =>
   kiteBird('#9a3fd0', bird, { at, turn, size });
 const gale = (at: Point, turn: Point = AHEAD) =>
   kiteBird('#2fc79a', { flap: 36, mask: '#f2fff6', beak: '#ff7a4a' }, { at, turn, size: 0.95 });
-/** The pipes of a lane, the next one first. */
+/** The pipes of one lane. The first one is the next that the bird reaches. */
 const lane = (side: number, colour: string, low: number) => [
   ...pair(side * 3, -4, low, low + 5, colour, 1.1),
   ...pair(side * 7.4, -13, low + 1.6, low + 6.4, colour, 1.1),

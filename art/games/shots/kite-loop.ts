@@ -9,7 +9,7 @@ import { ball, box, group, type Point, ring, tube } from '../../studio/solids.ts
 import { gap, morning } from '../covers/kite-loop.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** Turned round, so that the ribbon flies behind him. */
+/** The bird is turned, so that its ribbon flies behind it. */
 const kite = (at: Point, bird: Bird, turn: Point = [0, 50, 8], size = 1.2) =>
   kiteBird('#9a3fd0', bird, { at, turn, size: [-size, size, size] });
 const feathers = (seed: string, at: Point, spread: number) => {

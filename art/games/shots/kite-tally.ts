@@ -18,7 +18,7 @@ const kite = (at: Point, bird: Bird, turn: Point, size = 1.4) => {
   return group([kiteBird('#9a3fd0', bird, where), sweatband(where)]);
 };
 const basketball = (at: Point, size = 0.85) => toyBall('basket', undefined, { at, turn: [10, 20, 20], size });
-/** Hung from the right house, open to the thrower. */
+/** The hoop hangs from the right house and faces the thrower. */
 const hoop = (at: Point = [3, 4.9, 0], turn: Point = [6, -50, 0]) =>
   basketHoop('#ff5a2f', { at, turn, size: 1.2 });
 

@@ -7,12 +7,12 @@ import { ball, box, group, type Point, type Where } from '../../studio/solids.ts
 import { berry, ground, hedge, light } from '../covers/labyrinth-gobbler.ts';
 import { fromTop, type Shots } from '../Shots.ts';
 
-/** Seen from so high up, everybody leans back to show a face. */
+/** A ghost that leans back, so that the camera above can see its face. */
 const spook = (colour: string, mood: Face, [x, z]: readonly [number, number], size = 1, turn = 0) =>
   ghost(colour, mood, { at: [x, 0.4, z + 0.8], turn: [-56, turn, 0], size: size * 1.15 });
 const hero = (x: number, z: number, turn: number, size = 1, pose: 'run' | 'jump' = 'run') =>
   humph(pose, { at: [x, 0.3, z + 0.8], turn: [-36, turn, 0], size });
-/** His mouth as wide as the hedge. */
+/** The gobbler with its mouth as wide as the path between the hedges. */
 const gobbling = (where: Where) =>
   group(
     [

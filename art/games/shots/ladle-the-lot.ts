@@ -11,7 +11,7 @@ import { buoy, COLOURS, ladle } from '../covers/ladle-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromCorner, type Shots } from '../Shots.ts';
 
-/** Ducks all over the lake, but for those places. */
+/** Ducks all over the lake, except at these places. */
 const ducks = (seed: string, gap: number, free: readonly (readonly [Point, number])[]) => {
   const any = chance(seed);
   const all = [];

@@ -10,7 +10,7 @@ import { fromTop, type Shots } from '../Shots.ts';
 
 const DOGS = [duke, pug, spot];
 const CATS = [duchess, smoke, midnight];
-/** A gang in a row behind the ball; seen from above, they lean back to show their faces. */
+/** A team in a row behind the ball. The figures lean back, so that the camera above can see their faces. */
 const gang = (who: readonly Figure[], x: number, turn: number, traits: Figure) =>
   who.map((one, i) =>
     figure(

@@ -13,7 +13,10 @@ import { fromSide, type Shots } from '../Shots.ts';
 
 const TEAL = '#3fd0c0';
 const heightAt = (x: number) => 3.3 + 0.04 * (x + 0.5) ** 2;
-/** The words so far, each link a word; letters hang where one word took the last one's end. */
+/**
+ * The chain of words: each link is a word. Letters hang where a word begins with the last letter of the
+ * previous one.
+ */
 const words = (end: number) => [
   chain(
     Array.from({ length: Math.round((end + 12) / 1.02) + 1 }, (_, i): Point => {
@@ -47,7 +50,7 @@ const link = (colour: string, at: Point, turn: number, size = 1) =>
 export const shots: Shots = {
   view: fromSide(13.5, [0, 2.5, 0]),
   place: () => ({
-    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    // The sun is high, so that the chain throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.25, 0.8] },
     things: [
       ...thoughts(),

@@ -10,7 +10,7 @@ import { box, group, pill, type Point } from '../../studio/solids.ts';
 import { cliff, nest, pane, sky } from '../covers/no-shatter.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** Where a pane lies, from the left cliff to the nest. */
+/** The x of each pane of glass, from the left cliff to the nest. */
 const PLACES = [-6.5, -3.9, -1.3, 1.3, 3.9];
 const panes = (missing: readonly number[] = [], cracked = -1) =>
   PLACES.flatMap((x, i) => (missing.includes(i) ? [] : [pane([x, 0, 0], 2.4, i === cracked)]));

@@ -14,7 +14,7 @@ const towerOf = (count: number): Tower => ({ colours: COLOURS, count, lean: 0.03
 const block = (colour: string, at: Point, turn = 0) =>
   box(gloss(colour), 2.7, 0.93, 1.7, { at, turn: [0, 0, turn], round: 0.17 });
 
-/** Ollie rides the next block, which swings from a rope until Space lets it go. */
+/** Ollie rides on the next block. It swings from a rope until the streamer presses Space. */
 const ollie = (x: number, y: number, traits: Figure, turn = 0) =>
   group(
     [

@@ -10,7 +10,7 @@ import { createGameCamera, type Shots } from '../Shots.ts';
 
 const RED = '#ff3b4d';
 const BLUE = '#2f6dff';
-/** One half of the chat, in rows that grow towards the back. */
+/** One half of the chat's viewers. The rows get wider towards the back. */
 const crowd = (side: -1 | 1, count: number) => {
   const any = chance(`crowd${side}`);
   return Array.from({ length: count }, (_, i) => {

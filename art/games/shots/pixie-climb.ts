@@ -16,7 +16,7 @@ const nim = (at: Point, turn: Point, traits: Figure) =>
 export const shots: Shots = {
   view: fromSide(16, [0, 4, 0]),
   place: () => ({
-    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    // The sun is high, so that the beanstalk throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.5, 0.65] },
     things: [
       group(evening(), { at: [0, 1, -4], size: 1.4 }),

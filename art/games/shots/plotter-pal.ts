@@ -77,7 +77,7 @@ export const shots: Shots = {
       }),
       ball('#3a3f5a', 0.16, { at: [-2.3, 1.2, 2.6] }),
     ],
-    // In all colours, and unmistakable: the head itself, pressed flat.
+    // The finished portrait in colour: the viewer's own head, flattened.
     action: (caller) =>
       group(
         [

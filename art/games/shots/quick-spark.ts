@@ -24,7 +24,7 @@ import {
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** From one barrel to the next: a level. */
+/** The distance between two barrels. One such distance is a level. */
 export const LEVEL = 8;
 const LANTERNS = ['#ff3b2f', '#ff8a1f', '#ff4b8a', '#ffc21f'];
 export const lantern = (colour: string, where: Where, light = 0.55) =>
@@ -72,7 +72,7 @@ export const tub = (where: Where) =>
     ],
     where,
   );
-/** The festival's street, `passed` units further on; it repeats itself every two levels. */
+/** The festival's street after a run of `passed` units. It repeats every two levels. */
 export const street = (passed = 0) => {
   const row = <T>(gap: number, count: number, make: (i: number, x: number) => T) => {
     const first = Math.floor(passed / gap);
@@ -110,7 +110,7 @@ export const street = (passed = 0) => {
   };
 };
 
-/** The firework on Zip's back, with `fuse` units of fuse behind it that wave with `sway`. */
+/** The firework on Zip's back, with a fuse of `fuse` units behind it. `sway` makes the fuse wave. */
 export const rocket = (fuse: number, sway = 0, spark = 1) => {
   const at = (share: number): Point => [
     Math.sin(share * 3 + sway) * 0.16 * share,
@@ -146,15 +146,15 @@ export const zip = (traits: Figure, fuse: number, where: Where, sway = 0) =>
     { turn: [0, 62, 0], size: 1.15, ...where },
   );
 
-/** Mist before the stalls: a dark boy in the dark needs it. */
+/** Light mist in front of the stalls: Zip is dark, and the night is too. */
 const mist = () =>
   far(box(paint('#7a55c4', { solid: 0.3, glow: 0.3, rough: 1, coat: 0 }), 60, 16, 0.1, { at: [0, 5, -5.4] }));
-/** From his back to the spark: the reason to run, as large as a head. */
+/** The burning fuse, from Zip's back to a spark as large as a head. */
 const fuse = (from: Point, to: Point) => [
   tube(matte('#fff0c8'), [from, [(from[0] + to[0]) / 2, Math.min(from[1], to[1]) - 0.5, from[2]], to], 0.15),
   sun('#ffd23f', { at: [to[0], to[1], to[2] + 0.1], size: 0.52 }),
 ];
-/** The water that he runs for, and that splashes already. */
+/** The barrel of water that Zip runs to. It already splashes. */
 const goal = () => [
   tub({ at: [3.4, 0, 0.4], size: 1.3 }),
   splash('g', '#6fe0ff', 1.3, { at: [3.4, 2.7, 0.4] }),
@@ -172,7 +172,7 @@ export const shots: Shots = {
     sticker: 'freeze',
     hero: () => [
       ...goal(),
-      // From the side: the firework on his back is what the fuse leads to.
+      // Zip is seen from the side, so that the fuse visibly leads to the firework on his back.
       zip({ pose: 'run', face: { mood: 'glad' } }, 0, { at: [1, 0.1, 0.8], turn: [0, 72, 0], size: 1.3 }),
     ],
     action: () => [
@@ -191,7 +191,7 @@ export const shots: Shots = {
           box(paint('#5fc8ff', { solid: 0.6, glow: 0.25, rough: 0.1, coat: 1 }), 2.5, 2.4, 1.5, {
             round: 0.3,
           }),
-          // Snow on top and icicles below say that it is ice.
+          // Snow on top and icicles below, so that the block is recognisable as ice.
           ball(felt('#ffffff'), [1.4, 0.42, 0.9], { at: [0, 1.25, 0] }),
           ball(felt('#ffffff'), [0.7, 0.4, 0.7], { at: [0.5, 1.5, 0.1] }),
           ...[-0.9, -0.35, 0.3, 0.85].map((x, i) =>

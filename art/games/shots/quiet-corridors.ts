@@ -9,7 +9,7 @@ import { stickers, suitcase } from '../stickers/quiet-corridors.ts';
 
 const girl = (at: Point, traits: Figure, turn: Point, size = 1.15) =>
   figure({ ...tilly, ...traits }, { at, turn, size });
-/** On tiptoe, a finger on her lips. */
+/** The heroine's posture: on tiptoe, with a finger on her lips. */
 const tiptoe: Figure = {
   stance: {
     right: [0.3, 1.72, 1.12],

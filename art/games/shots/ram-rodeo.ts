@@ -15,7 +15,7 @@ const DRIVERS: readonly (readonly [string, Figure])[] = [
   ['#fff0d0', { hair: 'buns', hairColour: '#7a3ff2', top: '#ffcf33' }],
   ['#3fc96a', { colour: '#c98a63', hair: 'spiky', hairColour: '#2a1a2e', top: '#2f9bff' }],
 ];
-/** From up here smooth pale horns would be arms: these have rings, and curl. */
+/** Curled horns with dark rings. From above, smooth pale ones would look like arms. */
 const horns = () =>
   group(
     [-1, 1].flatMap((side) =>

@@ -15,7 +15,7 @@ import { ear } from '../covers/reap-the-lot.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** Wheat from there to the right, in rows one behind the other. */
+/** Rows of wheat, from x `left` to x `right`. */
 const wheat = (seed: string, left: number, right = 14, high = 1.5, near = 3.4) => {
   const any = chance(seed);
   const stalks: Object3D[] = [];
@@ -119,7 +119,7 @@ export const shots: Shots = {
         ).map(([x, y]) => far(ball(glow('#fff6d0', 1.2), 0.14, { at: [x, y, -16] }))),
       ],
     }),
-    // It has grown under her wheels.
+    // The wheat has grown under the harvester, so Olive is higher up.
     hero: () => olive([0.2, 2, -0.6], { pose: 'cheer', face: { mood: 'scared' } }, -7),
     action: () => [wheat('f', -14, -3.4, 2.9), wheat('g', 4.2, 14, 2.9), wheat('h', -3.4, 4.2, 1.7, 4)],
     strikes: [-3.8, 2.8, 3],

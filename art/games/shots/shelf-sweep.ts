@@ -6,7 +6,7 @@ import { group, type Point } from '../../studio/solids.ts';
 import { broom, goods, leo, shop } from '../covers/shelf-sweep.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
-/** What lies on the floor between those places. */
+/** Things on the floor, except at these places. */
 const mess = (
   seed: string,
   count: number,

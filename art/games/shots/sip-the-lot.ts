@@ -13,7 +13,7 @@ import { fromSide, type Shots } from '../Shots.ts';
 
 const WATER = gloss('#13c4c4');
 const FLOOR = -2.9;
-/** The pool is cut open, so that one sees how much is left. */
+/** The pool is cut open, so that the water level is visible. */
 const water = (level: number) => [
   box(WATER, 4.6, level - FLOOR, 5, { at: [-0.7, (level + FLOOR) / 2, -0.4], round: 0.06 }),
   box(gloss('#7fe8e4'), 4.6, 0.16, 5.04, { at: [-0.7, level - 0.05, -0.4], round: 0.06 }),

@@ -8,13 +8,13 @@ import { lantern, light, snore, tent } from '../covers/sleepy-jesters.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** None in the colours of Nico's cap. */
+/** The jesters' colours. None is that of Nico's cap. */
 const SUITS = [
   ['#7a4bd8', '#ffb52e'],
   ['#ff4b6a', '#ffd23f'],
   ['#3f7fe8', '#ffc0d0'],
 ] as const;
-/** They lie on their sides, one on the others: a hill with the drum on top. */
+/** The positions of the sleeping jesters. They form a hill with the drum on top. */
 const HEAP: readonly (readonly [x: number, y: number, z: number])[] = [
   [0.3, 1.05, 0.6],
   [5, 1.05, 0.4],

@@ -87,7 +87,7 @@ export const shots: Shots = {
         ],
         { at: [2.3, 3.7, 0.4], turn: [-12, 0, -12], size: 1.05 },
       ),
-      // A chain of balls, as on any bath: links would hang from an anchor.
+      // The bath plug's chain is made of balls. A chain of links would look like an anchor's.
       ...Array.from({ length: 15 }, (_, i) =>
         ball(metal('#e4eaf6'), 0.2, { at: [2.5 + i * 0.13, 4.4 + i * 0.46, 0.4] }),
       ),

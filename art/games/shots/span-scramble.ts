@@ -10,7 +10,7 @@ import { canyon, cliff, mallet } from '../covers/span-scramble.ts';
 import { heroes } from '../heroes.ts';
 import { fromSide, type Shots } from '../Shots.ts';
 
-/** Each side's half of the bridge, `long` units from its cliff, and its beaver at the end of it. */
+/** The red team's half of the bridge, `long` units from its cliff, with a beaver at the end. */
 const red = (long: number, traits: Figure = {}) => [
   plankBridge(long, '#d09050', '#ff3b47', { at: [-8.6, 1, 0] }),
   figure(

@@ -16,7 +16,10 @@ import { createGameCamera, type Shots } from '../Shots.ts';
 const LEFT = -3;
 const RIGHT = 3;
 const STEP = 3;
-/** A tower whose first floors are broken already: `top` is the one on which its ball lies. */
+/**
+ * A tower whose upper floors are already broken. `top` is the height of the first remaining floor, on which
+ * the ball lies.
+ */
 const tower = (x: number, colours: readonly string[], top: number, turn: number) =>
   group(
     [
@@ -30,7 +33,7 @@ const tower = (x: number, colours: readonly string[], top: number, turn: number)
     ],
     { at: [x, 0, 0] },
   );
-/** They look up to the camera. */
+/** A ball with a face that looks up to the camera. */
 const plop = (mood: Face, at: Point, tilt = 0) =>
   rubberBall('#14b8b0', mood, { at, turn: [-28, 0, tilt], size: 1.2 });
 const ploc = (mood: Face, at: Point, tilt = 0) =>
@@ -64,7 +67,7 @@ export const shots: Shots = {
         { at: [LEFT + 0.2, -1.6, 2.8], turn: [-30, 0, 8], size: 1.6 },
       ),
     ],
-    // Through the floor: its halves fold up on both sides.
+    // The ball breaks through the floor, whose halves fold up on both sides.
     action: () => [
       slab(gloss('#ffd21f'), starOutline(11, 0.62), 0.4, {
         at: [LEFT + 0.2, -2, 1],

@@ -10,7 +10,7 @@ import { createGameCamera, type Shots } from '../Shots.ts';
 
 const PINK = ['#ff6fa8', '#ffffff', '#ff9cc4'];
 const STEP = 2.8;
-/** The floors from there on down, the first open towards `turn`. */
+/** The floors from the height `top` downwards. The gap of the first one is at the angle `turn`. */
 const floors = (top: number, turn: number, step = STEP) =>
   Array.from({ length: 7 }, (_, i) =>
     cakeFloor(PINK[i % 3] ?? '', 3.8, 80, { at: [0, top - i * step, 0], turn: [0, turn - i * 65, 0] }),
@@ -21,7 +21,7 @@ const pole = (top: number) =>
 export const shots: Shots = {
   view: createGameCamera([0, 0.5, 1], 20)(16, [0, 0, 0]),
   place: () => ({
-    // Steep: what stands in front throws no shadow on the clouds far behind it.
+    // The sun is high, so that the tower throws no shadow on the distant clouds.
     light: { sun: [0.45, 1.25, 0.8] },
     things: [
       far(helixTower(11, ['#ffc09a', '#ffe2c0'], 3.4, 3, { at: [-17, 9, -44], size: 1.2 })),
@@ -37,7 +37,7 @@ export const shots: Shots = {
     sticker: 'fireball',
     hero: () => [
       pole(20),
-      // Burnt through already.
+      // This floor is already burned through.
       cakeFloor('#ff9cc4', 3.8, 150, { at: [0, 4.4, 0], turn: [0, -72, 0] }),
       cakeFloor('#ffffff', 3.8, 150, { at: [0, 1.6, 0], turn: [0, -76, 0] }),
       cakeFloor('#ff6fa8', 3.8, 130, { at: [0, -1.2, 0], turn: [0, -80, 0] }),

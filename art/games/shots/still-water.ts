@@ -14,7 +14,7 @@ const reed = (at: Point, traits: Figure, turn: Point = [0, 24, 0]) =>
   figure({ ...heroes.reed, ...traits }, { at, turn, size: 1.12 });
 const leaves = (places: readonly (readonly [number, number])[]) =>
   places.map(([x, z], i) => lily(i % 3 === 1, { at: [x, 0, z], turn: [0, i * 50, 0], size: 1.35 }));
-/** It opens its mouth: the lower jaw stays in the water. */
+/** A crocodile that opens its mouth. The lower jaw stays under water. */
 const snapping = (at: Point, turn: number) =>
   group(
     [

@@ -108,7 +108,7 @@ export const shots: Shots = {
         [-6, 5, 2.8],
       ]),
     ],
-    // One behind the other, and without a face: it is water, and nobody.
+    // A wave of several crests without a face, because this water isn't a character.
     action: () =>
       (
         [

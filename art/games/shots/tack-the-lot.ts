@@ -13,7 +13,7 @@ import { fromBehind, type Shots } from '../Shots.ts';
 
 const hank = (at: Point, turn: number, traits: Figure) =>
   figure({ ...heroes.hank, pose: 'throw', ...traits }, { at, turn: [0, turn, 0], size: 1.1 });
-/** Nails in rows up to the far end; a number of them stand high. */
+/** Nails in rows to the far end of the floor. Some of them stick out. */
 const nails = (places: readonly (readonly [number, number, number])[], mood?: Face) =>
   places.map(([x, z, high], i) => nail(high, { at: [x, 0, z], turn: [0, 0, (i % 5) * 5 - 10] }, mood));
 const flat = ([x, , z]: Point) => post(metal('#b3bfd2'), 0.62, 0.62, 0.12, { at: [x, 0, z], round: 0.05 });

@@ -18,7 +18,7 @@ const bale = (at: Point, turn = 0, size = 1) =>
     ],
     { at, turn: [0, 0, turn], size },
   );
-/** The hill, cut open: bales in layers, with a shaft of a number of bales down to the thimble. */
+/** The hill of hay, cut open: layers of bales, with a shaft that is `dug` bales deep. */
 const hill = (dug: number) =>
   Array.from({ length: 5 }, (_, row) =>
     Array.from({ length: 9 - row }, (__, i) => {

@@ -8,7 +8,7 @@ import { box, group, post, ring } from '../../studio/solids.ts';
 import { dot, sea } from '../covers/throng-trot.ts';
 import { fromBehind, type Shots } from '../Shots.ts';
 
-/** The crowd from behind: so many, so wide, from there to there. */
+/** A crowd of runners, seen from behind. */
 const throng = (
   seed: string,
   count: number,

@@ -13,7 +13,7 @@ const cat = (traits: Figure, at: Point, turn: number, size: number) =>
     { ...biscuit, with: [group([stripes], { at: [0, -0.5, 0] })], pose: 'sit', ...traits },
     { at, turn: [0, turn, 0], size },
   );
-/** Tipped by that many degrees, away from `turn`. */
+/** A domino that is tipped by `by` degrees, in the direction opposite to `turn`. */
 const tipped = (i: number, at: Point, turn: number, by: number, size = 0.85) =>
   group([tile(i, { turn: [by, 0, 0] })], { at, turn: [0, turn, 0], size });
 const heart = (share: number): Point => {
@@ -42,7 +42,8 @@ export const shots: Shots = {
       ),
       ...row((t) => [-9 + t * 17, 0, -4.6 + Math.sin(t * 7) * 0.8], 20, 0.75),
     ],
-    // Seen from up here, tiles of many colours would be a V.
+    // All tiles of the heart have one colour. Seen from above, a heart of many colours would look like the
+    // letter V.
     action: () => [
       slab(
         felt('#ffb3c2'),

@@ -123,13 +123,13 @@ export const shots: Shots = {
     change: 158_000,
     sticker: 'avalanche',
     hero: () => [
-      // Up to his beard in it.
+      // The figure stands in snow up to his beard.
       figure(
         { ...heroes.sven, pose: 'cheer', face: { mood: 'scared' } },
         { at: [0.4, -0.9, 2], turn: [-34, 0, 0], size: 1.3 },
       ),
       drift('s', [0.5, 0.3, 3.6], 1.5, 0.9),
-      // The slope that it all comes from, and the way that it has taken.
+      // The mountain from which the avalanche came, and its track.
       mountain('#7a7ae0', { at: [4.6, 0, -9.4], turn: [-30, 0, 0], size: 2.1 }),
       ...[0, 1, 2, 3].map((i) =>
         ball(felt('#ffffff'), 1.5 - i * 0.16, { at: [4.2 - i * 0.9, 2.4 - i * 0.3, -6 + i * 1.2] }),

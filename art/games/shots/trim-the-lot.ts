@@ -43,7 +43,7 @@ export const shots: Shots = {
     sticker: 'scissors',
     bubble: 'right',
     hero: () => [
-      // Nearly done: somebody turns up under the hair.
+      // Most of the hair is cut, and the client's face appears.
       headOf({
         colour: felt('#ffffff'),
         ears: 'dog',

@@ -30,7 +30,7 @@ const boxes = (angle: number) =>
       },
     ),
   );
-/** The way out, which the siren's light comes through. */
+/** The exit, with the light of the siren. */
 const wayOut = [
   far(post(glow('#ffdf9a', 0.5), 2.9, 2.9, 0.3, { at: [0, 2.6, -RADIUS + 0.3], turn: [90, 0, 0] })),
   far(ring(metal('#dfe6f2'), 2.9, 0.42, { at: [0, 2.6, -RADIUS + 0.6] })),
@@ -66,11 +66,11 @@ export const HEAP: readonly Where[] = (
     size: 1.04,
   })),
 );
-/** In thousands of dollars, which the game counts: eight of them are the million that the crew takes. */
+/** The value of a bundle in thousands of dollars. The crew takes eight bundles, which is a million. */
 export const WORTH = 125;
 export const heap = (count: number) => HEAP.slice(0, count).map(bundle);
 
-/** The open bag, empty (0) to bursting (1), standing on its ground. */
+/** The bag. `full` ranges from 0 (empty) to 1 (bursting). It stands at height 0. */
 export const bag = (full: number, where: Where = {}) => {
   const [wide, high] = [0.95 + 0.5 * full, 1.5 + 0.9 * full];
   return group(
@@ -106,7 +106,7 @@ export const silky = (traits: Figure, where: Where) =>
   figure({ ...heroes.silky, ...traits, face: { eyes: 'white', ...traits.face } }, where);
 
 const EARTH = ['#8a5a3a', '#a06c48'];
-/** One of the crew looks out of the hole that he has dug; `out` is 0 to 1. */
+/** A robber who looks out of the hole that he has dug. `out` is how far, from 0 to 1. */
 export const digger = (out: number, traits: Figure, where: Where) =>
   group(
     [
@@ -137,7 +137,7 @@ export const digger = (out: number, traits: Figure, where: Where) =>
     ],
     where,
   );
-/** Its grip is the origin, its blade up. */
+/** A shovel. Its handle is at the origin, its blade points upwards. */
 export const shovel = (load = 0) =>
   group([
     pill(matte('#e8a25c'), 0.12, 1.9, { at: [0, 0.4, 0] }),
@@ -150,7 +150,7 @@ export const shovel = (load = 0) =>
       }),
     ),
   ]);
-/** The safe on its rope, standing on its ground. */
+/** The safe that hangs on a rope. Its lower side is at height 0. */
 export const fullSafe = (where: Where) =>
   group(
     [
@@ -198,7 +198,7 @@ const flight = (count: number, from: Point, to: Point, high: number) =>
 export const shots: Shots = {
   view: { from: [0, 16.1, 28.4], at: [0, 2.5, 0], lens: 20, focus: { on: [0, 2, 1], blur: 0.2 } },
   place: vault,
-  // The money that still lies in the vault: less of it is good.
+  // The game counts the money that is still in the vault. So a lower number is better for the robbers.
   counts: () => group([bundle({ size: 1.5 })], { turn: [26, -30, 0] }),
   helps: {
     count: 30 * WORTH,

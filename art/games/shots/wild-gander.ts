@@ -21,7 +21,9 @@ const eggs = (seed: string, count: number, [x, , z]: Point, wide: number, high =
     ),
   );
 };
-/** From above, the strap of the usual goggles is a hoop round his head: this one lies on it. */
+/**
+ * Goggles with a flat strap. From above, the strap of the usual ones would look like a hoop around the head.
+ */
 const goggles = () =>
   group(
     [

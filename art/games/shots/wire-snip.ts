@@ -11,7 +11,7 @@ import { createGameCamera, type Shots } from '../Shots.ts';
 
 const FLOOR = -1.1;
 const BOMB: Point = [1.2, 0.5, 0.6];
-/** Where the fuse of the charge burns. */
+/** The position of the flame on the bomb's fuse. */
 const FLAME: Point = [3.5, 2.6, 0.6];
 const moss = (traits: Figure, at: Point = [-2.7, FLOOR, 1], turn: Point = [0, 34, 0]) =>
   figure({ ...heroes.moss, ...traits }, { at, turn, size: 1.2 });

@@ -15,7 +15,7 @@ import type { Stickers } from '../Stickers.ts';
 
 const ICE = gloss('#5fc4f5');
 const FROST = felt('#eaf6ff');
-/** A tile of clear ice, lying flat. */
+/** A tile of clean ice, lying flat. */
 const ice = (wide: number, deep: number, where: Where = {}) =>
   group(
     [

@@ -10,7 +10,7 @@ import { gloss, matte } from '../../studio/paint.ts';
 import { box, group, pill, post, ring, slab, tube } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-/** Four strokes and one across: what a player counts with. */
+/** A tally mark of five strokes, as players use it for counting. */
 const tally = () =>
   group([
     ...[-0.6, -0.2, 0.2, 0.6].map((x) => pill('#fdfdf6', 0.1, 1.1, { at: [x, 0, 0] })),
@@ -56,7 +56,7 @@ export const stickers: Stickers = {
       [
         slate(undefined, false, { at: [0, -0.95, -0.5], turn: [-8, 0, 4], size: 1.15 }),
         bomb('#2f2a46', { at: [0, 0.1, 0.4], size: 1.35 }),
-        // A grin that somebody has drawn on it with chalk.
+        // A grin, drawn on the block with chalk.
         ...[-0.38, 0.38].map((x) => ring(matte('#fdfdf6'), 0.2, 0.08, { at: [x, 0.35, 1.56] })),
         tube(
           matte('#fdfdf6'),

@@ -235,7 +235,7 @@ export const stickers: Stickers = {
       ball(matte('#e8b06a'), [0.62, 0.4, 0.28], { at: [-1.3, 0.36, 0], turn: [0, 0, -38] }),
       ball(matte('#e8b06a'), [0.62, 0.4, 0.28], { at: [-1.3, -0.36, 0], turn: [0, 0, 38] }),
     ]);
-    /** Baked darker at its edge. */
+    /** The edge of the cookie is darker. */
     const crust = group(
       [
         ball(matte('#a9652c'), [1.4, 1, 0.3]),

@@ -28,7 +28,7 @@ import type { Stickers } from '../Stickers.ts';
 const WET = gloss(CORAL);
 const wall = (wide: number, high: number, where: Where = {}) =>
   group([box(matte('#a9b0bd'), wide, high, 0.5, { round: 0.16 })], where);
-/** Paint that ran down and stopped: a bar with noses below it. */
+/** Dried paint that has run down: a bar with drips below it. */
 const running = (wide: number, noses: readonly number[], where: Where = {}, colour = WET) =>
   group(
     [
@@ -41,7 +41,7 @@ const running = (wide: number, noses: readonly number[], where: Where = {}, colo
     ],
     where,
   );
-/** What hit the wall and ran in all directions, two units in radius. */
+/** A splash of paint on a wall, with a radius of two units. */
 const splat = (colour: typeof WET, where: Where = {}) =>
   group(
     [

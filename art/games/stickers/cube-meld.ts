@@ -6,7 +6,7 @@ import { group, ring } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const [green, blue, purple] = ['#7ddb2b', '#2f9bff', '#9b4dff'];
-/** More sticks than one can count, held together by a band. */
+/** A bundle of many sticks, held together by a band. */
 const bundle = (): Object3D =>
   group([
     ...[-1.1, 0, 1.1].map((x) =>

@@ -13,7 +13,7 @@ import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const pippa = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.pippa, face: { mood } })], where);
-/** Her car, round its own middle, with her head above the screen. */
+/** Pippa's car, with her head above the windscreen. */
 const racer = (mood: Mood, where: Where = {}, colour = '#ff3b3b') =>
   group(
     [

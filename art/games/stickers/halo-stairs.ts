@@ -19,7 +19,7 @@ const stairs = (count: number, where: Where = {}) =>
     ),
     where,
   );
-/** The gate at the top; it swings open for whoever arrives. */
+/** The gate at the top of the stairs. `open` opens its wings. */
 const gate = (open: boolean, where: Where = {}) =>
   group(
     [-1, 1].flatMap((side) => [

@@ -7,7 +7,7 @@ import { ball, box, group, lathe, type Point, post, slab, tube, type Where } fro
 import type { Stickers } from '../Stickers.ts';
 
 const VIOLET = '#8a55e8';
-/** A name as it looks from afar. */
+/** A written name. It is only a wavy line, as names look from far away. */
 const scrawl = (colour: Colour, wide: number, where: Where = {}) =>
   group(
     [

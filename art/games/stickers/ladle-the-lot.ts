@@ -15,7 +15,7 @@ import { ball, box, group, pill, post, ring, tube, type Where } from '../../stud
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
-/** Ducks at those places: x, y, z, and how far each is turned. */
+/** Ducks at these places. Each place has x, y, z, and the duck's rotation in degrees. */
 const ducks = (
   places: readonly (readonly [number, number, number, number])[],
   mood: Mood = 'happy',

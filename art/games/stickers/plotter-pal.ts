@@ -17,7 +17,7 @@ const dotty = (mood: Mood, where: Where = {}) =>
     ],
     where,
   );
-/** Lines as thick as a finger: a portrait that is read at the size of a stamp. */
+/** A portrait of thick lines, which is recognisable even at the size of a stamp. */
 const sketch = (colour: Colour, where: Where = {}) =>
   group(
     [

@@ -13,7 +13,7 @@ import type { Stickers } from '../Stickers.ts';
 import { heroes } from '../heroes.ts';
 
 const tilly = (mood: Mood, where: Where = {}) => group([headOf({ ...heroes.tilly, face: { mood } })], where);
-/** The head of the thing with the ears. */
+/** The head of the creature with the huge ears. */
 const listener = (mood: Face) =>
   headOf({ colour: felt('#54459a'), head: 'wide', ears: 'elephant', inner: '#d98fe0', face: mood });
 const door = (colour: string, open: number, where: Where = {}) =>

@@ -11,7 +11,7 @@ import { gloss, gold, metal } from '../../studio/paint.ts';
 import { ball, group, tube, type Where } from '../../studio/solids.ts';
 import type { Stickers } from '../Stickers.ts';
 
-/** The front of a bumper car: enough to know it by. */
+/** The front of a bumper car, without the rest. */
 const nose = (
   colour: string,
   mood: Parameters<typeof face>[1],

@@ -14,7 +14,7 @@ import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const GREASE = gloss('#8a5428');
-/** Grease that lies there and shines. */
+/** A shiny puddle of grease. */
 const puddle = (wide: number, where: Where = {}) =>
   group(
     [-0.75, 0, 0.75].map((x, i) =>

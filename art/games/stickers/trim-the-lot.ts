@@ -12,7 +12,10 @@ import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
 const HAIR = '#d0682a';
-/** A lock of three strands that end in a point, from the origin up; it sways to the right, or with -1 to the left. */
+/**
+ * A pointed lock of three strands, which grows upwards from the origin. It bends to the right, or to the left
+ * if `way` is -1.
+ */
 const lock = (high: number, way = 1, where: Where = {}) =>
   group(
     [-1, 0, 1].map((i) =>
@@ -29,7 +32,7 @@ const lock = (high: number, way = 1, where: Where = {}) =>
     ),
     where,
   );
-/** A mop of hair without an end: balls and locks round the middle. */
+/** A mop of hair: balls and locks around the origin. */
 const mop = (radius: number, where: Where = {}) =>
   group(
     [

@@ -18,7 +18,7 @@ import { ball, box, group, post, ring, type Where } from '../../studio/solids.ts
 import { heroes } from '../heroes.ts';
 import type { Stickers } from '../Stickers.ts';
 
-/** Eggs at those places, each with its own tilt. */
+/** Eggs at these places, each with its own tilt. */
 const eggs = (
   places: readonly (readonly [number, number, number, number])[],
   size = 0.72,

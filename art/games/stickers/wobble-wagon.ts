@@ -9,7 +9,7 @@ import type { Stickers } from '../Stickers.ts';
 
 const melon = (where: Where) =>
   ball(striped(gloss('#2f9a4a'), '#8fdc6a', 'rays', 7), [0.85, 0.72, 0.72], where);
-/** Gusts that leave a cloud's mouth to one side and curl at their ends. */
+/** Gusts of wind that blow out of a cloud's mouth to one side. They curl at their ends. */
 const wind = (side: 1 | -1, colour: string) =>
   [0.35, -0.35].map((y, i) => {
     const line: Point[] = [

@@ -9,8 +9,8 @@ import { TRAILER_SECONDS, type Trailer } from '../Trailer.ts';
 import { giantKicker as times } from './times.ts';
 
 const { boost, kick, lands } = times;
-/** The road repeats itself every 18 units. */
-const ROUND = 72;
+/** The length of the loop, in units. It must be a multiple of 18, because the road repeats every 18 units. */
+const LOOP_LENGTH = 72;
 const speed = track(
   [0, 11],
   [boost.from - 0.1, 11],
@@ -21,16 +21,19 @@ const speed = track(
   [7.9, 11],
 );
 const STEP = 1 / 240;
-const way = Array.from({ length: TRAILER_SECONDS / STEP }, (_, i) => speed(i * STEP) * STEP);
-const whole = way.reduce((sum, part) => sum + part, 0);
-/** How far she has come, also before and after these eight seconds. */
+const stepLengths = Array.from({ length: TRAILER_SECONDS / STEP }, (_, i) => speed(i * STEP) * STEP);
+const whole = stepLengths.reduce((sum, part) => sum + part, 0);
+/** Returns how far Pippa has driven, also before and after the trailer's eight seconds. */
 function passed(second: number): number {
   const round = Math.floor(second / TRAILER_SECONDS);
   const until = Math.round((second - round * TRAILER_SECONDS) / STEP);
-  return ROUND * (round + way.slice(0, until).reduce((sum, part) => sum + part, 0) / whole);
+  return LOOP_LENGTH * (round + stepLengths.slice(0, until).reduce((sum, part) => sum + part, 0) / whole);
 }
 
-/** The giant walks ahead: where each pair of steps lies on the road, when it begins, and when the boots leave it. */
+/**
+ * The giant's steps. He walks in front of the car. Each entry is a pair of steps: its position on the road,
+ * when it begins, and when the boots leave the ground.
+ */
 const stands = [
   { down: (times.stomps[3] ?? 0) - TRAILER_SECONDS, up: 1.12, mark: passed(times.passes[0] ?? 0) },
   { down: times.stomps[0] ?? 0, up: 2.68, mark: passed(times.passes[1] ?? 0) },
@@ -61,7 +64,7 @@ const hittingX = track([4.45, 3.5], [4.85, 1.7], [5.3, 0.7], [5.8, 3.3]);
 
 function legs(second: number) {
   return ([-1, 1] as const).flatMap((side) => {
-    // The right boot comes a moment later.
+    // The right boot moves a little later than the left one.
     const now = second - (side > 0 ? 0.06 : 0);
     const stand = stands.findLast(({ down }) => now >= down - FALL);
     if (!stand) return [];
@@ -120,7 +123,7 @@ const flames = track(
 );
 
 const GONE = 5.82;
-/** Kicked over our heads, and back from the sky. */
+/** The path of the car after the giant has kicked it: over the camera, then up and away. */
 const flown = track<Point>(
   [kick.hits, [0, 0, 0]],
   [5.28, [-0.3, 2.3, 4.4], 'rise'],
@@ -139,7 +142,7 @@ function car(second: number) {
   if (second > GONE && second < 6.42) return [];
   const isFlying = second >= kick.hits && second <= GONE;
   const flat = lands.reduce((sum, at, i) => sum + [0.42, 0.2, 0.1][i]! * swing(second - at, 3.2, 9), 0);
-  // It bounces like a ball as it drives.
+  // The car bounces like a ball while it drives.
   const rolls = speed(second) / 11;
   const bounce = 0.22 * Math.min(1, rolls) * Math.abs(Math.sin(second * 4 * Math.PI));
   const fall = track([6.42, 14], [first, 0, 'fall'])(second);

@@ -14,7 +14,7 @@ import { quickSpark as times } from './times.ts';
 const { jump, splash, lands, rocket, falls, lit } = times;
 const flight = times.lantern;
 
-/** How far the street has come along; a barrel stands at every level. */
+/** How far Zip has run. There is a barrel at each level. */
 const passed = track(
   [0, -4.9],
   [splash, 0, 'line'],
@@ -75,7 +75,7 @@ const PANIC: Stance = { ...POSES.cheer, leftFoot: [-0.3, 0, 0], rightFoot: [0.3,
 function stance(second: number): Stance {
   const run = running(second * 3);
   if (second < jump - 0.1) return run;
-  // In one place, arms up, legs as quick as they can.
+  // Zip runs on the spot in panic, with his arms up.
   const stamping: Stance = { ...running(second * 5), left: PANIC.left, right: PANIC.right, lean: PANIC.lean };
   return track<Stance>(
     [jump - 0.1, run],
@@ -116,7 +116,7 @@ const mood = steps<Mood>(
   [lit, 'wow'],
   [lit + 0.25, 'scared'],
 );
-/** The fuse is the clock: water puts it out, and somebody always lights it again. */
+/** The length of the fuse. Water extinguishes it, and then somebody lights it again. */
 const fuse = track(
   [0, 1.75],
   [splash - 0.02, 1.2],

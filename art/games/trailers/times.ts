@@ -1,6 +1,9 @@
-/** When what happens in the trailers, in seconds: pictures and sounds keep to it. Two beats of the music are a second. */
+/**
+ * When things happen in each trailer, in seconds. Pictures and sounds use the same times. The music has two
+ * beats a second.
+ */
 export const vaultGrab = {
-  /** Silky throws a bundle; it lands in the bag `flight` later. */
+  /** The moments at which Silky throws a bundle of money. Each lands in the bag `flight` seconds later. */
   throws: [0.25, 0.75, 1.25, 1.75],
   flight: 0.3,
   crew: { bubble: 2.05, out: 2.5, scoops: [3, 3.5], gone: 4.65 },
@@ -10,10 +13,10 @@ export const vaultGrab = {
 };
 
 export const giantKicker = {
-  /** The giant's boots come down, and the car drives through between them. */
+  /** The giant's boots land, and the car drives between them. */
   stomps: [1.8, 2.95, 4.25, 7.25],
   passes: [1, 2.6, 3.5],
-  /** The first kick misses. */
+  /** The first kick misses the car. */
   miss: 0.62,
   boost: { bubble: 1.6, from: 2, to: 3.75 },
   kick: { bubble: 4.3, hits: 5 },
@@ -25,7 +28,7 @@ export const quickSpark = {
   jump: 0.58,
   splash: 1,
   lantern: { bubble: 1.5, from: 2.2, to: 4.1 },
-  /** When he flies over each of the five barrels. */
+  /** When Zip flies over each of the five barrels. */
   levels: [2.59, 2.88, 3.15, 3.44, 3.83],
   lands: 4.45,
   rocket: { bubble: 4.3, burns: 4.5, starts: 5.35, bursts: [6, 6.2, 6.35] },

@@ -14,7 +14,7 @@ const HEAPED = 43;
 const BAG: Point = [3.3, 0, 0.8];
 const MOUTH: Point = [3.3, 2.2, 0.8];
 
-/** The bundles that go into the bag and, when the safe lands, back to where they lay. */
+/** The bundles of money that fly into the bag. When the safe lands, they fly back to their places. */
 const loot = Array.from({ length: times.throws.length + 8 }, (_, i) => {
   const own = times.throws[i];
   const scoop = i - times.throws.length;
@@ -98,7 +98,7 @@ const mood = steps<Mood>(
   [6.8, 'angry'],
   [7.45, 'glad'],
 );
-/** When he leaves the ground, for how long and how high. */
+/** When Silky jumps, for how long and how high. */
 const HOPS = [
   [2.5, 0.35, 0.9],
   [3.4, 0.3, 0.4],
@@ -123,7 +123,7 @@ function hero(second: number) {
   const stance = second < 2 ? tossStance(second % 0.5) : laterStance(second);
   return silky(
     {
-      // The camera looks down on him: without this his hat would hide his face.
+      // Silky looks up a little. Otherwise the camera above would only see his hat.
       stance: { ...stance, nod: [stance.nod[0] - 14, stance.nod[1], stance.nod[2]] },
       face: { mood: mood(second), ...(second > 4.75 && second < 5.3 && { look: [0.9, 0.8] }) },
     },
@@ -135,7 +135,7 @@ function hero(second: number) {
   );
 }
 
-/** Where a bundle is, unless it is in the bag. */
+/** Returns the position of a bundle, or nothing while it is in the bag. */
 function bundleAt(
   { home, grabbed, leaves, lands, high, back }: (typeof loot)[number],
   second: number,

@@ -237,7 +237,7 @@ export const sounds: Recipes = {
     ).room({ seconds: 0.7, wet: 0.2 }),
 
   spring_sproing: () => {
-    // A ruler vibrates on the edge of a table. It is pulled back, so the vibration gets faster.
+    // A ruler vibrates on the edge of a table. Its free end gets shorter, so the vibration gets faster.
     const swing = (now: number) => 2 * Math.PI * (15 * now + 17 * now * now);
     return mix(
       players(

@@ -8,11 +8,11 @@ import { mix, type Wave } from './wave.ts';
  */
 export const whoosh = (seconds: number, low: number, high: number, peakAt = 0.45): Wave => {
   const top = seconds * peakAt;
-  const course = glide([0, low], [top, high], [seconds, low * 1.3]);
+  const pitch = glide([0, low], [top, high], [seconds, low * 1.3]);
   return mix(
-    noise(seconds).band(course, 1.5).band(course, 1).level(1.4),
+    noise(seconds).band(pitch, 1.5).band(pitch, 1).level(1.4),
     noise(seconds)
-      .band((now) => valueAt(course, now) * 2.4, 2)
+      .band((now) => valueAt(pitch, now) * 2.4, 2)
       .level(0.35),
     noise(seconds).low(low).level(0.15),
   )

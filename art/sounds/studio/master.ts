@@ -63,11 +63,11 @@ export const master = (
   requestedSeconds: number | undefined,
   target: LoudnessTarget,
 ): Wave => {
-  const whole = trimStart(recorded.high(28).high(28));
-  const seconds = requestedSeconds ?? getAudibleSeconds(whole);
+  const trimmedWave = trimStart(recorded.high(28).high(28));
+  const seconds = requestedSeconds ?? getAudibleSeconds(trimmedWave);
   const length = toSampleCount(seconds);
   const fade = toSampleCount(Math.min(0.12, seconds * 0.12));
-  const cut = whole.mapChannels((channel) => {
+  const fadedWave = trimmedWave.mapChannels((channel) => {
     const exact = new Float32Array(length);
     exact.set(channel.subarray(0, length));
     for (let i = 0; i < fade; i++) {
@@ -77,7 +77,7 @@ export const master = (
     for (let i = 0; i < 20; i++) exact[i] = ((exact[i] ?? 0) * i) / 20;
     return exact;
   });
-  return normalizeLoudness(cut, target);
+  return normalizeLoudness(fadedWave, target);
 };
 
 /**
@@ -98,11 +98,13 @@ const normalizeLoudness = (wave: Wave, target: LoudnessTarget): Wave => {
     const missingDb = target.loudness - measureLoudness(result.channels, SAMPLE_RATE);
     if (turn > 0 && Math.abs(missingDb) < 0.1) break;
     gain *= 10 ** (missingDb / 20);
-    const loud = wave.level(gain);
-    const excess = Math.max(...loud.channels.map(measureTruePeak)) / ceiling;
+    const louder = wave.level(gain);
+    const excess = Math.max(...louder.channels.map(measureTruePeak)) / ceiling;
     // Soften short peaks first. A limiter alone would make the whole hit quieter.
     const rounded =
-      excess > 1 ? loud.mapChannels((channel) => channel.map((value) => softenPeak(value, ceiling))) : loud;
+      excess > 1
+        ? louder.mapChannels((channel) => channel.map((value) => softenPeak(value, ceiling)))
+        : louder;
     result = limitPeaks(rounded, ceiling);
   }
   return result;

@@ -194,7 +194,7 @@ export const measureChannels = (channels: readonly Float32Array[], rate: number)
   for (const channel of channels) {
     for (let i = 0; i < length; i++) mono[i] = (mono[i] ?? 0) + (channel[i] ?? 0) / channels.length;
   }
-  const loudest = (from: number, to = length): number => {
+  const getPeak = (from: number, to = length): number => {
     let peak = 0;
     for (const channel of channels) {
       for (let i = Math.max(0, from); i < to; i++) peak = Math.max(peak, Math.abs(channel[i] ?? 0));
@@ -202,13 +202,13 @@ export const measureChannels = (channels: readonly Float32Array[], rate: number)
     return peak;
   };
   const loudnessValue = measureLoudness(channels, rate);
-  const top = loudest(0);
-  const audible = (i: number, under: number) =>
+  const top = getPeak(0);
+  const isAudible = (i: number, under: number) =>
     channels.some((channel) => Math.abs(channel[i] ?? 0) > top * under);
   let first = 0;
-  while (first < length && !audible(first, 0.03)) first++;
+  while (first < length && !isAudible(first, 0.03)) first++;
   let last = length - 1;
-  while (last > 0 && !audible(last, 0.01)) last--;
+  while (last > 0 && !isAudible(last, 0.01)) last--;
   return {
     seconds: length / rate,
     loudness: loudnessValue,
@@ -220,7 +220,7 @@ export const measureChannels = (channels: readonly Float32Array[], rate: number)
     peak: toDecibels(Math.max(...channels.map(measureTruePeak))),
     head: first / rate,
     heardUntil: last / rate,
-    end: toDecibels(loudest(length - Math.round(0.003 * rate))) - toDecibels(top),
+    end: toDecibels(getPeak(length - Math.round(0.003 * rate))) - toDecibels(top),
     offset: toDecibels(Math.abs(mono.reduce((sum, value) => sum + value, 0) / length)),
     print: createSpectrumPrint(mono, rate),
   };

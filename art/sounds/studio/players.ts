@@ -36,12 +36,12 @@ export const pluck = (pitch: Pitch, seconds: number, bright = 0.5): Wave => {
   const [channel = new Float32Array(0)] = sound.channels;
   const loop = SAMPLE_RATE / hz - 0.5;
   const start = Math.floor(loop);
-  const keep = 10 ** (-3 / (seconds * hz));
-  let soft = 0;
+  const damping = 10 ** (-3 / (seconds * hz));
+  let softNoise = 0;
   for (let i = 0; i < channel.length; i++) {
     if (i <= start) {
-      soft += (luck(-1, 1) - soft) * bright;
-      channel[i] = soft;
+      softNoise += (luck(-1, 1) - softNoise) * bright;
+      channel[i] = softNoise;
       continue;
     }
     const place = i - loop;
@@ -49,7 +49,7 @@ export const pluck = (pitch: Pitch, seconds: number, bright = 0.5): Wave => {
     const share = place - j;
     const value = (channel[j] ?? 0) * (1 - share) + (channel[j + 1] ?? 0) * share;
     const before = (channel[j - 1] ?? 0) * (1 - share) + (channel[j] ?? 0) * share;
-    channel[i] = keep * (value + before) * 0.5;
+    channel[i] = damping * (value + before) * 0.5;
   }
   // Remove the lowest frequencies: the loop would never dampen them.
   return sound.high(hz * 0.7);

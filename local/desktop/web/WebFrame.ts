@@ -22,7 +22,7 @@ export class WebFrame {
   detached = false;
   pageWorld: FrameWorld | null = null;
   preloadWorld: FrameWorld | null = null;
-  #address = '';
+  #url = '';
   static #lastId = 0;
 
   constructor(id: string, parent: WebFrame | null) {
@@ -33,11 +33,11 @@ export class WebFrame {
   }
 
   get url(): string {
-    return this.#address;
+    return this.#url;
   }
 
   set url(url: string) {
-    this.#address = toAppUrl(url);
+    this.#url = toAppUrl(url);
   }
 
   get origin(): string {

@@ -72,8 +72,8 @@ export class ChromiumWindow {
     void this.resize(bounds).catch(() => {});
   }
 
-  /** Places a view over a part of its window. `window` are the bounds of that window. */
-  placeOver(_window: Rectangle, bounds: Rectangle): void {
+  /** Places a view over a part of its window. */
+  placeOver(_windowBounds: Rectangle, bounds: Rectangle): void {
     this.setBounds(bounds);
   }
 

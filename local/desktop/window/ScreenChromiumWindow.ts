@@ -26,19 +26,19 @@ export class ScreenChromiumWindow extends ChromiumWindow {
   }
 
   override setBounds(bounds: Rectangle): void {
-    const setPosition = async () => {
+    const applyBounds = async () => {
       await this.resize(bounds);
       await this.#setWindowBounds({ left: bounds.x, top: bounds.y });
     };
-    void setPosition().catch(() => {});
+    void applyBounds().catch(() => {});
   }
 
   /**
    * Places a view beside its window instead of over it: the window would cover the view as soon as it is
    * clicked.
    */
-  override placeOver(window: Rectangle, { y, width, height }: Rectangle): void {
-    this.setBounds({ x: window.x + window.width, y: window.y + y, width, height });
+  override placeOver(windowBounds: Rectangle, { y, width, height }: Rectangle): void {
+    this.setBounds({ x: windowBounds.x + windowBounds.width, y: windowBounds.y + y, width, height });
   }
 
   override setState(windowState: WindowState): void {

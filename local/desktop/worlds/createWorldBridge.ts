@@ -73,7 +73,7 @@ export const createWorldBridge = (
   ): { functionId?: number; promiseId?: number } => {
     if (typeof value === 'function') {
       const originalId = proxyIds.get(value);
-      // A negative id means a function of the receiver.
+      // This is a proxy for a function of the receiver. A negative id tells the receiver to use the original.
       if (originalId !== undefined) return { functionId: -originalId };
       sharedFunctions.set(nextId, value);
       return { functionId: nextId++ };

@@ -359,7 +359,7 @@ export function createGameRun(
       const { object } = piece;
       if (isWalkThrough(object) || object.shape === 'ramp' || !isPieceVisible(piece)) return false;
       const [width, height, depth] = object.size;
-      const [x, y, z] = toPieceSpace(piece, to, getSlideOffset(object, seconds));
+      const [x, y, z] = toPieceSpace(piece, newPosition, getSlideOffset(object, seconds));
       const isBeside = Math.abs(x) < width / 2 + HERO_RADIUS && Math.abs(z) < depth / 2 + HERO_RADIUS;
       return isBeside && y + STEP_HEIGHT < height && y + HERO_HEIGHT * hero.size > 0;
     });

@@ -12,7 +12,7 @@ export interface ClaudeSetupDeps {
   app: Pick<App, 'getVersion' | 'getApplicationNameForProtocol'>;
   resourcesDir: string;
   userDataDir: string;
-  /** The path of the file with the running launcher's address and key: see `connectionFile.ts`. */
+  /** The path of the file with the running launcher's address and key: see `claudeConnectionFile.ts`. */
   connectionPath: string;
 }
 

@@ -39,11 +39,11 @@ export function createCoach(
 
   return {
     listener: {
-      gift: (gift, source) => source === 'local' && coach.gift(gift),
-      like: ({ count }, source) => source === 'local' && coach.like(count),
-      follow: (_follow, source) => source === 'local' && coach.follow(),
-      chat: ({ uniqueId, comment }, source) => source === 'local' && coach.chat(uniqueId, comment),
-      viewers: (viewers, source) => source === 'local' && coach.viewers(viewers),
+      onGift: (gift, source) => source === 'local' && coach.gift(gift),
+      onLike: ({ count }, source) => source === 'local' && coach.like(count),
+      onFollow: (_follow, source) => source === 'local' && coach.follow(),
+      onChat: ({ uniqueId, comment }, source) => source === 'local' && coach.chat(uniqueId, comment),
+      onViewerCount: (viewers, source) => source === 'local' && coach.viewers(viewers),
     },
     handlers: {
       'coach:answer'(_sender, raw) {

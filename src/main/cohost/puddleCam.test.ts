@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import type { HostPlacement } from '../../shared/records/cohost.ts';
 import { PUDDLE_DEFAULTS } from './cohostSettings.ts';
-import { readPlacement } from './gameHostView.ts';
+import { readCohostPlacement } from './gameHostView.ts';
 import { getCohostBounds, puddleCamUrl } from './puddleCam.ts';
 
 test('the page’s address contains its place, its look and its language', () => {
@@ -21,13 +21,13 @@ test.each<[number, number, HostPlacement['corner'], HostPlacement['size'], numbe
 });
 
 test('only the launcher’s own pages can be shown over a game', () => {
-  expect(readPlacement({ url: 'file:///a', corner: 'x', size: 'l' })).toEqual({
+  expect(readCohostPlacement({ url: 'file:///a', corner: 'x', size: 'l' })).toEqual({
     url: 'file:///a',
     corner: 'br',
     size: 'l',
   });
-  expect(readPlacement({ url: 'http://localhost:5173/a' })).not.toBeNull();
+  expect(readCohostPlacement({ url: 'http://localhost:5173/a' })).not.toBeNull();
   for (const url of ['http://localhost.evil.com', 'https://example.com', 'zlgame://game/x', 7]) {
-    expect(readPlacement({ url })).toBeNull();
+    expect(readCohostPlacement({ url })).toBeNull();
   }
 });

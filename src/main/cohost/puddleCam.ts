@@ -19,7 +19,7 @@ export function puddleCamUrl(
  * Whether the address is one of the launcher's own pages. Other addresses aren't accepted from other
  * processes.
  */
-export const isLauncherPage = (address: unknown): address is string =>
+export const isLauncherPageUrl = (address: unknown): address is string =>
   typeof address === 'string' && /^(file:|http:\/\/localhost[:/])/.test(address);
 
 /** The co-host's width for each size, as a part of the window's shorter side. */

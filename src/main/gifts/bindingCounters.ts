@@ -37,13 +37,13 @@ export class BindingCounters {
    * continue when the streamer changes the trigger back.
    */
   settle(bindings: Bindings): void {
-    const current = new Set(
+    const currentKeys = new Set(
       Object.entries(bindings).map(([actionId, value]) => {
         const binding = normaliseBindingValue(value);
         return binding && 'threshold' in binding ? countKeyOf(actionId, binding) : '';
       }),
     );
-    for (const key of this.#counts.keys()) if (!current.has(key)) this.#counts.delete(key);
+    for (const key of this.#counts.keys()) if (!currentKeys.has(key)) this.#counts.delete(key);
   }
 
   onLike(bindings: Bindings, count: unknown, sender: string): ReachedThreshold[] {

@@ -47,17 +47,18 @@ export function createGiftMatching(
   { families, gameSettings, dynamicActions, game }: GiftMatchingDeps,
   clock: Pick<Clock, 'now'>,
 ) {
-  let cache = { gameId: '', at: -Infinity, routing: NO_GIFT_IDS };
+  let giftIdsCache = { gameId: '', readAt: -Infinity, giftIds: NO_GIFT_IDS };
 
   const readGameGiftIds = (gameId: string): GameGiftIds => {
     const bindings = gameSettings.getBindings(gameId);
     const explicit = new Set<number>();
-    const addGift = (value: unknown) => {
+    const addBoundGift = (value: unknown) => {
       const binding = normaliseBindingValue(value);
       if (binding?.type === 'gift') explicit.add(binding.giftId);
     };
-    for (const value of Object.values(bindings)) addGift(value);
-    for (const { trigger, giftId } of gameSettings.getActions(gameId).customs) addGift(trigger ?? giftId);
+    for (const value of Object.values(bindings)) addBoundGift(value);
+    for (const { trigger, giftId } of gameSettings.getActions(gameId).customs)
+      addBoundGift(trigger ?? giftId);
 
     const defaults = new Map(Object.entries(families.defaultGiftsOf(gameId)));
     const declaredActions = dynamicActions.value;
@@ -70,10 +71,10 @@ export function createGiftMatching(
 
   const familyRouting = (gameId: string): GameGiftIds => {
     const time = clock.now();
-    if (cache.gameId !== gameId || time - cache.at >= CACHE_MS) {
-      cache = { gameId, at: time, routing: readGameGiftIds(gameId) };
+    if (giftIdsCache.gameId !== gameId || time - giftIdsCache.readAt >= CACHE_MS) {
+      giftIdsCache = { gameId, readAt: time, giftIds: readGameGiftIds(gameId) };
     }
-    return cache.routing;
+    return giftIdsCache.giftIds;
   };
 
   const familyOf = ({ giftId, rawName, name, coins, image }: GiftEvent): readonly number[] | undefined => {

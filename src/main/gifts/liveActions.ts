@@ -47,13 +47,13 @@ export function createLiveActions(
   { game, surfaces }: Pick<Launcher, 'game' | 'surfaces'>,
   { gameSettings, dynamicActions, playActionSound }: LiveActionsDeps,
 ): LiveActions {
-  const counters = new BindingCounters();
+  const launcherFiredCounters = new BindingCounters();
   /**
    * Counts the events for which the realtime server fires the actions. They need a separate count: otherwise,
    * the launcher would reach its next own action too early.
    */
   const serverFiredCounters = new BindingCounters();
-  const allCounters = [counters, serverFiredCounters];
+  const allCounters = [launcherFiredCounters, serverFiredCounters];
 
   /**
    * Returns what fires each action. Later entries replace earlier ones: first the game's defaults, then the
@@ -62,10 +62,12 @@ export function createLiveActions(
   const activeBindings = (): Bindings => {
     const gameId = game.id;
     if (gameId === null) return {};
-    const stored = gameSettings.getBindings(gameId);
+    const storedBindings = gameSettings.getBindings(gameId);
     return {
       ...DEFAULT_LIVE_BINDINGS.get(gameId),
-      ...(gameId === 'playground' ? declaredBindingsOnly(stored, dynamicActions.value) : stored),
+      ...(gameId === 'playground'
+        ? declaredBindingsOnly(storedBindings, dynamicActions.value)
+        : storedBindings),
       ...Object.fromEntries(
         gameSettings
           .getActions(gameId)
@@ -121,12 +123,16 @@ export function createLiveActions(
   return {
     countLike: ({ count, sender }, isFiredByServer) =>
       fireActions(
-        (isFiredByServer ? serverFiredCounters : counters).onLike(activeBindings(), count, sender),
+        (isFiredByServer ? serverFiredCounters : launcherFiredCounters).onLike(
+          activeBindings(),
+          count,
+          sender,
+        ),
         isFiredByServer,
       ),
     countFollow: (_follow, isFiredByServer) =>
       fireActions(
-        (isFiredByServer ? serverFiredCounters : counters).onFollow(activeBindings()),
+        (isFiredByServer ? serverFiredCounters : launcherFiredCounters).onFollow(activeBindings()),
         isFiredByServer,
       ),
     resetBindingCounters: reset,

@@ -76,7 +76,7 @@ export interface WidgetCopy {
    * For each action: how often the game has run it for a younger copy while this copy was unresponsive. This
    * copy will request the same actions when its connection is back, and they must not run again.
    */
-  missedRuns: Map<string, number>;
+  missedActionRuns: Map<string, number>;
   /**
    * For each action: how many requests of younger copies this copy may still block. The number rises when the
    * game runs the action for this copy, and falls when this copy blocks a request. Only used for copies on
@@ -99,8 +99,8 @@ interface OutcomeRequests {
   blockedByCopy?: WidgetCopy;
   /**
    * The copy whose request came too late: the game had already run the action while the copy was unresponsive
-   * (see `missedRuns`). It is remembered because the copy may repeat the request, and must then get the same
-   * reply.
+   * (see `missedActionRuns`). It is remembered because the copy may repeat the request, and must then get the
+   * same reply.
    */
   lateRequester?: WidgetCopy;
 }
@@ -131,7 +131,7 @@ export interface WidgetCopies {
    *
    * `outcomeIds`: the ids of the requested outcome, one for each of the copy's `widgetIds`.
    */
-  decide(
+  decideActionRequest(
     requester: WidgetCopy,
     outcomeIds: readonly string[],
     action: string,
@@ -176,12 +176,13 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
 
   /**
    * Returns true if the game has run this action while the copy was unresponsive: the copy's request then
-   * comes too late. Also subtracts one from `missedRuns`, because each run stands for only one late request.
+   * comes too late. Also subtracts one from `missedActionRuns`, because each run stands for only one late
+   * request.
    */
-  const consumeMissedRun = ({ missedRuns, returnedAt }: WidgetCopy, action: string): boolean => {
-    const count = now() - returnedAt < REQUEST_MEMORY_MS ? (missedRuns.get(action) ?? 0) : 0;
-    if (count === 0) missedRuns.delete(action);
-    else missedRuns.set(action, count - 1);
+  const consumeMissedRun = ({ missedActionRuns, returnedAt }: WidgetCopy, action: string): boolean => {
+    const count = now() - returnedAt < REQUEST_MEMORY_MS ? (missedActionRuns.get(action) ?? 0) : 0;
+    if (count === 0) missedActionRuns.delete(action);
+    else missedActionRuns.set(action, count - 1);
     return count > 0;
   };
 
@@ -205,7 +206,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
           isFromWeb,
           returnedAt: 0,
           hasDifferentTotal: false,
-          missedRuns: new Map<string, number>(),
+          missedActionRuns: new Map<string, number>(),
           remainingBlocks: new Map<string, number>(),
         },
         {
@@ -223,7 +224,7 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       if (copiesById.size > MAX_COPIES) copiesById.delete(longestSilentId);
       return copy;
     },
-    decide(requester, outcomeIds, action) {
+    decideActionRequest(requester, outcomeIds, action) {
       const { id, widgetIds } = requester;
       const isOlderCopy = (copy: WidgetCopy) =>
         copy.widgetIds.some((widgetId) => widgetIds.includes(widgetId)) &&
@@ -264,7 +265,8 @@ export function createWidgetCopies(now: () => number): WidgetCopies {
       // for each of them that it has run. If all copies have the same total, this isn't needed: they request
       // the same outcome, and its id shows that it has run.
       if (requester.hasDifferentTotal)
-        for (const { missedRuns } of olderCopies) missedRuns.set(action, (missedRuns.get(action) ?? 0) + 1);
+        for (const { missedActionRuns } of olderCopies)
+          missedActionRuns.set(action, (missedActionRuns.get(action) ?? 0) + 1);
       return 'runs';
     },
     recordDuplicate(requester, outcomeIds) {

@@ -10,13 +10,13 @@ import { createWidgetCopies } from './widgetCopies.ts';
  */
 const OUTCOME_MEMORY_MS = 60_000;
 /**
- * The same for outcomes that can happen only once (`once` in the request), such as the prize for one gift.
- * Pages repeat these requests for 5 minutes, so they must be remembered for longer.
+ * How long an outcome is remembered if it can happen only once (`once` in the request), such as the prize for
+ * one gift. This is longer, because pages repeat these requests for 5 minutes.
  */
 const ONCE_OUTCOME_MEMORY_MS = 15 * 60_000;
 /**
- * The same for requests without a key. They don't say which outcome they are for, so any request for the same
- * action within this time counts as a duplicate.
+ * How long a request without a key is remembered, in ms. It doesn't say which outcome it is for, so any
+ * request for the same action within this time counts as a duplicate.
  */
 const NO_KEY_MEMORY_MS = 1_500;
 /** The longest cool-down (`cool` in the request) that a widget can set, in ms. */
@@ -83,14 +83,14 @@ const joinId = (...parts: readonly (string | undefined)[]): string => JSON.strin
  *   page that has sent it gets the reply.
  */
 export function createWidgetFireGate(
-  runningGameId: () => string | null,
+  getRunningGameId: () => string | null,
   resolveActionId: (gameId: string, actionId: string) => string | null | undefined,
   clock: Pick<Clock, 'now'>,
 ): WidgetFireGate {
   const { now } = clock;
   /** When each outcome has run, by the outcome's id, in ms. The oldest comes first. */
-  const ranAt = new Map<string, number>();
-  const copies = createWidgetCopies(now);
+  const outcomeRanAt = new Map<string, number>();
+  const widgetCopies = createWidgetCopies(now);
   const isWithinWebLimit = createRateLimiter(clock, WEB_BURST, WEB_INTERVAL_MS);
 
   return (raw, isFromWeb = false) => {
@@ -129,11 +129,11 @@ export function createWidgetFireGate(
     const copyId = readText(fields.copy, 32);
     const countedMs = asNumber(fields.countedMs);
     const copy = copyId
-      ? copies.recordMessage(widgetIds, copyId, { countedMs, isRequest: event !== '', isFromWeb })
+      ? widgetCopies.recordMessage(widgetIds, copyId, { countedMs, isRequest: event !== '', isFromWeb })
       : undefined;
     if (copy === null || (copy && !event)) return createResult('not-now');
     if (!gameId || !actionId) return refuse('bad-request');
-    const runningId = runningGameId();
+    const runningId = getRunningGameId();
     if (runningId !== gameId) return refuse(runningId === null ? 'no-game' : 'other-game');
 
     const memoryMs = fields.once === true ? ONCE_OUTCOME_MEMORY_MS : OUTCOME_MEMORY_MS;
@@ -161,16 +161,16 @@ export function createWidgetFireGate(
     // count, it was another outcome.
     const countingSince = copy && !isFromWeb ? copy.countingSince : -Infinity;
     const hasRunRecently = (id: string, ms: number) =>
-      (ranAt.get(id) ?? -Infinity) > Math.max(time - ms, countingSince);
+      (outcomeRanAt.get(id) ?? -Infinity) > Math.max(time - ms, countingSince);
     if (
       [...memoryMsById].some(([id, ms]) => hasRunRecently(id, ms) || hasRunRecently(webIdPrefix + id, ms))
     ) {
-      if (copy) copies.recordDuplicate(copy, outcomeIds);
+      if (copy) widgetCopies.recordDuplicate(copy, outcomeIds);
       return createResult('duplicate', ranReply);
     }
     // Requests over the limit get no reply. Real widgets then repeat their request.
     if (isFromWeb && !isWithinWebLimit()) return createResult('not-now');
-    const decision = copy ? copies.decide(copy, outcomeIds, actionId) : 'runs';
+    const decision = copy ? widgetCopies.decideActionRequest(copy, outcomeIds, actionId) : 'runs';
     if (decision === 'waits')
       return createResult('not-now', { key: `${kind}:${instance}:`, ok: false, reason: '' });
     if (decision === 'is for another')
@@ -178,12 +178,12 @@ export function createWidgetFireGate(
 
     for (const id of memoryMsById.keys()) {
       const savedId = isFromWeb ? webIdPrefix + id : id;
-      ranAt.delete(savedId);
-      ranAt.set(savedId, time);
+      outcomeRanAt.delete(savedId);
+      outcomeRanAt.set(savedId, time);
     }
-    for (const [oldId, ranTime] of ranAt) {
+    for (const [oldId, ranTime] of outcomeRanAt) {
       if (time - ranTime < ONCE_OUTCOME_MEMORY_MS) break;
-      ranAt.delete(oldId);
+      outcomeRanAt.delete(oldId);
     }
     return createResult('', ranReply);
   };

@@ -1,5 +1,11 @@
 import type { WebContents } from 'electron';
-import type { InvokeResult, EventChannel, EventArgs, InvokeChannel, SendChannel } from '../../shared/channels.ts';
+import type {
+  InvokeResult,
+  EventChannel,
+  EventArgs,
+  InvokeChannel,
+  SendChannel,
+} from '../../shared/channels.ts';
 
 /**
  * The sender of a message. If it comes from a child process or from a link, `page` is null and `isGone`

@@ -77,7 +77,7 @@ const MAX_DEPTH = 3;
 const MAX_ENTRIES = 13;
 const MAX_DESCRIBED = 6;
 
-/** What an error says about itself. */
+/** The fields of an error that tell why the connection failed. */
 interface Entry {
   cls: string;
   msg: string;

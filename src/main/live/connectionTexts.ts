@@ -183,7 +183,7 @@ const TEXTS: Record<LanguageCode, Texts> = {
   },
 };
 
-export const connectionText = (
+export const getConnectionErrorText = (
   problem: ConnectionProblem,
   username: string,
   language: LanguageCode,

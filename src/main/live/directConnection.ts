@@ -18,7 +18,7 @@ const CONNECT_TIMEOUT_MS = 60_000;
  */
 export interface DirectConnection {
   /** Resolves to the room's id once the connection is open. Rejects with the client's own error. */
-  readonly opened: Promise<unknown>;
+  readonly whenOpened: Promise<unknown>;
   /**
    * When the last event arrived, in ms. A connection may be open but dead: then no events arrive any more.
    */
@@ -26,7 +26,7 @@ export interface DirectConnection {
   fetchAvailableGifts(): Promise<unknown>;
   close(): void;
   /** Checks whether the room still sends events. Call this when the streamer clicks "Connect" again. */
-  checkRoom(): void;
+  checkForSilence(): void;
 }
 
 export interface DirectConnectionOptions {
@@ -34,7 +34,7 @@ export interface DirectConnectionOptions {
   username: string;
   routing: LiveRouting;
   /** Called for each of the room's last gifts, which TikTok repeats while the launcher connects. */
-  onReplay(gift: GiftEvent): void;
+  onReplayedGift(gift: GiftEvent): void;
   log: EventLog;
   clock: Clock;
   /**
@@ -48,7 +48,7 @@ export interface DirectConnectionOptions {
 
 /** Opens a direct connection. Throws the client's own error if the name is invalid. */
 export function openDirectConnection(options: DirectConnectionOptions): DirectConnection {
-  const { client, username, routing, log, clock, onReplay, onConnectionLost, onStreamEnd } = options;
+  const { client, username, routing, log, clock, onReplayedGift, onConnectionLost, onStreamEnd } = options;
   const connection = client.createConnection(username);
   let state: 'opening' | 'open' | 'closed' = 'opening';
   let lastEventAt = -Infinity;
@@ -67,7 +67,7 @@ export function openDirectConnection(options: DirectConnectionOptions): DirectCo
    * Wraps an event handler. If the handler throws, the error is logged, and the next events are handled as
    * usual.
    */
-  const logErrors = (handle: (record: unknown) => void) => (record: unknown) => {
+  const withErrorLogging = (handle: (record: unknown) => void) => (record: unknown) => {
     if (state === 'closed') return;
     lastEventAt = clock.now();
     try {
@@ -77,20 +77,20 @@ export function openDirectConnection(options: DirectConnectionOptions): DirectCo
     }
   };
   /**
-   * Like `logErrors`, but ignores events until the connection is open. Earlier events are the room's last
-   * messages, which TikTok repeats after every connect. Gifts aren't ignored, because the launcher may have
-   * missed some of them.
+   * Like `withErrorLogging`, but ignores events until the connection is open. Earlier events are the room's
+   * last messages, which TikTok repeats after every connect. Gifts aren't ignored, because the launcher may
+   * have missed some of them.
    */
   const ignoreUntilOpen = (handle: (record: unknown) => void) =>
-    logErrors((record) => {
+    withErrorLogging((record) => {
       if (state === 'open') handle(record);
     });
 
   connection.on(
     'gift',
-    logErrors((record) => {
+    withErrorLogging((record) => {
       const gift = readGift(record);
-      if (state === 'opening') onReplay(gift);
+      if (state === 'opening') onReplayedGift(gift);
       else routing.routeGift(gift, 'local');
     }),
   );
@@ -140,17 +140,17 @@ export function openDirectConnection(options: DirectConnectionOptions): DirectCo
     return room.roomId;
   }
 
-  const opened = open();
-  // If no caller awaits `opened` any more, a failure would be an unhandled rejection. This prevents it.
-  opened.catch(() => {});
+  const whenOpened = open();
+  // If no caller awaits `whenOpened` any more, a failure would be an unhandled rejection. This prevents it.
+  whenOpened.catch(() => {});
   const directConnection: DirectConnection = {
-    opened,
+    whenOpened,
     get lastEventAt() {
       return lastEventAt;
     },
     fetchAvailableGifts: () => connection.fetchAvailableGifts(),
     close,
-    checkRoom: () => connection.checkRoom?.(),
+    checkForSilence: () => connection.checkForSilence?.(),
   };
   return directConnection;
 }

@@ -60,7 +60,7 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
   ],
 ])('a game gets %s', (_, steps, expected) => {
   const clock = createTestClock();
-  const { toGameGift, handleGameChange } = createGameStreaks(clock.now);
+  const { subtractGiftsBeforeGame, handleGameChange } = createGameStreaks(clock.now);
   const received = steps.flatMap((step) => {
     if (step === DAY) {
       clock.advance(86_400_000);
@@ -70,14 +70,14 @@ test.each<[string, (GiftEvent | undefined | typeof NEXT | typeof DAY)[], string]
       handleGameChange();
       return '|';
     }
-    const gameGift = step && toGameGift(step);
+    const gameGift = step && subtractGiftsBeforeGame(step);
     return gameGift ? (gameGift.repeatEnd ? `(${gameGift.count})` : String(gameGift.count)) : [];
   });
   expect(received.join(' ')).toBe(expected);
 });
 
 test('every gift counts in exactly one game, however often the games change', () => {
-  const { toGameGift, handleGameChange } = createGameStreaks(createTestClock().now);
+  const { subtractGiftsBeforeGame, handleGameChange } = createGameStreaks(createTestClock().now);
   const events = createIncompleteStreaks(1000);
   let count = createGiftCounter();
   let played = 0;
@@ -86,7 +86,7 @@ test('every gift counts in exactly one game, however often the games change', ()
       handleGameChange();
       count = createGiftCounter();
     }
-    const gameGift = toGameGift(event);
+    const gameGift = subtractGiftsBeforeGame(event);
     if (gameGift) played += count(gameGift);
   }
   expect(played).toBe(events.giftCount);

@@ -27,7 +27,7 @@ export interface GameStreaks {
    * Returns the gift with the count for the running game. Null if no gifts of it came since the game was
    * opened.
    */
-  toGameGift(gift: GiftEvent): GiftEvent | null;
+  subtractGiftsBeforeGame(gift: GiftEvent): GiftEvent | null;
   /** Call this when another game has been opened. */
   handleGameChange(): void;
   /**
@@ -51,7 +51,7 @@ export function createGameStreaks(now: () => number): GameStreaks {
       ((gift.count > count && !isClosed) || (gift.count === count && gift.repeatEnd)));
 
   return {
-    toGameGift(gift) {
+    subtractGiftsBeforeGame(gift) {
       if (gift.giftType !== 1) return gift;
       const time = now();
       const streak = streakKeyOf(gift);

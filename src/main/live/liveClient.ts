@@ -28,7 +28,7 @@ export interface LiveClient {
  * If a room sends an event later than this after the connect, in ms, the stream is live. Earlier events prove
  * nothing: TikTok repeats a room's last messages after every connect, even if the stream has ended.
  */
-export const LIVE_PROOF_MS = 20_000;
+export const LIVE_PROOF_DELAY_MS = 20_000;
 
 export interface LiveConnection {
   /**
@@ -53,7 +53,7 @@ export interface LiveConnection {
    * `silent` at once. Call this when the streamer clicks "Connect" while the launcher is connected: the
    * streamer may see no gifts.
    */
-  checkRoom?(): void;
+  checkForSilence?(): void;
 }
 
 export interface LiveClientEvents {

@@ -49,35 +49,40 @@ export interface RoutePolicy {
   snapshot(): FailureCounts;
 }
 
-export function createRoutePolicy(options: Partial<RouteLimits> = {}): RoutePolicy {
-  const limits = { ...DEFAULT_LIMITS, ...options };
-  const createCounts = (user: string): FailureCounts => ({ user, worked: false, netStreak: 0, anyStreak: 0 });
-  let record = createCounts('');
+export function createRoutePolicy(limitOverrides: Partial<RouteLimits> = {}): RoutePolicy {
+  const limits = { ...DEFAULT_LIMITS, ...limitOverrides };
+  const createFailureCounts = (user: string): FailureCounts => ({
+    user,
+    worked: false,
+    netStreak: 0,
+    anyStreak: 0,
+  });
+  let failureCounts = createFailureCounts('');
 
-  const countsOf = (username: string) => {
+  const getFailureCounts = (username: string) => {
     const user = username.toLowerCase();
-    return record.user === user ? record : createCounts(user);
+    return failureCounts.user === user ? failureCounts : createFailureCounts(user);
   };
 
   return {
     localSucceeded(username) {
-      record = { ...countsOf(username), worked: true, netStreak: 0, anyStreak: 0 };
+      failureCounts = { ...getFailureCounts(username), worked: true, netStreak: 0, anyStreak: 0 };
     },
     localFailed(username, { kind }) {
-      const previous = countsOf(username);
+      const previous = getFailureCounts(username);
       if (NO_ROOM_ERRORS.has(kind)) {
-        record = { ...previous, netStreak: 0, anyStreak: 0 };
+        failureCounts = { ...previous, netStreak: 0, anyStreak: 0 };
         return 'local';
       }
       const isNetworkLike = NETWORK_ERRORS.has(kind);
       const netStreak = isNetworkLike ? previous.netStreak + 1 : 0;
       const anyStreak = previous.anyStreak + 1;
-      record = { ...previous, netStreak, anyStreak };
+      failureCounts = { ...previous, netStreak, anyStreak };
       const [networkLimit, anyLimit] = previous.worked
         ? [limits.networkAfterWorked, limits.anyAfterWorked]
         : [limits.networkNeverWorked, limits.anyNeverWorked];
       return (isNetworkLike && netStreak >= networkLimit) || anyStreak >= anyLimit ? 'server' : 'local';
     },
-    snapshot: () => ({ ...record }),
+    snapshot: () => ({ ...failureCounts }),
   };
 }

@@ -92,7 +92,7 @@ export interface StreakCloser {
   /** Closes all open streaks. */
   closeAll(): void;
   /** Returns the streaks that have changed since the last call. */
-  takeChanges(): StreakState[];
+  takeChangedStreaks(): StreakState[];
   /**
    * Continues streaks whose gifts so far have been reported elsewhere, e.g. by a launcher process that has
    * ended. Only further gifts are reported here.
@@ -206,7 +206,7 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
       cancelTimer?.();
       cancelTimer = null;
     },
-    takeChanges() {
+    takeChangedStreaks() {
       const streaks = [...changedStreaks].map((streak): StreakState => {
         const openStreak = openStreaks.get(streak);
         const { count = 0, wasSilent = true } = closedStreaks.get(streak) ?? {};

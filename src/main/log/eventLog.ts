@@ -20,7 +20,7 @@ const ROTATE_AT_BYTES = 5 * 1024 * 1024;
  * process.
  */
 export function createEventLog(
-  mode: string,
+  processRole: string,
   userDataDir: string,
   now: () => Date = () => new Date(),
 ): EventLog {
@@ -73,7 +73,7 @@ export function createEventLog(
     log(event, fields) {
       let line: string;
       try {
-        line = `${JSON.stringify({ t: now().toISOString(), pid: process.pid, mode, ev: event, ...fields })}\n`;
+        line = `${JSON.stringify({ t: now().toISOString(), pid: process.pid, mode: processRole, ev: event, ...fields })}\n`;
       } catch {
         return;
       }

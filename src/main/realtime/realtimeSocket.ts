@@ -14,7 +14,7 @@ export interface RealtimeSocket {
 
 /**
  * Opens a socket to the realtime server. `token` is called again at every reconnect, because tokens expire.
- * `role`: which part the launcher plays there, for services that have several kinds of clients.
+ * `role`: the kind of client that the launcher is, for services that have several kinds.
  */
 export const openRealtimeSocket = (
   url: string,

@@ -19,7 +19,7 @@ function openBoards(bindings: GiftBindings, customs: Partial<CustomAction>[] = [
   const page = { page: null, isGone: () => false, reply() {} };
   boards.handlers['gifts:known'](page, [{ id: 5487, name: 'Finger Heart', coins: 5, imageUrl: PICTURE }]);
   return (query: string) =>
-    Object.fromEntries(new URL(boards.updateCardGifts(`${BOARD}?${query}`)).searchParams) as Record<
+    Object.fromEntries(new URL(boards.updateActionBoardUrl(`${BOARD}?${query}`)).searchParams) as Record<
       string,
       string
     >;

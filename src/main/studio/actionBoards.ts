@@ -25,7 +25,7 @@ export interface ActionBoards {
    * Takes the URL of a widget. If this is an action board, returns its URL with the gifts that fire the
    * actions now. Any other URL is returned unchanged.
    */
-  updateCardGifts(url: string): string;
+  updateActionBoardUrl(url: string): string;
   /** Calls the listener whenever a gift on a card may have changed. */
   onChange(listener: () => void): void;
   handlers: Pick<Handlers, 'gifts:known'>;
@@ -77,7 +77,7 @@ export function createActionBoards({ gameSettings, dynamicActions }: ActionBoard
   };
 
   return {
-    updateCardGifts(url) {
+    updateActionBoardUrl(url) {
       if (widgetKindOf(url, widgets) !== 'action_board') return url;
       const params = new URL(url).searchParams;
       const changes: Record<string, string | null> = {};

@@ -31,7 +31,7 @@ const open = () =>
       gamesFolder,
       publishLightningMode: () => calls.push('lightning'),
       isCohostOffered: async () => false,
-      actionBoards: { updateCardGifts: (address) => address, onChange: () => {} },
+      actionBoards: { updateActionBoardUrl: (address) => address, onChange: () => {} },
     },
     { after: (ms, run) => (run(), calls.push(ms), () => {}) },
   );

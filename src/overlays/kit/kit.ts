@@ -42,7 +42,7 @@ export { type AmountBatches, createAmountBatches } from './stream/amountBatches.
 export { createRoomLikeTotal } from './stream/roomLikeTotal.ts';
 /** A leaderboard for any number of viewers. */
 export { type RankedEntry, type Ranking, type SavedRankedEntry, createRanking } from './stream/ranking.ts';
-export { pickForViewers, pickHighestTotals } from './stream/ranking.ts';
+export { filterByViewers, pickHighestTotals } from './stream/ranking.ts';
 /** A game in rounds. Gifts that come between two rounds count in the next one. */
 export { type Rounds, type SavedRounds, createRounds } from './stream/rounds.ts';
 /** Random numbers that are the same in every copy of a widget. */

@@ -14,7 +14,7 @@ import { detectFirstRunLocale } from './app/detectFirstRunLocale.ts';
 import { forwardLocale } from './app/forwardLocale.ts';
 import { readWindowRoute } from './app/windowRoute.ts';
 import { pauseAnimationsWhileHidden } from './data/launcher/isLauncherHidden.ts';
-import { answerSettingsChecks } from './data/settings/settingsSync.ts';
+import { handleSettingsCheckRequests } from './data/settings/settingsSync.ts';
 import { CapturePage } from './pages/capture/CapturePage.tsx';
 import { syncStoredTheme } from './styles/launcherThemes.ts';
 
@@ -28,7 +28,7 @@ if (!isCapture) {
   detectFirstRunLocale();
   forwardLocale();
   pauseAnimationsWhileHidden();
-  answerSettingsChecks();
+  handleSettingsCheckRequests();
 }
 // Load the startup texts and the fonts before the first render, so that neither changes later. The texts
 // about games follow afterwards. If something can't be loaded, the page shows text keys or another font

@@ -28,7 +28,7 @@ export interface DuelRescueRequest {
   side: 0 | 1;
 }
 
-/** The game's response to `DuelSave`. */
+/** The game's response to `DuelRescueRequest`. */
 export interface DuelRescueResult {
   side: 0 | 1;
   /**

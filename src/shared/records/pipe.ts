@@ -2,7 +2,7 @@ import type { HostPlacement } from './cohost.ts';
 
 /** A message between the launcher and one of its child processes, for instance the game's. */
 export interface PipeMessage {
-  /** A channel of `channels.ts`, or one of `PipeControls`. */
+  /** A channel of `channels.ts`, or one of `PipeControlArgs`. */
   channel: string;
   args: unknown[];
 }

@@ -3,10 +3,10 @@ import { gift } from '../gifts.ts';
 
 export const situations: readonly Situation[] = [
   {
-    name: 'every class, and what flies',
+    name: 'all CSS classes and flying effects of the kit',
     width: 900,
     height: 520,
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift()),
-    timesMs: [120, 500],
+    screenshotTimes: [120, 500],
   },
 ];

@@ -15,6 +15,6 @@ export const situations: readonly Situation[] = [
       }
       await sendEvent('onTiktokGift', gift({ sender: 'لیلی', coins: 25 }));
     },
-    timesMs: [150, 700, 4000, 11_400, 11_900, 14_000],
+    screenshotTimes: [150, 700, 4000, 11_400, 11_900, 14_000],
   },
 ];

@@ -26,15 +26,15 @@ const sendBoundGift: Situation['playEvents'] = async ({ sendEvent, advanceTime }
 };
 
 export const situations: readonly Situation[] = [
-  { name: 'a gift pops its card', query, playEvents: sendBoundGift, timesMs: [80, 200, 400, 900] },
+  { name: 'a gift pops its card', query, playEvents: sendBoundGift, screenshotTimes: [80, 200, 400, 900] },
   {
     name: 'as chips on a ticker',
     query: { ...query, look: 'chip', layout: 'ticker' },
     width: 620,
     height: 70,
     playEvents: sendBoundGift,
-    timesMs: [80, 900],
+    screenshotTimes: [80, 900],
   },
 ];
 
-export const thumb: Thumbnail = { query, timeMs: 1000 };
+export const thumbnail: Thumbnail = { query, screenshotTime: 1000 };

@@ -12,19 +12,19 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokGift', gift({ sender: 'mia', coins: 998 }));
       await sendEvent('onTiktokGift', gift({ sender: '<b>kim</b> 🦄', coins: 40 }));
     },
-    timesMs: [60, 250, 450, 700, 1000, 1600, 3000],
+    screenshotTimes: [60, 250, 450, 700, 1000, 1600, 3000],
   },
   {
-    name: 'the great wave',
+    name: 'a very large gift sends a wave through the tank',
     query: { frame: 1, title: 'Mias Lagoon', color: '#7be08a' },
     async playEvents({ sendEvent, advanceTime }) {
       await advanceTime(2000);
       await sendEvent('onTiktokGift', gift({ sender: 'the_best_viewer_of_them_all', coins: 5000 }));
     },
-    timesMs: [100, 300, 500, 800, 1200, 2500],
+    screenshotTimes: [100, 300, 500, 800, 1200, 2500],
     backdrop: '#fff',
   },
 ];
 
-/** Before everybody swims off */
-export const thumb: Thumbnail = { timeMs: 50 };
+/** Taken before the animals swim away. */
+export const thumbnail: Thumbnail = { screenshotTime: 50 };

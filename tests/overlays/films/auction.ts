@@ -1,26 +1,26 @@
 import { confirmFireRequests } from '../confirmFireRequests.ts';
-import { crowd } from '../createCrowdGifts.ts';
+import { createCrowdGifts } from '../createCrowdGifts.ts';
 import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
 export const situations: readonly Situation[] = [
   {
-    name: 'bids, overtime, and the hammer falls',
+    name: 'bids, overtime and the sale',
     query: { secs: 10, snipe: 5, wg: 'ollies-stack', ka: 'tnt' },
     async playEvents({ sendEvent, advanceTime }) {
-      for (const [i, event] of crowd(3).entries()) {
+      for (const [i, event] of createCrowdGifts(3).entries()) {
         await sendEvent('onTiktokGift', { ...event, coins: [50, 20, 99][i] ?? 1 });
         await advanceTime(300);
       }
       await advanceTime(6000);
       await sendEvent('onTiktokGift', gift({ sender: 'a_handle_of_twenty_four_', coins: 1500 }));
     },
-    timesMs: [80, 250, 600, 1500, 2150, 2600, 3600, 5060, 5200, 5500, 6500],
+    screenshotTimes: [80, 250, 600, 1500, 2150, 2600, 3600, 5060, 5200, 5500, 6500],
   },
-  { name: 'nobody has bid', playEvents: async () => {}, timesMs: [100, 340, 400] },
+  { name: 'nobody has bid', playEvents: async () => {}, screenshotTimes: [100, 340, 400] },
   {
-    name: 'not enough yet, then sold',
+    name: 'a bid below the minimum, then a sale',
     query: {
       wg: 'ollies-stack',
       ka: 'tnt',
@@ -38,24 +38,24 @@ export const situations: readonly Situation[] = [
       await advanceTime(10_100);
       await confirmFireRequests(widget);
     },
-    timesMs: [100, 900],
+    screenshotTimes: [100, 900],
     backdrop: '#fff',
   },
   {
-    name: 'tall',
+    name: 'in a tall frame',
     width: 200,
     height: 900,
     query: { frame: 1, min: 500 },
     playEvents: async () => {},
-    timesMs: [500],
+    screenshotTimes: [500],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   async playEvents({ sendEvent }) {
-    for (const [i, event] of crowd(3).entries()) {
+    for (const [i, event] of createCrowdGifts(3).entries()) {
       await sendEvent('onTiktokGift', { ...event, coins: [2400, 1350, 900][i] ?? 1 });
     }
   },
-  timeMs: 1500,
+  screenshotTime: 1500,
 };

@@ -11,15 +11,15 @@ export const situations: readonly Situation[] = [
       for (const event of streak(25, { sender: 'comet.watcher', image: 'art/gifts/rose.png' }))
         await sendEvent('onTiktokGift', event);
     },
-    timesMs: [80, 200, 420, 700, 3000],
+    screenshotTimes: [80, 200, 420, 700, 3000],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   playEvents: ({ sendEvent }) =>
     sendEvent(
       'onTiktokGift',
       gift({ sender: 'your_top_fan', coins: 29_999, rawName: 'Lion', image: 'art/gifts/lion.png' }),
     ),
-  timeMs: 1500,
+  screenshotTime: 1500,
 };

@@ -1,19 +1,22 @@
 import type { Situation } from '../filmWidget.ts';
 import { confirmFireRequests } from '../confirmFireRequests.ts';
-import { crowd } from '../createCrowdGifts.ts';
+import { createCrowdGifts } from '../createCrowdGifts.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
 const ACTION_SETTINGS = { wg: 'ollies-stack', ka: 'tnt' };
 
-const sendHits = async ({ sendEvent }: WidgetPage, hits: readonly (readonly [who: string, coins: number])[]) => {
+const sendHits = async (
+  { sendEvent }: WidgetPage,
+  hits: readonly (readonly [sender: string, coins: number])[],
+) => {
   for (const [sender, coins] of hits) await sendEvent('onTiktokGift', gift({ sender, coins }));
 };
 
 export const situations: readonly Situation[] = [
   {
-    name: 'arrives, is hit, and is dazed',
+    name: 'a boss enters, is hit, and is dazed',
     async playEvents(widget) {
       await widget.advanceTime(1200);
       await sendHits(widget, [
@@ -23,10 +26,10 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(600);
       await sendHits(widget, [['kim', 700]]);
     },
-    timesMs: [20, 150, 220, 320, 500, 900, 1500],
+    screenshotTimes: [20, 150, 220, 320, 500, 900, 1500],
   },
   {
-    name: 'knocked out, and the next one comes',
+    name: 'a boss is knocked out, and the next one enters',
     query: { ...ACTION_SETTINGS, hp: 300 },
     async playEvents(widget) {
       await widget.advanceTime(1200);
@@ -38,21 +41,21 @@ export const situations: readonly Situation[] = [
       ]);
       await confirmFireRequests(widget);
     },
-    timesMs: [60, 250, 500, 700, 1000, 1400, 1800, 2500, 3250, 3700, 3950, 4200, 5600],
+    screenshotTimes: [60, 250, 500, 700, 1000, 1400, 1800, 2500, 3250, 3700, 3950, 4200, 5600],
   },
   {
-    name: 'likes fight too, in German',
+    name: 'likes hit the boss too, in German',
     query: { likes: 50, hp: 300, lang: 'de', boss: 'robot', color: '#ffd21f' },
     async playEvents({ sendEvent, advanceTime }) {
       await advanceTime(1200);
       for (const sender of ['mia', 'lou', ''])
         await sendEvent('onTiktokLike', { sender, count: 200, totalLikeCount: 0 });
     },
-    timesMs: [200, 500, 1900, 2600],
+    screenshotTimes: [200, 500, 1900, 2600],
     backdrop: '#fff',
   },
   {
-    name: 'a narrow frame',
+    name: 'in a narrow frame',
     query: { name: 'Der unbesiegbare Endgegner des Abends', hp: 123_456_789, grow: 300 },
     width: 200,
     height: 900,
@@ -60,14 +63,14 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(1200);
       await sendHits(widget, [['mia', 99_456_789]]);
     },
-    timesMs: [300, 1500],
+    screenshotTimes: [300, 1500],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   async playEvents({ sendEvent }) {
-    for (const [i, event] of crowd(3).entries())
+    for (const [i, event] of createCrowdGifts(3).entries())
       await sendEvent('onTiktokGift', { ...event, coins: [8, 150, 25][i] ?? 1 });
   },
-  timeMs: 480,
+  screenshotTime: 480,
 };

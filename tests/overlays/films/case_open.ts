@@ -2,7 +2,7 @@ import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
-/** From a hundred in a hundred and fifty to one in as many, some with a picture */
+/** Prizes with very different chances (`w1` …), some of them with a picture (`i1` …). */
 const query = {
   w1: 32,
   w2: 16,
@@ -23,14 +23,14 @@ export const situations: readonly Situation[] = [
     name: 'a rose opens the case',
     query,
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift()),
-    timesMs: [550, 900, 1150, 1500, 2500, 5000, 6900, 7400, 8000],
+    screenshotTimes: [550, 900, 1150, 1500, 2500, 5000, 6900, 7400, 8000],
   },
   {
     name: 'the rarest prize',
     query: { ...query, spin: 1200 },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ msgId: 'c22' })),
-    timesMs: [2000, 3100, 3400, 3800, 5000],
+    screenshotTimes: [2000, 3100, 3400, 3800, 5000],
   },
 ];
 
-export const thumb: Thumbnail = { query, timeMs: 100 };
+export const thumbnail: Thumbnail = { query, screenshotTime: 100 };

@@ -1,5 +1,5 @@
 import { confirmFireRequests } from '../confirmFireRequests.ts';
-import { crowd } from '../createCrowdGifts.ts';
+import { createCrowdGifts } from '../createCrowdGifts.ts';
 import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
@@ -8,13 +8,13 @@ const PRIZE_SETTINGS = { t1: '10 push-ups', t2: 'Free Skip', wg: 'ollies-stack',
 
 export const situations: readonly Situation[] = [
   {
-    name: 'a flip, with more to come',
+    name: 'a flip while other viewers are waiting',
     query: PRIZE_SETTINGS,
     async playEvents({ sendEvent, advanceTime }) {
-      for (const event of crowd(6)) await sendEvent('onTiktokGift', event);
+      for (const event of createCrowdGifts(6)) await sendEvent('onTiktokGift', event);
       await advanceTime(400);
     },
-    timesMs: [
+    screenshotTimes: [
       60, 200, 420, 520, 700, 900, 1100, 1400, 1640, 1700, 1900, 2500, 2700, 2900, 3600, 5600, 5900, 6600,
     ],
   },
@@ -34,22 +34,22 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(3000);
       await confirmFireRequests(widget);
     },
-    timesMs: [1000],
+    screenshotTimes: [1000],
     backdrop: '#fff',
   },
   {
-    name: 'tall',
+    name: 'in a tall frame',
     width: 200,
     height: 900,
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ sender: 'لیلی' })),
-    timesMs: [4000],
+    screenshotTimes: [4000],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   query: { t1: 'Push-ups', t2: 'Free Skip' },
   async playEvents({ sendEvent }) {
-    for (const event of crowd(1)) await sendEvent('onTiktokGift', event);
+    for (const event of createCrowdGifts(1)) await sendEvent('onTiktokGift', event);
   },
-  timeMs: 725,
+  screenshotTime: 725,
 };

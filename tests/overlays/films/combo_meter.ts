@@ -6,7 +6,7 @@ const image = 'art/gifts/rose.png';
 
 export const situations: readonly Situation[] = [
   {
-    name: 'a streak catches fire, and ends',
+    name: 'a streak reaches the next level, and ends',
     query: { wg: 'ollies-stack', ka: 'tnt' },
     async playEvents({ sendEvent, advanceTime }) {
       for (const event of streak(4, { sender: 'lou' }).slice(0, -1)) await sendEvent('onTiktokGift', event);
@@ -14,10 +14,10 @@ export const situations: readonly Situation[] = [
       await advanceTime(900);
       await sendEvent('onTiktokGift', gift({ giftType: 1, count: 10 }));
     },
-    timesMs: [60, 160, 320, 700, 3100, 3400, 3900, 5800, 6200],
+    screenshotTimes: [60, 160, 320, 700, 3100, 3400, 3900, 5800, 6200],
   },
   {
-    name: 'a long streak of a long name beside another one',
+    name: 'a viewer with a long name and a high count, beside another streak',
     async playEvents({ sendEvent }) {
       const sender = 'a_handle_of_twenty_four_';
       await sendEvent(
@@ -26,9 +26,9 @@ export const situations: readonly Situation[] = [
       );
       await sendEvent('onTiktokGift', gift({ giftType: 1, count: 60, sender: 'لیلی' }));
     },
-    timesMs: [100, 300, 900, 2500],
+    screenshotTimes: [100, 300, 900, 2500],
     backdrop: '#fff',
   },
 ];
 
-export const thumb: Thumbnail = { timeMs: 1500 };
+export const thumbnail: Thumbnail = { screenshotTime: 1500 };

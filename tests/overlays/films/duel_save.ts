@@ -4,7 +4,13 @@ import { gift } from '../gifts.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
 const image = 'art/gifts/rose.png';
-const NUKE_EVENT: DuelTowerDestroyed = { side: 0, height: 147, teams: ['RED', 'BLUE'], gift: 5655, giftImage: image };
+const NUKE_EVENT: DuelTowerDestroyed = {
+  side: 0,
+  height: 147,
+  teams: ['RED', 'BLUE'],
+  gift: 5655,
+  giftImage: image,
+};
 
 export const situations: readonly Situation[] = [
   {
@@ -17,30 +23,31 @@ export const situations: readonly Situation[] = [
       await advanceTime(300);
       await sendEvent('onDuelSaved', { side: 0, restored: 147 });
     },
-    timesMs: [60, 200, 600, 1200, 4300],
+    screenshotTimes: [60, 200, 600, 1200, 4300],
   },
   {
-    name: 'time runs out for both',
+    name: 'nobody saves the two towers in time',
     query: { secs: 12 },
     async playEvents({ sendEvent }) {
       await sendEvent('onDuelNuked', { ...NUKE_EVENT, teams: ['Die glorreichen Turmbauer', 'فريق الأزرق'] });
       await sendEvent('onDuelNuked', { side: 1, height: 92, teams: ['', '<b>فريق</b> الأزرق'] });
     },
-    timesMs: [100, 1100, 2300, 11_900, 12_100],
+    screenshotTimes: [100, 1100, 2300, 11_900, 12_100],
     backdrop: '#fff',
   },
   {
-    name: 'tall, and no gift on the left',
+    name: 'in a tall frame, without a gift for the left team',
     query: { frame: 1, ga: 0 },
     width: 200,
     height: 900,
     playEvents: async () => {},
-    timesMs: [500],
+    screenshotTimes: [500],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   query: { frame: 0, secs: 47, ia: image },
-  playEvents: async ({ sendEvent }) => sendEvent('onDuelNuked', { side: 0, height: 147, teams: ['RED', 'BLUE'] }),
-  timeMs: 700,
+  playEvents: async ({ sendEvent }) =>
+    sendEvent('onDuelNuked', { side: 0, height: 147, teams: ['RED', 'BLUE'] }),
+  screenshotTime: 700,
 };

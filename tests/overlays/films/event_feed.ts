@@ -3,10 +3,11 @@ import { gift, streak } from '../gifts.ts';
 
 export const situations: readonly Situation[] = [
   {
-    name: 'a streak counts on while others arrive',
+    name: 'a streak continues while newer events arrive',
     query: { likes: 'on' },
     async playEvents({ sendEvent, advanceTime }) {
-      const sendFollow = (sender: string) => sendEvent('onTiktokFollow', { sender, nickname: '', profilePicture: '' });
+      const sendFollow = (sender: string) =>
+        sendEvent('onTiktokFollow', { sender, nickname: '', profilePicture: '' });
       await sendFollow('mia');
       for (const event of streak(25, { image: 'art/gifts/rose.png' }).slice(0, -1))
         await sendEvent('onTiktokGift', event);
@@ -16,6 +17,6 @@ export const situations: readonly Situation[] = [
       await sendFollow('a_handle_of_twenty_four_');
       await sendFollow('kim');
     },
-    timesMs: [60, 200, 400, 700, 3000],
+    screenshotTimes: [60, 200, 400, 700, 3000],
   },
 ];

@@ -54,11 +54,16 @@ export const situations: readonly Situation[] = [
       await advanceTime(600);
       await sendEvent('onTiktokGift', gift({ giftId: 5269, sender: 'the_best_viewer_of_them_all_30' }));
     },
-    timesMs: [60, 160, 300, 700, 1500, 4400, 4700, 5600],
+    screenshotTimes: [60, 160, 300, 700, 1500, 4400, 4700, 5600],
   },
-  { name: 'a few claims', query: pictureSettings, playEvents: claimTiles([0, 4, 5]), timesMs: [100, 400, 900] },
   {
-    name: 'five by five, without pictures, in any script',
+    name: 'three claimed tiles',
+    query: pictureSettings,
+    playEvents: claimTiles([0, 4, 5]),
+    screenshotTimes: [100, 400, 900],
+  },
+  {
+    name: '25 tiles without pictures, with texts in several scripts',
     query: {
       cols: 5,
       rows: 5,
@@ -68,9 +73,20 @@ export const situations: readonly Situation[] = [
       title: 'Wer macht die Karte voll? Alle zusammen!',
     },
     playEvents: claimTiles([0, 7, 24]),
-    timesMs: [900],
+    screenshotTimes: [900],
   },
-  { name: 'tall', width: 200, height: 900, query: pictureSettings, playEvents: claimTiles([3]), timesMs: [900] },
+  {
+    name: 'in a tall frame',
+    width: 200,
+    height: 900,
+    query: pictureSettings,
+    playEvents: claimTiles([3]),
+    screenshotTimes: [900],
+  },
 ];
 
-export const thumb: Thumbnail = { query: { ...pictureSettings, ...stickerSettings }, playEvents: claimTiles([0, 4, 6]), timeMs: 2500 };
+export const thumbnail: Thumbnail = {
+  query: { ...pictureSettings, ...stickerSettings },
+  playEvents: claimTiles([0, 4, 6]),
+  screenshotTime: 2500,
+};

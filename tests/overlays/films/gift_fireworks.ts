@@ -8,7 +8,7 @@ export const situations: readonly Situation[] = [
   {
     name: 'a lion',
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ ...lion, sender: 'mia_plays' })),
-    timesMs: [500, 1100, 1500, 1600, 1700, 1900, 2200, 2700, 3500],
+    screenshotTimes: [500, 1100, 1500, 1600, 1700, 1900, 2200, 2700, 3500],
   },
   {
     name: 'six doughnuts and four roses at once',
@@ -17,14 +17,14 @@ export const situations: readonly Situation[] = [
       await sendEvent('onTiktokGift', gift({ count: 6, coins: 30, rawName: 'Doughnut', image }));
       await sendEvent('onTiktokGift', gift({ count: 4, image: 'art/gifts/rose.png', sender: 'lou' }));
     },
-    timesMs: [300, 800, 1200, 1500, 1800, 2200, 2800, 4000],
+    screenshotTimes: [300, 800, 1200, 1500, 1800, 2200, 2800, 4000],
     backdrop: '#fff',
   },
 ];
 
-export const thumb: Thumbnail = {
-  // Without the rockets that fly on Studio's canvas
+export const thumbnail: Thumbnail = {
+  // Not a preview on Studio's canvas, which would show sample rockets.
   query: { frame: 0, label: -1 },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift(lion)),
-  timeMs: 1750,
+  screenshotTime: 1750,
 };

@@ -1,4 +1,4 @@
-import { crowd } from '../createCrowdGifts.ts';
+import { createCrowdGifts } from '../createCrowdGifts.ts';
 import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
@@ -7,7 +7,7 @@ import type { Thumbnail } from '../createThumbnail.ts';
 const fillJar =
   (gifts: number) =>
   async ({ sendEvent, advanceTime }: WidgetPage): Promise<void> => {
-    for (const event of crowd(gifts)) {
+    for (const event of createCrowdGifts(gifts)) {
       await sendEvent('onTiktokGift', event);
       await advanceTime(60);
     }
@@ -15,16 +15,16 @@ const fillJar =
 
 export const situations: readonly Situation[] = [
   {
-    name: 'the last token of sixty, and after',
+    name: 'the last of sixty tokens, and the emptying of the jar',
     async playEvents(widget) {
       await fillJar(59)(widget);
       await widget.advanceTime(1500);
       await widget.sendEvent('onTiktokGift', gift({ sender: 'لیلی' }));
     },
-    timesMs: [60, 300, 700, 1000, 1250, 1600, 2600, 4000],
+    screenshotTimes: [60, 300, 700, 1000, 1250, 1600, 2600, 4000],
   },
   {
-    name: 'large tokens, and a combo',
+    name: 'large tokens, and four gifts at once',
     query: { cap: 14, label: 'FILL IT FOR A BOSS', color: '#ff5a8a' },
     width: 300,
     height: 420,
@@ -32,8 +32,8 @@ export const situations: readonly Situation[] = [
       await fillJar(5)(widget);
       await widget.sendEvent('onTiktokGift', gift({ sender: '🦄🦄', count: 4 }));
     },
-    timesMs: [60, 300, 600, 2500],
+    screenshotTimes: [60, 300, 600, 2500],
   },
 ];
 
-export const thumb: Thumbnail = { playEvents: fillJar(38), timeMs: 2500 };
+export const thumbnail: Thumbnail = { playEvents: fillJar(38), screenshotTime: 2500 };

@@ -3,7 +3,7 @@ import type { Thumbnail } from '../createThumbnail.ts';
 import { gift, streak } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 
-const playLeadChange = async ({ sendEvent, advanceTime }: WidgetPage): Promise<void> => {
+const sendLeadChange = async ({ sendEvent, advanceTime }: WidgetPage): Promise<void> => {
   const firstGifts = [
     gift({ sender: 'mia', coins: 120 }),
     gift({ sender: 'a_handle_of_twenty_four_', coins: 100 }),
@@ -16,12 +16,21 @@ const playLeadChange = async ({ sendEvent, advanceTime }: WidgetPage): Promise<v
   for (const event of streak(10, { sender: 'لیلی', coins: 5 })) await sendEvent('onTiktokGift', event);
   await sendEvent('onTiktokGift', gift({ sender: 'kim', coins: 65 }));
 };
-const timesMs = [60, 300, 620, 900, 3000];
+const screenshotTimes = [60, 300, 620, 900, 3000];
 
 export const situations: readonly Situation[] = [
-  { name: 'one takes the lead, one enters', playEvents: playLeadChange, timesMs },
-  { name: 'the same on the podium', query: { layout: 'podium' }, playEvents: playLeadChange, timesMs },
+  {
+    name: 'a viewer takes the lead, and another one enters the board',
+    playEvents: sendLeadChange,
+    screenshotTimes,
+  },
+  {
+    name: 'the same on the podium',
+    query: { layout: 'podium' },
+    playEvents: sendLeadChange,
+    screenshotTimes,
+  },
 ];
 
-/** Before the glint crosses the crown */
-export const thumb: Thumbnail = { timeMs: 1500 };
+/** Taken before a light crosses the crown. */
+export const thumbnail: Thumbnail = { screenshotTime: 1500 };

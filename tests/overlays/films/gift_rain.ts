@@ -6,7 +6,7 @@ const LIKE_EVENT = { sender: 'mia', count: 15, totalLikeCount: 0 };
 
 export const situations: readonly Situation[] = [
   {
-    name: 'roses, doughnuts, hearts and a lion, until they go',
+    name: 'roses, doughnuts, hearts and a lion, until they disappear',
     query: { likes: 'on' },
     async playEvents({ sendEvent, advanceTime }) {
       await sendEvent('onTiktokGift', gift({ count: 20, image: 'art/gifts/rose.png' }));
@@ -17,23 +17,23 @@ export const situations: readonly Situation[] = [
       const image = 'art/gifts/lion.png';
       await sendEvent('onTiktokGift', gift({ coins: 29_999, rawName: 'Lion', sender, image }));
     },
-    timesMs: [100, 400, 800, 1300, 3000, 10_200, 10_600, 11_500],
+    screenshotTimes: [100, 400, 800, 1300, 3000, 10_200, 10_600, 11_500],
   },
   {
-    name: 'a flat frame, and gifts without pictures',
+    name: 'gifts without pictures, in a low frame',
     width: 1280,
     height: 360,
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ count: 20, coins: 500, sender: 'lou' })),
-    timesMs: [500, 2500],
+    screenshotTimes: [500, 2500],
     backdrop: '#fff',
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   async playEvents({ sendEvent, advanceTime }) {
     await advanceTime(1500);
     await sendEvent('onTiktokGift', gift({ count: 7, image: 'art/gifts/rose.png' }));
     await sendEvent('onTiktokGift', gift({ count: 4, coins: 30, image: 'art/gifts/doughnut.png' }));
   },
-  timeMs: 650,
+  screenshotTime: 650,
 };

@@ -5,7 +5,7 @@ import { sendGiftImages } from '../sendGiftImages.ts';
 
 export const situations: readonly Situation[] = [
   {
-    name: 'a poll of ten seconds, and what comes after it',
+    name: 'a poll of ten seconds, its result, and the next poll',
     query: { n: 3, secs: 10, gap: 6, wg: 'ollies-stack', a1: 'tnt', a2: 'tnt', a3: 'tnt' },
     async playEvents(widget) {
       await sendGiftImages(widget);
@@ -15,10 +15,10 @@ export const situations: readonly Situation[] = [
       await widget.sendEvent('onTiktokGift', gift({ giftId: 5487, sender: 'lou', coins: 30 }));
       await widget.advanceTime(200);
     },
-    timesMs: [200, 700, 6500, 9350, 9700, 11_000, 15_600],
+    screenshotTimes: [200, 700, 6500, 9350, 9700, 11_000, 15_600],
   },
   {
-    name: 'long words, four options, without a clock',
+    name: 'four options with long texts, without a time limit',
     query: {
       n: 4,
       secs: 0,
@@ -32,7 +32,7 @@ export const situations: readonly Situation[] = [
     async playEvents({ sendEvent }) {
       for (const giftId of [5655, 5269, 5269, 5487]) await sendEvent('onTiktokGift', gift({ giftId }));
     },
-    timesMs: [100, 900],
+    screenshotTimes: [100, 900],
   },
   {
     name: 'the game has run the winner’s action',
@@ -44,9 +44,16 @@ export const situations: readonly Situation[] = [
       for (const { key = '' } of await widget.getFireRequests())
         await widget.sendEvent('onWidgetFired', { key, ok: true, reason: '' });
     },
-    timesMs: [1500],
+    screenshotTimes: [1500],
   },
-  { name: 'tall', width: 200, height: 900, query: { frame: 1, n: 4 }, playEvents: async () => {}, timesMs: [500] },
+  {
+    name: 'in a tall frame',
+    width: 200,
+    height: 900,
+    query: { frame: 1, n: 4 },
+    playEvents: async () => {},
+    screenshotTimes: [500],
+  },
 ];
 
-export const thumb: Thumbnail = { query: { n: 3 }, playEvents: sendGiftImages, timeMs: 3200 };
+export const thumbnail: Thumbnail = { query: { n: 3 }, playEvents: sendGiftImages, screenshotTime: 3200 };

@@ -6,26 +6,26 @@ const query = { wg: 'ollies-stack', ma: 'tnt' };
 
 export const situations: readonly Situation[] = [
   {
-    name: 'a gift lifts the meter by two levels, another one fills it',
+    name: 'a gift lifts the meter by two levels',
     query,
     async playEvents({ sendEvent, advanceTime }) {
       await sendEvent('onTiktokGift', gift({ coins: 450 }));
       await advanceTime(200);
     },
-    timesMs: [100, 400, 900, 2500],
+    screenshotTimes: [100, 400, 900, 2500],
   },
   {
-    name: 'a full meter, and after',
+    name: 'a full meter, and its fall afterwards',
     query,
     async playEvents({ sendEvent, advanceTime }) {
       await sendEvent('onTiktokGift', gift({ coins: 850 }));
       await advanceTime(1500);
       await sendEvent('onTiktokGift', gift({ coins: 600 }));
     },
-    timesMs: [60, 200, 500, 1500, 2100, 3500],
+    screenshotTimes: [60, 200, 500, 1500, 2100, 3500],
   },
   {
-    name: 'upright',
+    name: 'a vertical meter',
     query: { ...query, orient: 'vertical' },
     width: 200,
     height: 640,
@@ -36,12 +36,12 @@ export const situations: readonly Situation[] = [
       await advanceTime(300);
       await sendEvent('onTiktokGift', gift({ coins: 400 }));
     },
-    timesMs: [60, 600, 1500, 3500],
+    screenshotTimes: [60, 600, 1500, 3500],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   query: { decay: 0 },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ coins: 200 })),
-  timeMs: 4000,
+  screenshotTime: 4000,
 };

@@ -11,12 +11,12 @@ export const situations: readonly Situation[] = [
       await advanceTime(3000);
       await sendEvent('onTiktokGift', gift({ sender: 'comet.watcher', coins: 199 }));
     },
-    timesMs: [80, 200, 420, 700, 3000],
+    screenshotTimes: [80, 200, 420, 700, 3000],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   query: { source: 'topgifter' },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ sender: 'your_top_fan', coins: 4200 })),
-  timeMs: 1500,
+  screenshotTime: 1500,
 };

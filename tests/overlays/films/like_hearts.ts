@@ -6,7 +6,7 @@ const createLikeEvent = (count: number, totalLikeCount = 0) => ({ sender: 'mia',
 
 export const situations: readonly Situation[] = [
   {
-    name: 'a storm of likes, then 400 at once, with the counter',
+    name: 'many likes, then 400 at once, with the counter',
     query: { count: 'on' },
     async playEvents({ sendEvent, advanceTime }) {
       for (let i = 0; i < 30; i++) {
@@ -15,25 +15,25 @@ export const situations: readonly Situation[] = [
       }
       await sendEvent('onTiktokLike', createLikeEvent(400, 12_345));
     },
-    timesMs: [60, 200, 500, 1000, 2000, 5000],
+    screenshotTimes: [60, 200, 500, 1000, 2000, 5000],
   },
   {
-    name: 'a fan all round',
+    name: 'hearts that fly in all directions',
     query: { origin: 'center', count: 'on' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokLike', createLikeEvent(400)),
-    timesMs: [60, 200, 500, 1000, 2000],
+    screenshotTimes: [60, 200, 500, 1000, 2000],
     backdrop: '#fff',
   },
   {
-    name: 'gifts rise with them',
+    name: 'gifts rise with the hearts',
     query: { origin: 'bottom-left', gifts: 'on' },
     async playEvents({ sendEvent }) {
       await sendEvent('onTiktokLike', createLikeEvent(15));
       await sendEvent('onTiktokGift', gift({ count: 10, image: 'art/gifts/rose.png' }));
     },
-    timesMs: [300, 1000, 2000],
+    screenshotTimes: [300, 1000, 2000],
     backdrop: '#000',
   },
 ];
 
-export const thumb: Thumbnail = { query: { count: 'on' }, timeMs: 4500 };
+export const thumbnail: Thumbnail = { query: { count: 'on' }, screenshotTime: 4500 };

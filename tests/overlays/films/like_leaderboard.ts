@@ -1,3 +1,3 @@
 import type { Thumbnail } from '../createThumbnail.ts';
 
-export const thumb: Thumbnail = { timeMs: 1500 };
+export const thumbnail: Thumbnail = { screenshotTime: 1500 };

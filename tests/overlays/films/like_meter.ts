@@ -5,7 +5,7 @@ const createLikeEvent = (count: number, totalLikeCount: number) => ({ sender: 'm
 
 export const situations: readonly Situation[] = [
   {
-    name: 'likes meet the goal of a page that opened late',
+    name: 'likes reach the goal of a page that was opened late',
     query: { wg: 'ollies-stack', act: 'tnt' },
     async playEvents({ sendEvent, advanceTime }) {
       await sendEvent('onTiktokLike', createLikeEvent(15, 25_340));
@@ -14,21 +14,21 @@ export const situations: readonly Situation[] = [
       await advanceTime(700);
       await sendEvent('onTiktokLike', createLikeEvent(35, 26_040));
     },
-    timesMs: [60, 200, 400, 700, 1200, 1700, 2600],
+    screenshotTimes: [60, 200, 400, 700, 1200, 1700, 2600],
   },
   {
-    name: 'a static goal that was met before',
+    name: 'a static goal that was reached before',
     query: { mode: 'static' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokLike', createLikeEvent(15, 1500)),
-    timesMs: [60, 400, 3000],
+    screenshotTimes: [60, 400, 3000],
     backdrop: '#fff',
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   playEvents: async ({ sendEvent, advanceTime }) => {
     await sendEvent('onTiktokLike', createLikeEvent(640, 640));
     await advanceTime(3000);
   },
-  timeMs: 1500,
+  screenshotTime: 1500,
 };

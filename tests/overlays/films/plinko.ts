@@ -9,18 +9,18 @@ export const situations: readonly Situation[] = [
     name: 'a rose drops a ball',
     query: { title: 'PRIZE DROP' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image })),
-    timesMs: [600, 900, 1500, 2400, 3500, 3950, 4100, 4500, 5200],
+    screenshotTimes: [600, 900, 1500, 2400, 3500, 3950, 4100, 4500, 5200],
   },
   {
-    name: 'nine buckets, gifts as balls, and six wait',
+    name: 'nine buckets, gifts as balls, and six waiting balls',
     query: { n: 9, ball: 'gift', per: 'gift' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image, count: 7 })),
-    timesMs: [900, 2400, 4600, 7600],
+    screenshotTimes: [900, 2400, 4600, 7600],
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   query: { title: 'PRIZE DROP' },
   playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ profilePicture: 'art/gifts/lion.png' })),
-  timeMs: 2110,
+  screenshotTime: 2110,
 };

@@ -10,7 +10,7 @@ const createLine = (emote: string, gesture: string, text: string): HostLine => (
   about: { kind: 'gift', user: { name: 'mia.plays' } },
 });
 
-/** Silent lines: the lips speak by the words. */
+/** The co-host says a line without a recorded voice. Its lips then move by the words of the text. */
 const createSituation = (emote: string, gesture: string, text: string): Situation => ({
   name: `${emote}, ${gesture}`,
   async playEvents({ sendEvent, advanceTime }) {
@@ -18,7 +18,7 @@ const createSituation = (emote: string, gesture: string, text: string): Situatio
     await advanceTime(400);
     await sendEvent('onHostLine', createLine(emote, gesture, text));
   },
-  timesMs: [150, 350, 600, 800, 1000, 1300, 1700, 2400],
+  screenshotTimes: [150, 350, 600, 800, 1000, 1300, 1700, 2400],
 });
 
 export const situations: readonly Situation[] = [

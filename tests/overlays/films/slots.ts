@@ -9,14 +9,14 @@ export const situations: readonly Situation[] = [
     name: 'a rose pulls the lever',
     query: { title: 'LUCKY SPIN' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image })),
-    timesMs: [700, 900, 1080, 1400, 2200, 3600, 4900, 5300, 8200],
+    screenshotTimes: [700, 900, 1080, 1400, 2200, 3600, 4900, 5300, 8200],
   },
   {
     name: 'the jackpot',
     query: { w6: 1, w1: 0, w2: 0, w3: 2, w4: 0, w5: 0, t6: 'VIP for a week' },
     playEvents: ({ sendEvent }) => sendEvent('onTiktokGift', gift({ image, msgId: 'jackpot' })),
-    timesMs: [300, 4000, 4900, 5300, 5700, 6100, 6700],
+    screenshotTimes: [300, 4000, 4900, 5300, 5700, 6100, 6700],
   },
 ];
 
-export const thumb: Thumbnail = { query: { title: 'LUCKY SPIN' } };
+export const thumbnail: Thumbnail = { query: { title: 'LUCKY SPIN' } };

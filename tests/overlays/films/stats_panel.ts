@@ -3,31 +3,40 @@ import { gift } from '../gifts.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
-const playEvening = async ({ sendEvent, advanceTime }: WidgetPage): Promise<void> => {
+const sendEveningEvents = async ({ sendEvent, advanceTime }: WidgetPage): Promise<void> => {
   await sendEvent('onTiktokViewers', { viewers: 1284 });
   await sendEvent('onTiktokLike', { sender: 'mia', count: 48_200, totalLikeCount: 0 });
   await sendEvent('onTiktokGift', gift({ coins: 11, count: 326 }));
   await advanceTime(3000);
 };
 
-const playRush = async (widget: WidgetPage): Promise<void> => {
-  await playEvening(widget);
+const sendRushEvents = async (widget: WidgetPage): Promise<void> => {
+  await sendEveningEvents(widget);
   await widget.sendEvent('onTiktokViewers', { viewers: 1279 });
   await widget.sendEvent('onTiktokLike', { sender: 'lou', count: 15, totalLikeCount: 0 });
   await widget.sendEvent('onTiktokGift', gift({ coins: 500, count: 2 }));
 };
-const timesMs = [40, 140, 260, 500, 900, 2000];
+const screenshotTimes = [40, 140, 260, 500, 900, 2000];
 
 export const situations: readonly Situation[] = [
-  { name: 'everything at once', query: { show: 'viewers,likes,gifts,diamonds' }, playEvents: playRush, timesMs },
+  {
+    name: 'all numbers rise at once',
+    query: { show: 'viewers,likes,gifts,diamonds' },
+    playEvents: sendRushEvents,
+    screenshotTimes,
+  },
   {
     name: 'in a column',
     query: { layout: 'column', size: 34 },
     width: 340,
     height: 240,
-    playEvents: playRush,
-    timesMs,
+    playEvents: sendRushEvents,
+    screenshotTimes,
   },
 ];
 
-export const thumb: Thumbnail = { query: { size: 38 }, playEvents: playEvening, timeMs: 500 };
+export const thumbnail: Thumbnail = {
+  query: { size: 38 },
+  playEvents: sendEveningEvents,
+  screenshotTime: 500,
+};

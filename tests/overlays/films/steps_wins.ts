@@ -5,8 +5,8 @@ export const situations: readonly Situation[] = [
   {
     name: 'a climb reaches its goal',
     playEvents: ({ sendEvent }) => sendEvent('onTowerGoal', null),
-    timesMs: [0, 560, 1200],
+    screenshotTimes: [0, 560, 1200],
   },
 ];
 
-export const thumb: Thumbnail = { query: { wins: 3 } };
+export const thumbnail: Thumbnail = { query: { wins: 3 } };

@@ -14,33 +14,33 @@ export const situations: readonly Situation[] = [
         await advanceTime(100);
       }
     },
-    timesMs: [20, 90, 200, 500, 1000, 1500, 1700],
+    screenshotTimes: [20, 90, 200, 500, 1000, 1500, 1700],
   },
   {
-    name: 'an hour more, after a follow',
+    name: 'a follow and a gift extend the timer to more than an hour',
     query: { start: 3500, max: 4000 },
     async playEvents({ sendEvent, advanceTime }) {
       await sendEvent('onTiktokFollow', follow);
       await advanceTime(600);
       await sendEvent('onTiktokGift', gift({ coins: 500, image, sender: 'لیلی' }));
     },
-    timesMs: [100, 300, 600, 1200],
+    screenshotTimes: [100, 300, 600, 1200],
     backdrop: '#fff',
   },
   {
     name: 'the last seconds',
     query: { start: 63 },
     playEvents: async () => {},
-    timesMs: [100, 1060, 1150, 1250, 3080, 3250, 3500, 5000],
+    screenshotTimes: [100, 1060, 1150, 1250, 3080, 3250, 3500, 5000],
   },
   {
-    name: 'a long end, tall',
+    name: 'a long text at the end, in a tall frame',
     query: { start: 61, end: 'Das war es für heute, danke!', label: 'Marathon bis zum Umfallen' },
     width: 200,
     height: 900,
     playEvents: ({ advanceTime }) => advanceTime(1200),
-    timesMs: [1000],
+    screenshotTimes: [1000],
   },
 ];
 
-export const thumb: Thumbnail = { query: { start: 1284 }, timeMs: 300 };
+export const thumbnail: Thumbnail = { query: { start: 1284 }, screenshotTime: 300 };

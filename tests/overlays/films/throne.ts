@@ -1,27 +1,27 @@
 import { confirmFireRequests } from '../confirmFireRequests.ts';
-import { crowd } from '../createCrowdGifts.ts';
+import { createCrowdGifts } from '../createCrowdGifts.ts';
 import type { Situation } from '../filmWidget.ts';
 import { gift } from '../gifts.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
 export const situations: readonly Situation[] = [
   {
-    name: 'an empty throne is claimed, and taken',
+    name: 'a viewer claims the empty throne, and another one takes it',
     query: { wg: 'ollies-stack', ta: 'tnt', start: 20 },
     async playEvents(widget) {
       const { sendEvent, advanceTime } = widget;
-      const [first, second] = crowd(2, { coins: 50 });
-      if (first) await sendEvent('onTiktokGift', first);
+      const [firstGift, secondGift] = createCrowdGifts(2, { coins: 50 });
+      if (firstGift) await sendEvent('onTiktokGift', firstGift);
       await advanceTime(4000);
       await sendEvent('onTiktokGift', gift({ sender: 'sunny_xo', coins: 30 }));
       await advanceTime(500);
-      if (second) await sendEvent('onTiktokGift', { ...second, coins: 500 });
+      if (secondGift) await sendEvent('onTiktokGift', { ...secondGift, coins: 500 });
       await confirmFireRequests(widget);
     },
-    timesMs: [60, 250, 450, 650, 800, 1000, 1200, 2000, 3500],
+    screenshotTimes: [60, 250, 450, 650, 800, 1000, 1200, 2000, 3500],
   },
   {
-    name: 'a reign is won',
+    name: 'a king reigns long enough to win',
     query: {
       wg: 'ollies-stack',
       ka: 'tnt',
@@ -36,28 +36,28 @@ export const situations: readonly Situation[] = [
       await advanceTime(5100);
       await confirmFireRequests(widget);
     },
-    timesMs: [50, 250, 700, 1500, 3500, 3800, 4300],
+    screenshotTimes: [50, 250, 700, 1500, 3500, 3800, 4300],
   },
-  { name: 'empty', playEvents: async () => {}, timesMs: [100, 900] },
+  { name: 'an empty throne', playEvents: async () => {}, screenshotTimes: [100, 900] },
   {
-    name: 'tall',
+    name: 'in a tall frame',
     width: 200,
     height: 900,
     async playEvents({ sendEvent, advanceTime }) {
       await sendEvent('onTiktokGift', gift({ sender: 'لیلی' }));
       await advanceTime(500);
     },
-    timesMs: [500],
+    screenshotTimes: [500],
     backdrop: '#fff',
   },
 ];
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   async playEvents({ sendEvent, advanceTime }) {
-    const [event] = crowd(1, { coins: 300 });
+    const [event] = createCrowdGifts(1, { coins: 300 });
     if (event) await sendEvent('onTiktokGift', event);
     await advanceTime(4000);
-    await sendEvent('onTiktokGift', { ...(crowd(2)[1] ?? gift()), coins: 210 });
+    await sendEvent('onTiktokGift', { ...(createCrowdGifts(2)[1] ?? gift()), coins: 210 });
   },
-  timeMs: 2500,
+  screenshotTime: 2500,
 };

@@ -2,15 +2,15 @@ import type { Situation } from '../filmWidget.ts';
 import type { WidgetPage } from '../openWidgetBrowser.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
-/** Up to the first turnover */
+/** Waits until shortly before the second message appears. */
 const waitForFirstChange = ({ advanceTime }: WidgetPage): Promise<void> => advanceTime(1950);
-const timesMs = [0, 150, 250, 350, 500, 900];
+const screenshotTimes = [0, 150, 250, 350, 500, 900];
 
 const createSituation = (anim: string, style: Record<string, string> = {}): Situation => ({
   name: `${anim} ${Object.values(style).join(' ')}`,
   query: { secs: 2, anim, ...style },
   playEvents: waitForFirstChange,
-  timesMs,
+  screenshotTimes,
 });
 
 export const situations: readonly Situation[] = [
@@ -22,4 +22,4 @@ export const situations: readonly Situation[] = [
   createSituation('pop', { style: 'ribbon', align: 'left', color: '#ffc45e' }),
 ];
 
-export const thumb: Thumbnail = { timeMs: 1500 };
+export const thumbnail: Thumbnail = { screenshotTime: 1500 };

@@ -1,8 +1,8 @@
 import { gift } from '../gifts.ts';
 import type { Thumbnail } from '../createThumbnail.ts';
 
-export const thumb: Thumbnail = {
+export const thumbnail: Thumbnail = {
   playEvents: ({ sendEvent }) =>
     sendEvent('onTiktokGift', gift({ sender: 'comet.watcher', count: 99, image: 'art/gifts/rose.png' })),
-  timeMs: 1500,
+  screenshotTime: 1500,
 };

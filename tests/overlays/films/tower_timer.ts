@@ -8,10 +8,23 @@ export const situations: readonly Situation[] = [
     name: 'a tower holds its goal to the end',
     query: { secs: 3 },
     playEvents: reachGoal,
-    timesMs: [60, 250, 900, 1100, 2900, 3150, 3300, 4000],
+    screenshotTimes: [60, 250, 900, 1100, 2900, 3150, 3300, 4000],
   },
-  { name: 'five minutes', query: { secs: 300 }, playEvents: reachGoal, timesMs: [900], backdrop: '#fff' },
-  { name: 'tall', width: 200, height: 900, query: { color: '#ffc800' }, playEvents: reachGoal, timesMs: [900] },
+  {
+    name: 'a round of five minutes',
+    query: { secs: 300 },
+    playEvents: reachGoal,
+    screenshotTimes: [900],
+    backdrop: '#fff',
+  },
+  {
+    name: 'in a tall frame',
+    width: 200,
+    height: 900,
+    query: { color: '#ffc800' },
+    playEvents: reachGoal,
+    screenshotTimes: [900],
+  },
 ];
 
-export const thumb: Thumbnail = { playEvents: reachGoal, timeMs: 900 };
+export const thumbnail: Thumbnail = { playEvents: reachGoal, screenshotTime: 900 };

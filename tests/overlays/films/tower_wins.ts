@@ -8,11 +8,17 @@ export const situations: readonly Situation[] = [
     name: 'a tower reaches its goal',
     query: { wins: 9 },
     playEvents: ({ sendEvent }) => sendEvent('onTowerGoal', null),
-    timesMs: [0, 480, 560, 700, 1200],
+    screenshotTimes: [0, 480, 560, 700, 1200],
   },
-  { name: 'a long tally', query: { wins: 120, target: 150 }, playEvents: doNothing, timesMs: [100] },
-  { name: 'tall', width: 200, height: 900, playEvents: doNothing, timesMs: [100] },
-  { name: 'a red box', query: { color: '#ff4b4b', wins: 3 }, playEvents: doNothing, timesMs: [100], backdrop: '#fff' },
+  { name: 'large numbers', query: { wins: 120, target: 150 }, playEvents: doNothing, screenshotTimes: [100] },
+  { name: 'in a tall frame', width: 200, height: 900, playEvents: doNothing, screenshotTimes: [100] },
+  {
+    name: 'a red box',
+    query: { color: '#ff4b4b', wins: 3 },
+    playEvents: doNothing,
+    screenshotTimes: [100],
+    backdrop: '#fff',
+  },
 ];
 
-export const thumb: Thumbnail = { query: { wins: 3 } };
+export const thumbnail: Thumbnail = { query: { wins: 3 } };

@@ -8,7 +8,7 @@ const blueGift = (fields = {}) =>
 
 export const situations: readonly Situation[] = [
   {
-    name: 'before the first gift, a round of ten seconds, and the next',
+    name: 'a round of ten seconds, and the next one',
     query: { secs: 10, wg: 'ollies-stack', aa: 'tnt', ab: 'tnt' },
     async playEvents(widget) {
       await sendGiftImages(widget);
@@ -16,10 +16,10 @@ export const situations: readonly Situation[] = [
       await widget.advanceTime(400);
       await widget.sendEvent('onTiktokGift', blueGift({ coins: 300 }));
     },
-    timesMs: [60, 200, 500, 4000, 9700, 9850, 10_100, 10_600, 13_000, 16_400],
+    screenshotTimes: [60, 200, 500, 4000, 9700, 9850, 10_100, 10_600, 13_000, 16_400],
   },
   {
-    name: 'to a goal, long names, two reds',
+    name: 'a round up to a goal, with long names and similar colors',
     query: {
       mode: 'goal',
       goal: 500,
@@ -35,7 +35,7 @@ export const situations: readonly Situation[] = [
       );
       await widget.sendEvent('onTiktokGift', blueGift({ coins: 20 }));
     },
-    timesMs: [100, 1500],
+    screenshotTimes: [100, 1500],
   },
   {
     name: 'a draw',
@@ -44,10 +44,17 @@ export const situations: readonly Situation[] = [
       for (const event of streak(5)) await sendEvent('onTiktokGift', event);
       await sendEvent('onTiktokGift', blueGift({ coins: 5 }));
     },
-    timesMs: [2000, 5400, 7000],
+    screenshotTimes: [2000, 5400, 7000],
   },
-  { name: 'at rest', query: {}, playEvents: sendGiftImages, timesMs: [500] },
-  { name: 'tall', width: 200, height: 900, query: { frame: 1 }, playEvents: sendGiftImages, timesMs: [500] },
+  { name: 'before the first gift', query: {}, playEvents: sendGiftImages, screenshotTimes: [500] },
+  {
+    name: 'in a tall frame',
+    width: 200,
+    height: 900,
+    query: { frame: 1 },
+    playEvents: sendGiftImages,
+    screenshotTimes: [500],
+  },
 ];
 
-export const thumb: Thumbnail = { playEvents: sendGiftImages, timeMs: 3200 };
+export const thumbnail: Thumbnail = { playEvents: sendGiftImages, screenshotTime: 3200 };

@@ -1,3 +1,3 @@
 import type { Thumbnail } from '../createThumbnail.ts';
 
-export const thumb: Thumbnail = { query: { title: 'SPIN TO WIN', idle: 'off' } };
+export const thumbnail: Thumbnail = { query: { title: 'SPIN TO WIN', idle: 'off' } };

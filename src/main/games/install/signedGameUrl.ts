@@ -59,8 +59,8 @@ export async function fetchSignedGameUrl(
 }
 
 /**
- * The message of a network error. That of `fetch` is always "fetch failed", and the actual reason is in
- * `cause`.
+ * The message of a network error. The errors of `fetch` always have the message "fetch failed", and the
+ * actual reason is in `cause`.
  */
 export function getNetworkErrorMessage(error: unknown): string {
   if (!(error instanceof Error)) return String(error);

@@ -6,7 +6,7 @@ import { showGameSplash } from './gameSplash.ts';
 import { createGamePage, GAME_CLOSE_TIMEOUT_MS } from './gamePage.ts';
 import { focusWindow, openGameWindow } from './gameWindow.ts';
 import type { GameHandle } from '../runningGame.ts';
-import { createOverlaySetter } from './overlaySetter.ts';
+import { createInGameOverlaySetter } from './overlaySetter.ts';
 
 export interface GameInLauncherOptions {
   gameId: string;
@@ -23,7 +23,7 @@ export interface GameInLauncherCallbacks {
    * Called after the package was opened. Resolves with false if the streamer has stopped the launch, or
    * started another game.
    */
-  isWanted(): Promise<boolean>;
+  isStillWanted(): Promise<boolean>;
   onEnded(handle: GameHandle): void;
   /** Handles a message as if the game's page had sent it. */
   onMessage: IpcRouter['receive'];
@@ -35,10 +35,10 @@ export interface GameInLauncherCallbacks {
  */
 export async function openGameInLauncher(
   { gameId, title, getUrl, packageFile, resourcesDir }: GameInLauncherOptions,
-  { isWanted, onEnded, onMessage }: GameInLauncherCallbacks,
+  { isStillWanted, onEnded, onMessage }: GameInLauncherCallbacks,
 ): Promise<GameHandle | null> {
   const gamePackage = packageFile === null ? null : await openPlayablePackage(packageFile);
-  if (!(await isWanted())) {
+  if (!(await isStillWanted())) {
     gamePackage?.close();
     return null;
   }
@@ -68,8 +68,8 @@ export async function openGameInLauncher(
     },
     isSender: (sender) => !window.isDestroyed() && sender.page === page,
     focus: () => focusWindow(window),
-    showOverlay: createOverlaySetter(window),
-    showCohost: cohost.set,
+    showOverlay: createInGameOverlaySetter(window),
+    showCohost: cohost.setPlacement,
   };
   window.once('closed', () => {
     releasePackage();

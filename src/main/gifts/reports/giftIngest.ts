@@ -140,7 +140,7 @@ export function createGiftIngest(
   }, clock);
   const takeChangedStreaks = () =>
     streakCloser
-      .takeChanges()
+      .takeChangedStreaks()
       .map(({ endEvent, ...streak }) => ({ ...streak, gift: endEvent && toIngestedGift(endEvent) }));
   const streakListeners: ((streaks: readonly CountedStreak[]) => void)[] = [];
   const unsentGifts = createUnsentGifts(
@@ -171,7 +171,7 @@ export function createGiftIngest(
 
   async function sendNextRequest(): Promise<boolean> {
     const { token } = session;
-    const request = token !== null && unsentGifts.nextRequest(session.userId);
+    const request = token !== null && unsentGifts.createNextRequest(session.userId);
     if (!request) return false;
     const { from, gifts } = request;
     const body = {
@@ -187,7 +187,7 @@ export function createGiftIngest(
       site,
     );
     const status = response?.status ?? 0;
-    if (status === 401 || (status === 403 && request.canFreshTokenHelp(token))) session.requestRefresh();
+    if (status === 401 || (status === 403 && request.mayFreshTokenHelp(token))) session.requestRefresh();
     // Sometimes the response doesn't come from the service: a hotel's Wi-Fi sends its login page, or a web
     // server sends an error page because the service behind it is down. Such responses are ignored. Only
     // status 413 (too large) counts in any case, because web servers send it themselves.
@@ -220,11 +220,11 @@ export function createGiftIngest(
     endIngestSession();
     // Look for unsent gifts of the same stream. If another launcher was still closing when this one started,
     // its gifts haven't been taken over yet.
-    unsentGifts.takeOver();
+    unsentGifts.takeOverFromEndedLaunchers();
     reportedStream = stream;
     const { id, username } = stream;
     origin = { id: createSessionId(id, userId), username, viewers: 0, gameId, userId };
-    unsentGifts.announceRoom(origin);
+    unsentGifts.announceRoomToOtherLaunchers(origin);
     startSaving();
   };
   const endIngestSession = () => {

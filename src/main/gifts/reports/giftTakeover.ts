@@ -14,14 +14,14 @@
 import { type UnknownRecord, asText } from '../../../shared/fields.ts';
 import type { GameStore } from '../../stores/stores.ts';
 import {
-  USER_ENTRY_ID,
+  LAST_USER_ENTRY_ID,
   type CountedStreak,
   MAX_ENTRY_AGE_MS,
   type GiftOrigin,
   type IngestedGift,
   type LauncherProcess,
   BATCH_SIZE,
-  type SavedEntry,
+  type UnsentFileEntry,
   type UnsentBatch,
 } from './unsentFile.ts';
 
@@ -57,7 +57,7 @@ interface FoundStreak extends CountedStreak {
    * Another launcher in the same room sends this streak, because it has counted at least as many of its
    * gifts. Also true as long as the counts can't be compared.
    */
-  isSentByOther: boolean;
+  isSentByOtherLauncher: boolean;
 }
 
 /**
@@ -87,12 +87,12 @@ function groupIntoBatches(gifts: GiftWithOrigin[]): UnsentBatch[] {
 
 /** Finds the entries of ended launchers in the file of unsent gifts, and takes them over. */
 export function createGiftTakeover(
-  store: Pick<GameStore<SavedEntry>, 'get' | 'set' | 'remove' | 'file'>,
+  store: Pick<GameStore<UnsentFileEntry>, 'get' | 'set' | 'remove' | 'file'>,
   /** The beginning of this launcher's entry ids, e.g. "7421-3fa9c2d1": its process id and a random part. */
-  ownPrefix: string,
+  ownLauncherId: string,
   { pid, isRunning, wallTime }: LauncherProcess,
 ) {
-  const isFromOtherLauncher = (id: string) => /^\d+-/.test(id) && !id.startsWith(ownPrefix);
+  const isFromOtherLauncher = (id: string) => /^\d+-/.test(id) && !id.startsWith(ownLauncherId);
   /**
    * Whether the launcher that has written this entry has ended. If the entry contains this launcher's process
    * id but another random part, an earlier launcher has written it: operating systems reuse process ids.
@@ -187,7 +187,7 @@ export function createGiftTakeover(
           const hasHighestCount =
             from && highestCounts.get(`${from.userId} ${entry.streak}`)?.launcher === launcherId;
           const isSentHere = !from || !entry.gift || (hasHighestCount && !isComparedLater);
-          return { ...entry, from, hasExpired, isSentByOther: !isSentHere };
+          return { ...entry, from, hasExpired, isSentByOtherLauncher: !isSentHere };
         });
         for (const entry of entryStreaks) foundStreaks.set(`${launcherId} ${entry.streak}`, entry);
         if (isComparedLater && entryStreaks.length > 0) continue;
@@ -196,22 +196,22 @@ export function createGiftTakeover(
         // Keep the counts in the file. This launcher may never connect to the stream, and then the next one
         // needs them.
         const remainingCounts = entryStreaks
-          .filter(({ isSentByOther }) => !isSentByOther)
+          .filter(({ isSentByOtherLauncher }) => !isSentByOtherLauncher)
           .map(({ streak, count, wasSilent }) => ({ streak, count, wasSilent, gift: null }));
         if (hasExpired || remainingCounts.length === 0) store.remove(id);
         else if (from) store.set(id, { from: null, gifts: [], streaks: remainingCounts, savedAt });
       }
       const allStreaks = [...foundStreaks.values()];
-      const unsentStreaks = allStreaks.flatMap(({ from, gift, isSentByOther }) =>
-        from && gift && !isSentByOther ? [{ from, gift }] : [],
+      const unsentStreaks = allStreaks.flatMap(({ from, gift, isSentByOtherLauncher }) =>
+        from && gift && !isSentByOtherLauncher ? [{ from, gift }] : [],
       );
       foundBatches.push(...groupIntoBatches(unsentStreaks));
       const openStreaks = allStreaks.filter(({ hasExpired }) => !hasExpired);
       return {
         batches: foundBatches,
         openStreaks,
-        sentStreaks: openStreaks.filter(({ isSentByOther }) => !isSentByOther),
-        userId: asText(content[USER_ENTRY_ID]),
+        sentStreaks: openStreaks.filter(({ isSentByOtherLauncher }) => !isSentByOtherLauncher),
+        userId: asText(content[LAST_USER_ENTRY_ID]),
         retryAfterMs: launchersToCompareLater.size > 0 ? COMPARE_DELAY_MS : 0,
       };
     },

@@ -14,7 +14,7 @@ export type LiveHeartbeat =
   | { live: false; tiktokUsername: string };
 
 /** Reports to the web service every minute that the streamer is live. */
-export interface Heartbeat {
+export interface LiveHeartbeatSender {
   /**
    * Sends a heartbeat now, and then one every minute. If this streamer's heartbeats are already running, it
    * only sends an additional one.
@@ -22,14 +22,14 @@ export interface Heartbeat {
   startHeartbeat(username: string): void;
   endHeartbeat(): void;
   sendLiveHeartbeat(body: LiveHeartbeat): Promise<void>;
-  setViewers(count: number): void;
+  setViewerCount(count: number): void;
 }
 
-export function createHeartbeat(
+export function createLiveHeartbeatSender(
   { session, game, surfaces, log }: Pick<Launcher, 'session' | 'game' | 'surfaces' | 'log'>,
-  { site, sessionId }: { site: Site; sessionId(): string | null },
+  { site, getSessionId }: { site: Site; getSessionId(): string | null },
   clock: Clock,
-): Heartbeat {
+): LiveHeartbeatSender {
   let liveStream: { username: string; viewers: number; stop(): void } | null = null;
 
   async function sendLiveHeartbeat(
@@ -66,7 +66,7 @@ export function createHeartbeat(
   const sendHeartbeat = () => {
     if (!liveStream) return;
     const { username, viewers } = liveStream;
-    const body = { tiktokUsername: username, gameId: game.id, viewers, sessionId: sessionId() };
+    const body = { tiktokUsername: username, gameId: game.id, viewers, sessionId: getSessionId() };
     void sendLiveHeartbeat({ live: true, ...body });
   };
 
@@ -96,7 +96,7 @@ export function createHeartbeat(
     },
     endHeartbeat,
     sendLiveHeartbeat: (body) => sendLiveHeartbeat(body),
-    setViewers(count) {
+    setViewerCount(count) {
       if (liveStream) liveStream.viewers = count;
     },
   };

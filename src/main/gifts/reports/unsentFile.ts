@@ -57,7 +57,7 @@ export interface UnsentBatch {
 }
 
 /** One entry of the file. It contains either unsent gifts or the counts of streaks. */
-export interface SavedEntry {
+export interface UnsentFileEntry {
   from: GiftOrigin | null;
   gifts: IngestedGift[];
   streaks: CountedStreak[];
@@ -74,7 +74,7 @@ function readStreak(raw: unknown): CountedStreak[] {
   return [{ streak, count, wasSilent: wasSilent === true, gift: isGift(gift) ? gift : null }];
 }
 
-function readSavedEntry(raw: unknown): SavedEntry {
+function readUnsentFileEntry(raw: unknown): UnsentFileEntry {
   const { from, gifts, streaks, savedAt } = asRecord(raw);
   return {
     from: isOrigin(from) ? from : null,
@@ -88,9 +88,10 @@ function readSavedEntry(raw: unknown): SavedEntry {
  * Opens the file of unsent gifts. All launchers on this computer share it. Example of an entry's id:
  * "7421-3fa9c2d1-12", i.e. the launcher's process id, a random part and a number.
  */
-export const openUnsentFile = (stores: Stores) => stores.openGameStore('unsent-gifts', readSavedEntry);
+export const openUnsentGiftsFile = (stores: Stores) =>
+  stores.openGameStore('unsent-gifts', readUnsentFileEntry);
 /** The id of a special entry. It contains the id of the user who was signed in last, in any launcher. */
-export const USER_ENTRY_ID = 'account';
+export const LAST_USER_ENTRY_ID = 'account';
 
 /** What the launcher needs to know about processes and the computer's clock. Tests replace it. */
 export interface LauncherProcess {

@@ -440,7 +440,7 @@ test.each([
   ['zlgame://game/a/b.html?n=1', '/k/T/g/a/b.html?n=1&t=T'],
   ['https://example.com/overlays/a.html', 'https://example.com/overlays/a.html'],
 ])('the URL %s is converted to %s', (url, expected) => {
-  expect(rewriteUrl(url, { prefix: '/k/T', token: 'T' })).toBe(expected);
+  expect(rewriteUrl(url, { pathPrefix: '/k/T', token: 'T' })).toBe(expected);
 });
 
 test('a page that has stopped reading is disconnected', async () => {

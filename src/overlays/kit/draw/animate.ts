@@ -23,9 +23,9 @@ export const animate = (
  * Enlarges an element for a moment, as if it had been hit. This is cheap enough to be called several times a
  * second.
  */
-export const punch = (element: Element | null | undefined, scale: number, duration = 260): void => {
+export const punch = (element: Element | null | undefined, scale: number, durationMs = 260): void => {
   animate(element, [{ transform: `scale(${scale})` }, { transform: 'scale(1)' }], {
-    duration,
+    duration: durationMs,
     easing: 'cubic-bezier(.34, 1.56, .64, 1)',
   });
 };
@@ -34,12 +34,12 @@ export const punch = (element: Element | null | undefined, scale: number, durati
  * Creates a `punch` that ignores calls within `gapMs`. Otherwise a rush of gifts would keep the card shaking.
  */
 export const createLimitedPunch = (
-  duration = 280,
+  durationMs = 280,
   gapMs = 80,
 ): ((element: Element | null | undefined, scale: number) => void) => {
-  const mayPunch = createRateLimit(gapMs);
+  const canPunch = createRateLimit(gapMs);
   return (element, scale) => {
-    if (mayPunch()) punch(element, scale, duration);
+    if (canPunch()) punch(element, scale, durationMs);
   };
 };
 

@@ -24,21 +24,21 @@ const requestedPictures = new WeakMap<HTMLImageElement, HTMLImageElement>();
  * `src` were set, the previous viewer's picture would stay beside the new name until the new one has loaded.
  */
 export const setAvatar = (
-  image: HTMLImageElement,
+  avatarElement: HTMLImageElement,
   url: string | undefined,
   name: string,
 ): HTMLImageElement => {
-  const picture = new Image();
-  if (url) picture.src = url;
-  requestedPictures.set(image, picture);
-  image.alt = '';
-  if (picture.complete && picture.naturalWidth > 0) {
-    image.src = picture.src;
-    return image;
+  const requestedPicture = new Image();
+  if (url) requestedPicture.src = url;
+  requestedPictures.set(avatarElement, requestedPicture);
+  avatarElement.alt = '';
+  if (requestedPicture.complete && requestedPicture.naturalWidth > 0) {
+    avatarElement.src = requestedPicture.src;
+    return avatarElement;
   }
-  image.src = avatarFallback(name);
-  picture.onload = () => {
-    if (requestedPictures.get(image) === picture) image.src = picture.src;
+  avatarElement.src = avatarFallback(name);
+  requestedPicture.onload = () => {
+    if (requestedPictures.get(avatarElement) === requestedPicture) avatarElement.src = requestedPicture.src;
   };
-  return image;
+  return avatarElement;
 };

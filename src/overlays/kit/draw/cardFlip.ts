@@ -6,12 +6,14 @@ const SECOND_HALF_MS = 420;
 
 export interface CardFlip {
   /**
-   * Flips the card. In the middle of the flip, when the card is invisible, `paint` must change its content.
-   * `after` is called directly after that.
+   * Flips the card. `drawNewSide` is called in the middle of the flip, when the card is invisible, and must
+   * change the card's content. `onNewSideDrawn` is called directly after that.
    */
-  flipTo(paint: () => void, after?: () => void): void;
-  /** Returns whether `paint` has yet to be called. Until then, another `flipTo` replaces it. */
-  isPending(): boolean;
+  flipTo(drawNewSide: () => void, onNewSideDrawn?: () => void): void;
+  /**
+   * Returns whether the old side is still turning away. Until it has, another `flipTo` replaces the new side.
+   */
+  hasPendingSide(): boolean;
 }
 
 /**
@@ -19,7 +21,7 @@ export interface CardFlip {
  * again during the first half of a flip, the card doesn't flip twice: only the new side is replaced.
  */
 export const createCardFlip = (card: HTMLElement): CardFlip => {
-  let newSide: { paint: () => void; after?: (() => void) | undefined } | undefined;
+  let newSide: { draw: () => void; onDrawn?: (() => void) | undefined } | undefined;
 
   const showNewSide = (firstHalf?: Animation): void => {
     // The first half keeps its last frame (`fill: 'forwards'`), in which the card is invisible. Cancel it, or
@@ -27,7 +29,7 @@ export const createCardFlip = (card: HTMLElement): CardFlip => {
     firstHalf?.cancel();
     const side = newSide;
     newSide = undefined;
-    side?.paint();
+    side?.draw();
     animate(
       card,
       [
@@ -37,13 +39,13 @@ export const createCardFlip = (card: HTMLElement): CardFlip => {
       ],
       { duration: SECOND_HALF_MS, easing: 'cubic-bezier(.3, 1.1, .5, 1)' },
     );
-    side?.after?.();
+    side?.onDrawn?.();
   };
 
   return {
-    flipTo(paint, after) {
+    flipTo(drawNewSide, onNewSideDrawn) {
       const isFlipping = newSide !== undefined;
-      newSide = { paint, after };
+      newSide = { draw: drawNewSide, onDrawn: onNewSideDrawn };
       // Don't start the flip again: with many quick changes, no new side would ever appear.
       if (isFlipping) return;
       const firstHalf = animate(
@@ -57,6 +59,6 @@ export const createCardFlip = (card: HTMLElement): CardFlip => {
       if (firstHalf) setTimeout(() => showNewSide(firstHalf), FIRST_HALF_MS);
       else showNewSide();
     },
-    isPending: () => newSide !== undefined,
+    hasPendingSide: () => newSide !== undefined,
   };
 };

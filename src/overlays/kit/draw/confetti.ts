@@ -27,20 +27,25 @@ export interface ConfettiOptions {
  */
 export const confetti = (
   container: HTMLElement | null | undefined,
-  { count = 28, spread = 260, colors = PARTY_COLORS, arc = 2.5 }: ConfettiOptions = {},
+  {
+    count = 28,
+    spread: flightDistance = 260,
+    colors = PARTY_COLORS,
+    arc: arcRadians = 2.5,
+  }: ConfettiOptions = {},
 ): void => {
   if (!container || prefersReducedMotion()) return;
   const pieces = Array.from({ length: count }, (_, i) => {
     const piece = document.createElement('i');
-    const direction = -Math.PI / 2 + (Math.random() - 0.5) * arc;
-    const speed = spread * (0.45 + Math.random() * 0.75);
-    const set = (name: string, value: string) => piece.style.setProperty(name, value);
-    set('--dx', `${Math.round(Math.cos(direction) * speed)}px`);
+    const direction = -Math.PI / 2 + (Math.random() - 0.5) * arcRadians;
+    const speed = flightDistance * (0.45 + Math.random() * 0.75);
+    const setStyle = (name: string, value: string) => piece.style.setProperty(name, value);
+    setStyle('--dx', `${Math.round(Math.cos(direction) * speed)}px`);
     // Let every piece end lower, as if it had fallen. A real curve isn't possible with these CSS animations.
-    set('--dy', `${Math.round(Math.sin(direction) * speed + spread * 0.65)}px`);
-    set('--rot', `${Math.round(Math.random() * 900 - 450)}deg`);
-    set('--col', colors[i % colors.length] ?? '#fff');
-    set('--dur', `${Math.round(1100 + Math.random() * 800)}ms`);
+    setStyle('--dy', `${Math.round(Math.sin(direction) * speed + flightDistance * 0.65)}px`);
+    setStyle('--rot', `${Math.round(Math.random() * 900 - 450)}deg`);
+    setStyle('--col', colors[i % colors.length] ?? '#fff');
+    setStyle('--dur', `${Math.round(1100 + Math.random() * 800)}ms`);
     if (Math.random() < 0.35) piece.style.borderRadius = '50%';
     return piece;
   });

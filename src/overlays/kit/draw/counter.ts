@@ -18,11 +18,15 @@ export interface CounterOptions {
  */
 export const counter = (
   element: HTMLElement,
-  { format = (value) => Math.round(value).toLocaleString(), duration = 480, from = 0 }: CounterOptions = {},
+  {
+    format = (value) => Math.round(value).toLocaleString(),
+    duration: durationMs = 480,
+    from: initialValue = 0,
+  }: CounterOptions = {},
 ): ((value: number, atOnce?: boolean) => void) => {
-  let shownValue = from;
-  let start = from;
-  let target = from;
+  let shownValue = initialValue;
+  let start = initialValue;
+  let target = initialValue;
   let elapsedMs = 0;
 
   const write = (): void => {
@@ -32,7 +36,7 @@ export const counter = (
   const loop = createFrameLoop(
     (seconds) => {
       elapsedMs += 1000 * seconds;
-      const progress = Math.min(1, elapsedMs / (duration || 480));
+      const progress = Math.min(1, elapsedMs / (durationMs || 480));
       shownValue = progress === 1 ? target : start + (target - start) * ease.outCubic(progress);
       write();
       return progress < 1;

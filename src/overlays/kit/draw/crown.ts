@@ -8,8 +8,8 @@ export interface CrownOptions {
   /** How long to wait before the crown falls, in ms, for instance until a card has been flipped. */
   delay?: number;
   /** Shows the crown without letting it fall, for instance in a preview. */
-  isStill?: boolean;
-  /** Called when the crown touches the leader. Never called with `isStill`. */
+  skipsFall?: boolean;
+  /** Called when the crown touches the leader. Never called with `skipsFall`. */
   onLanded?: () => void;
 }
 
@@ -47,11 +47,11 @@ export const createCrown = (picture = 'art/slots/crown.png'): Crown => {
 
   return {
     element,
-    placeOn(leader, { delay = 0, isStill = false, onLanded } = {}) {
+    placeOn(leader, { delay: delayMs = 0, skipsFall = false, onLanded } = {}) {
       leader.append(element);
       element.hidden = false;
-      if (isStill) return;
-      if (onLanded) setTimeout(onLanded, delay + FALL_MS);
+      if (skipsFall) return;
+      if (onLanded) setTimeout(onLanded, delayMs + FALL_MS);
       animate(
         element,
         [
@@ -59,7 +59,7 @@ export const createCrown = (picture = 'art/slots/crown.png'): Crown => {
           { opacity: 1, transform: 'translateY(8%) rotate(8deg) scale(1.15)', offset: 0.6 },
           { opacity: 1, transform: 'none' },
         ],
-        { duration: 610, delay, easing: 'cubic-bezier(.3, 1.2, .5, 1)', fill: 'backwards' },
+        { duration: 610, delay: delayMs, easing: 'cubic-bezier(.3, 1.2, .5, 1)', fill: 'backwards' },
       );
     },
     hide() {

@@ -35,7 +35,7 @@ const measureWidth = (text: string, fontSize: number, fontFamily: string): numbe
 };
 
 /** A line may break between two words, or after a hyphen. */
-const BREAK = /\s+|(?<=\p{L}-)(?=\p{L})/gu;
+const LINE_BREAK = /\s+|(?<=\p{L}-)(?=\p{L})/gu;
 
 /**
  * Returns the text as one line if it fits into `width`, and otherwise as two lines of about the same width.
@@ -44,7 +44,7 @@ const BREAK = /\s+|(?<=\p{L}-)(?=\p{L})/gu;
 const breakLines = (text: string, width: number, measure: (line: string) => number): string[] => {
   if (measure(text) <= width) return [text];
   const trimmedText = text.trim();
-  const splits = Array.from(trimmedText.matchAll(BREAK), ({ index, 0: gap }) => [
+  const splits = Array.from(trimmedText.matchAll(LINE_BREAK), ({ index, 0: gap }) => [
     trimmedText.slice(0, index),
     trimmedText.slice(index + gap.length),
   ])

@@ -30,7 +30,7 @@ const isCutOff = (element: HTMLElement): boolean =>
   isTooWide(element) ||
   (getComputedStyle(element).webkitLineClamp !== 'none' && element.scrollHeight > element.clientHeight + 2);
 
-const fit = (element: HTMLElement, minShare: number): boolean => {
+const fit = (element: HTMLElement, minSizeShare: number): boolean => {
   element.style.fontSize = '';
   element.style.textOverflow = '';
   // A hidden element can't be measured.
@@ -40,7 +40,7 @@ const fit = (element: HTMLElement, minShare: number): boolean => {
   element.style.overflowWrap = 'normal';
   if (isCutOff(element)) {
     const fullSize = Number.parseFloat(getComputedStyle(element).fontSize);
-    for (let size = fullSize - 1; size >= fullSize * minShare && isCutOff(element); size--)
+    for (let size = fullSize - 1; size >= fullSize * minSizeShare && isCutOff(element); size--)
       element.style.fontSize = `${size}px`;
   }
   // If the text is still too wide, allow the browser to break words.
@@ -49,17 +49,17 @@ const fit = (element: HTMLElement, minShare: number): boolean => {
 };
 
 /**
- * Reduces an element's font size until its text fits, but at most to `minShare` of the size in the
+ * Reduces an element's font size until its text fits, but at most to `minSizeShare` of the size in the
  * stylesheet. If the text still doesn't fit, it ends with an ellipsis. Needed because translations and the
  * streamer's own texts may be longer than the English ones. Returns whether all of the text is visible.
  */
-export const fitText = (element: HTMLElement | null | undefined, minShare = 0.7): boolean => {
+export const fitText = (element: HTMLElement | null | undefined, minSizeShare = 0.7): boolean => {
   if (!element?.style) return true;
   // Mark the element for `refitAll`. A list of all elements would be a memory leak: it would also keep the
   // rows that a widget has removed.
-  element.dataset.wkFit = String(minShare);
+  element.dataset.wkFit = String(minSizeShare);
   refitOnLayout();
-  return fit(element, minShare);
+  return fit(element, minSizeShare);
 };
 
 const refitAll = (): void => {
@@ -96,13 +96,19 @@ export interface ShrinkToFitOptions {
  */
 export const shrinkToFit = (
   element: HTMLElement,
-  { start, floor, factor = 0.93, steps = 30, overflows = isTooWide }: ShrinkToFitOptions,
+  {
+    start: maxFontSize,
+    floor: minFontSize,
+    factor: stepFactor = 0.93,
+    steps: maxSteps = 30,
+    overflows = isTooWide,
+  }: ShrinkToFitOptions,
 ): number => {
-  let size = start;
+  let size = maxFontSize;
   startMeasuring(element);
   element.style.fontSize = `${size}px`;
-  for (let step = 0; step < steps && size > floor && overflows(element); step++) {
-    size *= factor;
+  for (let step = 0; step < maxSteps && size > minFontSize && overflows(element); step++) {
+    size *= stepFactor;
     element.style.fontSize = `${size.toFixed(1)}px`;
   }
   endMeasuring(element);

@@ -9,7 +9,10 @@ export interface FrameLoop {
 export interface FrameLoopOptions {
   /** The longest time that `step` gets. Otherwise everything would jump after the page was hidden. */
   maxStepSeconds?: number;
-  /** The time that `step` gets in the first frame. The time since the loop has stopped doesn't count. */
+  /**
+   * The time that `step` gets in the first frame after a pause, because there is no previous frame from which
+   * it could be measured.
+   */
   firstStepSeconds?: number;
   /** If `step` throws, the loop still continues. For animations that never end. */
   continuesAfterError?: boolean;

@@ -12,7 +12,7 @@ const toRadius = (width: ValueRange): ValueRange =>
  * star has loaded, it draws simple stars.
  */
 export const createGoldStarBurst = (
-  field: ParticleField,
+  particleField: ParticleField,
 ): ((x: number, y: number, burst?: Burst) => void) => {
   let picture: HTMLImageElement | null = null;
   void loadImage('art/slots/star.png').then((image) => {
@@ -21,7 +21,7 @@ export const createGoldStarBurst = (
 
   return (x, y, burst = {}) => {
     const size = burst.size ?? ([10, 18] as const);
-    field.burst(x, y, {
+    particleField.burst(x, y, {
       speed: [120, 300],
       gravity: 420,
       drag: 0.94,

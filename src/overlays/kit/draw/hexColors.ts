@@ -18,12 +18,17 @@ export const parseHexColor = (hex: string): [red: number, green: number, blue: n
  * it, to match a team's color.
  */
 export const hexHue = (hex: string): number => {
-  const [r, g, b] = parseHexColor(hex) ?? [0, 0, 0];
-  const max = Math.max(r, g, b);
-  const range = max - Math.min(r, g, b);
-  if (range === 0) return 0;
-  const sixth = max === r ? ((g - b) / range) % 6 : max === g ? (b - r) / range + 2 : (r - g) / range + 4;
-  return (sixth * 60 + 360) % 360;
+  const [red, green, blue] = parseHexColor(hex) ?? [0, 0, 0];
+  const max = Math.max(red, green, blue);
+  const channelRange = max - Math.min(red, green, blue);
+  if (channelRange === 0) return 0;
+  const hueSixth =
+    max === red
+      ? ((green - blue) / channelRange) % 6
+      : max === green
+        ? (blue - red) / channelRange + 2
+        : (red - green) / channelRange + 4;
+  return (hueSixth * 60 + 360) % 360;
 };
 
 /**
@@ -39,17 +44,17 @@ export const mixHex = (from: string, to: string, share: number, fallback = from)
 };
 
 /**
- * Returns whether white text is easier to read on this color than dark text. `limit` is the highest
+ * Returns whether white text is easier to read on this color than dark text. `maxLuminance` is the highest
  * luminance, from 0 to 1, that counts as dark. With 0.5, only pale colors get dark text. Invalid colors count
  * as light.
  */
-export const isDark = (hex: string, limit = 0.36): boolean => {
+export const isDark = (hex: string, maxLuminance = 0.36): boolean => {
   const channels = parseHexColor(hex);
   if (!channels) return false;
-  const [r, g, b] = channels.map((value) => {
+  const [red, green, blue] = channels.map((value) => {
     // Convert from sRGB to linear light.
     const share = value / 255;
     return share <= 0.03928 ? share / 12.92 : ((share + 0.055) / 1.055) ** 2.4;
   }) as [number, number, number];
-  return 0.2126 * r + 0.7152 * g + 0.0722 * b < limit;
+  return 0.2126 * red + 0.7152 * green + 0.0722 * blue < maxLuminance;
 };

@@ -2,7 +2,8 @@ import { preview } from '../page/identity.ts';
 
 /**
  * Calls back whenever the preview becomes visible again. While Studio shows another page than its canvas,
- * previews have no size, so text can't be measured. Browsers don't fire `resize` when this ends.
+ * previews have no size, so text can't be measured. Browsers don't fire `resize` when the canvas is shown
+ * again.
  */
 const onPreviewVisible = (layOut: () => void): void => {
   const page = document.documentElement;

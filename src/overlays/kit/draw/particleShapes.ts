@@ -100,21 +100,26 @@ const getSprite = createSpriteCache();
  * shape of size 1.
  */
 const getShapeSprite = (
-  p: Particle,
+  particle: Particle,
   pixels: number,
 ): { image: HTMLCanvasElement; widthPerSize: number } | undefined => {
-  const shape = SHAPES[p.kind === 'image' ? 'confetti' : p.kind];
+  const shape = SHAPES[particle.kind === 'image' ? 'confetti' : particle.kind];
   if (!shape) return undefined;
   const spriteSize = 2 ** Math.ceil(Math.log2(Math.max(8, pixels)));
-  const width = spriteSize * 2 * (p.glow ? HALF_WIDTH_WITH_GLOW : HALF_WIDTH);
-  const image = getSprite(`${p.kind}|${p.color}|${spriteSize}|${p.glow}`, width, width, (pen) => {
-    pen.translate(width / 2, width / 2);
-    if (p.glow) {
-      pen.shadowColor = p.color;
-      pen.shadowBlur = spriteSize * 1.4;
-    }
-    shape(pen, spriteSize, p.color);
-  });
+  const width = spriteSize * 2 * (particle.glow ? HALF_WIDTH_WITH_GLOW : HALF_WIDTH);
+  const image = getSprite(
+    `${particle.kind}|${particle.color}|${spriteSize}|${particle.glow}`,
+    width,
+    width,
+    (pen) => {
+      pen.translate(width / 2, width / 2);
+      if (particle.glow) {
+        pen.shadowColor = particle.color;
+        pen.shadowBlur = spriteSize * 1.4;
+      }
+      shape(pen, spriteSize, particle.color);
+    },
+  );
   return { image, widthPerSize: image.width / spriteSize };
 };
 
@@ -124,52 +129,59 @@ const getAspect = (image: CanvasImageSource): number => {
   return typeof width === 'number' && typeof height === 'number' && width > 0 ? height / width || 1 : 1;
 };
 
-const drawSpark = (pen: Pen, p: Particle): void => {
+const drawSpark = (pen: Pen, particle: Particle): void => {
   pen.globalCompositeOperation = 'lighter';
   pen.lineCap = 'round';
   pen.beginPath();
-  pen.moveTo(p.x, p.y);
-  pen.lineTo(p.x - p.vx * 0.045, p.y - p.vy * 0.045);
-  drawOutline(pen, p.lineWidth, p.color);
+  pen.moveTo(particle.x, particle.y);
+  pen.lineTo(particle.x - particle.vx * 0.045, particle.y - particle.vy * 0.045);
+  drawOutline(pen, particle.lineWidth, particle.color);
   pen.globalCompositeOperation = 'source-over';
 };
 
-const drawRing = (pen: Pen, p: Particle): void => {
+const drawRing = (pen: Pen, particle: Particle): void => {
   pen.beginPath();
-  pen.arc(p.x, p.y, p.size, 0, 2 * Math.PI);
-  drawOutline(pen, Math.max(0.5, p.lineWidth * (1 - p.age / p.life)), p.color);
+  pen.arc(particle.x, particle.y, particle.size, 0, 2 * Math.PI);
+  drawOutline(pen, Math.max(0.5, particle.lineWidth * (1 - particle.age / particle.life)), particle.color);
 };
 
 /** Draws a particle. `pixelRatio` is the number of canvas pixels per px of the page. */
-export const drawParticle = (pen: Pen, p: Particle, pixelRatio: number): void => {
-  const remainingLife = 1 - p.age / p.life;
-  pen.globalAlpha = remainingLife < p.fade ? Math.max(0, remainingLife / p.fade) : 1;
-  if (p.kind === 'spark' || p.kind === 'ring') {
+export const drawParticle = (pen: Pen, particle: Particle, pixelRatio: number): void => {
+  const remainingLife = 1 - particle.age / particle.life;
+  pen.globalAlpha = remainingLife < particle.fade ? Math.max(0, remainingLife / particle.fade) : 1;
+  if (particle.kind === 'spark' || particle.kind === 'ring') {
     pen.setTransform(pixelRatio, 0, 0, pixelRatio, 0, 0);
-    if (p.kind === 'spark') drawSpark(pen, p);
-    else drawRing(pen, p);
+    if (particle.kind === 'spark') drawSpark(pen, particle);
+    else drawRing(pen, particle);
     return;
   }
-  const cos = Math.cos(p.rotation) * pixelRatio;
-  const sin = Math.sin(p.rotation) * pixelRatio;
-  const widthShare = p.flutter ? Math.cos(p.age / 120 + p.phase) : 1;
-  pen.setTransform(cos * widthShare, sin * widthShare, -sin, cos, p.x * pixelRatio, p.y * pixelRatio);
-  if (p.kind === 'image' && p.image) {
-    const height = p.size * getAspect(p.image);
-    if (p.glow) {
-      pen.shadowColor = p.color;
-      pen.shadowBlur = p.size * 1.4;
+  const cos = Math.cos(particle.rotation) * pixelRatio;
+  const sin = Math.sin(particle.rotation) * pixelRatio;
+  const widthShare = particle.flutter ? Math.cos(particle.age / 120 + particle.phase) : 1;
+  pen.setTransform(
+    cos * widthShare,
+    sin * widthShare,
+    -sin,
+    cos,
+    particle.x * pixelRatio,
+    particle.y * pixelRatio,
+  );
+  if (particle.kind === 'image' && particle.image) {
+    const height = particle.size * getAspect(particle.image);
+    if (particle.glow) {
+      pen.shadowColor = particle.color;
+      pen.shadowBlur = particle.size * 1.4;
     }
-    pen.drawImage(p.image, -p.size / 2, -height / 2, p.size, height);
+    pen.drawImage(particle.image, -particle.size / 2, -height / 2, particle.size, height);
     pen.shadowBlur = 0;
     return;
   }
-  if ((p.kind === 'confetti' || p.kind === 'image') && !p.glow) {
-    SHAPES.confetti?.(pen, p.size, p.color);
+  if ((particle.kind === 'confetti' || particle.kind === 'image') && !particle.glow) {
+    SHAPES.confetti?.(pen, particle.size, particle.color);
     return;
   }
-  const sprite = getShapeSprite(p, p.size * pixelRatio);
+  const sprite = getShapeSprite(particle, particle.size * pixelRatio);
   if (!sprite) return;
-  const width = sprite.widthPerSize * p.size;
+  const width = sprite.widthPerSize * particle.size;
   pen.drawImage(sprite.image, -width / 2, -width / 2, width, width);
 };

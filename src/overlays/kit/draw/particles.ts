@@ -39,7 +39,7 @@ export interface Burst {
   colors?: readonly string[];
   /** For the kind `image`: one picture, or several of which each particle gets a random one. */
   img?: CanvasImageSource | null | readonly (CanvasImageSource | null)[];
-  /** During which last share of its life a particle fades out, from 0 to 1. */
+  /** How long a particle fades out before it disappears, as a share of its life, from 0 to 1. */
   fade?: number;
   /** How far a falling particle sways from side to side, in px per 1/60 s. */
   wobble?: number;
@@ -55,8 +55,8 @@ export interface ParticleOptions {
   max?: number;
   colors?: readonly string[];
   /**
-   * The `scale` of the widget's design box. The lengths of a burst are then design pixels, but not
-   * its position.
+   * The `scale` of the widget's design box. If it is set, all lengths of a burst are in design pixels. Only
+   * the burst's position is still in px of the canvas.
    */
   scale?: () => number;
 }
@@ -80,7 +80,7 @@ const pickOne = <T>(list: readonly T[]): T | undefined => list[Math.floor(Math.r
  */
 export const particles = (
   canvas: HTMLCanvasElement,
-  { max = 700, colors = PARTY_COLORS, scale = () => 1 }: ParticleOptions = {},
+  { max: maxParticles = 700, colors = PARTY_COLORS, scale = () => 1 }: ParticleOptions = {},
 ): ParticleField => {
   const sharpCanvas = createSharpCanvas(canvas);
   let livingParticles: Particle[] = [];
@@ -90,19 +90,23 @@ export const particles = (
     sharpCanvas.pen?.clearRect(0, 0, canvas.width, canvas.height);
   };
 
-  const isDead = (p: Particle): boolean =>
-    p.age >= p.life || p.y > sharpCanvas.h + 80 || p.x < -120 || p.x > sharpCanvas.w + 120;
+  const isDead = (particle: Particle): boolean =>
+    particle.age >= particle.life ||
+    particle.y > sharpCanvas.h + 80 ||
+    particle.x < -120 ||
+    particle.x > sharpCanvas.w + 120;
 
-  const move = (p: Particle, seconds: number): void => {
-    const remainingSpeed = p.drag ** (seconds * 60);
-    p.vx *= remainingSpeed;
-    p.vy = (p.vy + p.gravity * seconds) * remainingSpeed;
-    p.x += p.vx * seconds;
-    if (p.wobble !== 0) p.x += Math.sin(p.age / 260 + p.phase) * p.wobble * seconds * 60;
-    p.y += p.vy * seconds;
-    p.rotation += p.spin * seconds;
+  const move = (particle: Particle, seconds: number): void => {
+    const remainingSpeed = particle.drag ** (seconds * 60);
+    particle.vx *= remainingSpeed;
+    particle.vy = (particle.vy + particle.gravity * seconds) * remainingSpeed;
+    particle.x += particle.vx * seconds;
+    if (particle.wobble !== 0)
+      particle.x += Math.sin(particle.age / 260 + particle.phase) * particle.wobble * seconds * 60;
+    particle.y += particle.vy * seconds;
+    particle.rotation += particle.spin * seconds;
     // The size becomes a radius. `arc` throws an error if it is negative, which would stop the whole loop.
-    p.size = Math.max(0, p.size + p.grow * seconds);
+    particle.size = Math.max(0, particle.size + particle.grow * seconds);
   };
 
   const loop = createFrameLoop((seconds) => {
@@ -110,16 +114,16 @@ export const particles = (
     let deadCount = 0;
     // Draw the newest particles first, so that each burst appears behind the previous ones.
     for (let i = livingParticles.length - 1; i >= 0; i--) {
-      const p = livingParticles[i] as Particle;
-      p.age += seconds * 1000;
-      if (isDead(p)) {
+      const particle = livingParticles[i] as Particle;
+      particle.age += seconds * 1000;
+      if (isDead(particle)) {
         deadCount++;
         continue;
       }
-      move(p, seconds);
-      if (sharpCanvas.pen) drawParticle(sharpCanvas.pen, p, sharpCanvas.pixelRatio);
+      move(particle, seconds);
+      if (sharpCanvas.pen) drawParticle(sharpCanvas.pen, particle, sharpCanvas.pixelRatio);
     }
-    if (deadCount > 0) livingParticles = livingParticles.filter((p) => !isDead(p));
+    if (deadCount > 0) livingParticles = livingParticles.filter((particle) => !isDead(particle));
     return livingParticles.length > 0;
   });
 
@@ -128,7 +132,7 @@ export const particles = (
       if (!burst.always && prefersReducedMotion()) return;
       const kind = burst.kind ?? 'confetti';
       const currentScale = scale();
-      const freePlaces = Math.max(0, max - livingParticles.length);
+      const freePlaces = Math.max(0, maxParticles - livingParticles.length);
       for (let i = 0; i < Math.min(freePlaces, burst.count ?? 24); i++) {
         const direction =
           (burst.angle ?? -Math.PI / 2) + (Math.random() - 0.5) * (burst.spread ?? 2 * Math.PI);

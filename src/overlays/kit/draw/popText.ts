@@ -22,7 +22,7 @@ export interface PopTextOptions {
 
 /**
  * Shows a text that rises and fades, such as +500 or CRIT! It may contain elements, such as a gift's picture.
- * In a rush of gifts, there would be too many texts: use `createAmountBatches`, and set `most`.
+ * In a rush of gifts, there would be too many texts: use `createAmountBatches`, and set `maxTexts`.
  */
 export const popText = (
   container: HTMLElement | null | undefined,
@@ -32,28 +32,28 @@ export const popText = (
     y = 50,
     unit = 'px',
     color,
-    size,
-    rise = 64,
-    drift = 0,
-    dur = 1100,
-    cls = '',
-    maxTexts: most = Infinity,
+    size: fontSize,
+    rise: risePx = 64,
+    drift: driftPx = 0,
+    dur: durationMs = 1100,
+    cls: className = '',
+    maxTexts = Infinity,
   }: PopTextOptions = {},
 ): HTMLElement | null => {
   if (!container || !isOnScreen()) return null;
   const element = document.createElement('div');
-  element.className = `wk-poptext ink-text ${cls}`.trim();
+  element.className = `wk-poptext ink-text ${className}`.trim();
   element.append(...(Array.isArray(content) ? content : [content as string | Node]));
   element.style.left = `${x}${unit}`;
   element.style.top = `${y}${unit}`;
   if (color) element.style.color = color;
-  if (size) element.style.fontSize = `${size}px`;
-  element.style.setProperty('--rise', `${rise}px`);
-  element.style.setProperty('--drift', `${drift}px`);
-  element.style.animationDuration = `${dur}ms`;
+  if (fontSize) element.style.fontSize = `${fontSize}px`;
+  element.style.setProperty('--rise', `${risePx}px`);
+  element.style.setProperty('--drift', `${driftPx}px`);
+  element.style.animationDuration = `${durationMs}ms`;
   container.append(element);
   const texts = container.querySelectorAll(':scope > .wk-poptext');
-  for (let i = 0; i < texts.length - most; i++) texts[i]?.remove();
-  setTimeout(() => element.remove(), dur + 60);
+  for (let i = 0; i < texts.length - maxTexts; i++) texts[i]?.remove();
+  setTimeout(() => element.remove(), durationMs + 60);
   return element;
 };

@@ -16,13 +16,13 @@ const GAP_MS = 2600;
  * Returns a function that stamps a card for a new record: a `wk-stamp` element falls onto it, with stars and
  * a ring. Calls within the next seconds are ignored.
  */
-export const createRecordStamp = (stamp: HTMLElement, field: ParticleField): (() => void) => {
+export const createRecordStamp = (stampElement: HTMLElement, particleField: ParticleField): (() => void) => {
   const timers = createShowTimers();
-  const throwStars = createGoldStarBurst(field);
-  const mayStamp = createRateLimit(GAP_MS);
+  const throwStars = createGoldStarBurst(particleField);
+  const canStamp = createRateLimit(GAP_MS);
 
   const showImpact = (): void => {
-    const box = stamp.getBoundingClientRect();
+    const box = stampElement.getBoundingClientRect();
     const x = box.left + box.width / 2;
     const y = box.top + box.height / 2;
     throwStars(x, y, { count: 16, speed: [140, 320], gravity: 430, life: [650, 1150] });
@@ -30,11 +30,11 @@ export const createRecordStamp = (stamp: HTMLElement, field: ParticleField): (()
   };
 
   return () => {
-    if (!mayStamp()) return;
+    if (!canStamp()) return;
     timers.clear();
-    stamp.classList.remove('out');
-    replay(stamp, 'in');
+    stampElement.classList.remove('out');
+    replay(stampElement, 'in');
     timers.schedule(IMPACT_MS, showImpact);
-    timers.schedule(END_MS, () => stamp.classList.replace('in', 'out'));
+    timers.schedule(END_MS, () => stampElement.classList.replace('in', 'out'));
   };
 };

@@ -2,15 +2,15 @@
  * Shows a gift's picture in a `wk-well`. Hides the well if there is no picture, or if it can't be loaded,
  * because some of TikTok's URLs no longer work.
  */
-export const setGiftPicture = (well: HTMLElement, url: string | undefined): void => {
+export const setGiftPicture = (container: HTMLElement, url: string | undefined): void => {
   const picture = new Image();
   picture.alt = '';
-  well.replaceChildren(picture);
-  well.hidden = !url;
+  container.replaceChildren(picture);
+  container.hidden = !url;
   if (!url) return;
   picture.onerror = () => {
     // By now the well may show another picture.
-    if (picture.parentNode === well) well.hidden = true;
+    if (picture.parentNode === container) container.hidden = true;
   };
   picture.src = url;
 };

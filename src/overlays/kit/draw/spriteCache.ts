@@ -15,7 +15,7 @@ export type SpriteCache = (
  */
 export const createSpriteCache = (maxPixels = 8_000_000): SpriteCache => {
   const sprites = new Map<string, HTMLCanvasElement>();
-  let pixels = 0;
+  let cachedPixels = 0;
 
   return (name, width, height, draw) => {
     const cachedSprite = sprites.get(name);
@@ -25,11 +25,11 @@ export const createSpriteCache = (maxPixels = 8_000_000): SpriteCache => {
     sprite.height = Math.max(1, Math.ceil(height));
     const pen = sprite.getContext('2d');
     if (pen) draw(pen);
-    pixels += sprite.width * sprite.height;
+    cachedPixels += sprite.width * sprite.height;
     for (const [oldestName, oldest] of sprites) {
-      if (pixels <= maxPixels) break;
+      if (cachedPixels <= maxPixels) break;
       sprites.delete(oldestName);
-      pixels -= oldest.width * oldest.height;
+      cachedPixels -= oldest.width * oldest.height;
     }
     sprites.set(name, sprite);
     return sprite;

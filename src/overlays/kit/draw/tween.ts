@@ -37,21 +37,21 @@ export const ease = {
  * and then linear. Returns a function that cancels both.
  */
 export const tween = (
-  ms: number,
+  durationMs: number,
   step: (eased: number, progress: number) => void,
   { ease: easing = ease.outCubic, done }: { ease?: Easing; done?: () => void } = {},
 ): (() => void) => {
   let start: number | undefined;
   let isCancelled = false;
-  let frame = requestAnimationFrame(function run(now) {
+  let frameRequest = requestAnimationFrame(function run(now) {
     start ??= now;
-    const progress = Math.min(1, Math.max(0, now - start) / Math.max(1, ms));
-    if (progress < 1) frame = requestAnimationFrame(run);
+    const progress = Math.min(1, Math.max(0, now - start) / Math.max(1, durationMs));
+    if (progress < 1) frameRequest = requestAnimationFrame(run);
     runSafely(() => step(easing(progress), progress));
     if (progress === 1 && !isCancelled) done?.();
   });
   return () => {
     isCancelled = true;
-    cancelAnimationFrame(frame);
+    cancelAnimationFrame(frameRequest);
   };
 };

@@ -41,7 +41,9 @@ export const showWaitingViewers = (
 ): void => {
   const faces = viewers
     .slice(0, maxFaces)
-    .map(({ who, nick, avatar }) => createFaceElement(avatar, nick || who));
+    .map(({ who: username, nick: displayName, avatar: pictureUrl }) =>
+      createFaceElement(pictureUrl, displayName || username),
+    );
   const remainingCount = document.createElement('span');
   remainingCount.className = 'wk-chip';
   remainingCount.textContent = `+${viewers.length - maxFaces}`;

@@ -5,10 +5,10 @@ import { params } from './query.ts';
  * Query parameters that aren't settings, so the id of a widget must not depend on them. `frame` marks
  * previews, and `t` is the access token of the local server.
  */
-const OTHER_PARAMS = new Set(['frame', 't', '_', 'lang']);
+const NON_SETTING_PARAMS = new Set(['frame', 't', '_', 'lang']);
 
 /** "/overlays/goal.html" gives "goal". */
-export const getKind = (path: string): string =>
+export const getWidgetKind = (path: string): string =>
   path.slice(path.lastIndexOf('/') + 1).replace(/\.html?$/i, '') || 'widget';
 
 /**
@@ -16,14 +16,16 @@ export const getKind = (path: string): string =>
  * settings has another one.
  */
 export const getInstanceId = (query: URLSearchParams): string => {
-  const pairs = [...query].filter(([key]) => !OTHER_PARAMS.has(key)).map(([key, value]) => `${key}=${value}`);
+  const pairs = [...query]
+    .filter(([key]) => !NON_SETTING_PARAMS.has(key))
+    .map(([key, value]) => `${key}=${value}`);
   return hash(pairs.sort(compareStrings).join('&')).toString(36);
 };
 
 /** Compares by UTF-16 code units, which is the default order of `sort`. */
 const compareStrings = (a: string, b: string): number => (a < b ? -1 : a > b ? 1 : 0);
 
-export const kind = getKind(globalThis.location?.pathname ?? '');
+export const kind = getWidgetKind(globalThis.location?.pathname ?? '');
 export const instanceId = getInstanceId(params);
 /**
  * Whether the page is a preview on Studio's canvas. A preview is always visible, and never affects the game.

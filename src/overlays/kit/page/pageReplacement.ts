@@ -2,9 +2,9 @@ const finalSteps: (() => void)[] = [];
 let isReplaced = false;
 
 /**
- * Calls `step` right before another page replaces this one. Do there what can't wait, and stop the widget's
- * own sounds and its writing to storage. Afterwards the kit plays no sound and sends nothing to the game,
- * although viewers still see this page for a moment.
+ * Calls `step` right before another page replaces this one. In `step`, do what can't wait, and stop the
+ * widget's own sounds and its writing to storage. Afterwards the kit plays no sound and sends nothing to the
+ * game, although viewers still see this page for a moment.
  */
 export const beforePageIsReplaced = (step: () => void): void => void finalSteps.push(step);
 

@@ -13,7 +13,7 @@ const STOP_CHECK_MS = 50;
 
 /** Screen pixels per px of the page. */
 let previewScale = 1;
-let isStudioBehind = false;
+let isStudioCovered = false;
 let isInactive = false;
 let inactivityTimer: number | undefined;
 let isPaused = false;
@@ -39,7 +39,7 @@ const resumeAnimations = (): void => {
   for (const callback of delayedCallbacks.splice(0)) requestAnimationFrame(callback);
 };
 const updatePause = (): void => {
-  const shouldPause = isStudioBehind || isInactive;
+  const shouldPause = isStudioCovered || isInactive;
   if (shouldPause === isPaused) return;
   isPaused = shouldPause;
   if (isPaused) pauseAnimations();
@@ -59,10 +59,10 @@ let canStopNow = (): boolean =>
  */
 export const pausePreviewOnlyWhen = (condition: () => boolean): void => void (canStopNow = condition);
 
-const becomeInactive = (): void => {
-  // A page that is already paused can't reach a better picture.
+const pauseIfPossible = (): void => {
+  // A preview that is already paused doesn't change any more, so don't wait for a better moment.
   isInactive = isPaused || canStopNow();
-  if (!isInactive) inactivityTimer = window.setTimeout(becomeInactive, STOP_CHECK_MS);
+  if (!isInactive) inactivityTimer = window.setTimeout(pauseIfPossible, STOP_CHECK_MS);
   // Endless animations may have started since the page was paused.
   else if (isPaused) pauseAnimations();
   else updatePause();
@@ -71,7 +71,7 @@ const becomeInactive = (): void => {
 export const wakePreview = (): void => {
   if (!preview) return;
   clearTimeout(inactivityTimer);
-  inactivityTimer = window.setTimeout(becomeInactive, ACTIVE_MS);
+  inactivityTimer = window.setTimeout(pauseIfPossible, ACTIVE_MS);
   isInactive = false;
   updatePause();
 };
@@ -80,7 +80,7 @@ if (preview) {
   wakePreview();
   window.addEventListener('message', ({ source, data }: MessageEvent<unknown>) => {
     if (source !== window.parent || !isBridgeMessage(data) || data.__zl !== 'canvas') return;
-    isStudioBehind = data.isResting;
+    isStudioCovered = data.isResting;
     wakePreview();
     if (data.scale !== previewScale) {
       previewScale = data.scale;
@@ -103,9 +103,9 @@ export const requestPreviewFrame = (callback: FrameRequestCallback): number =>
  * Like `setInterval`, but skips its calls while the preview is paused. For decorations and demos. Returns a
  * function that ends the repetition.
  */
-export const repeatUnlessPaused = (ms: number, callback: () => void): (() => void) => {
+export const repeatUnlessPaused = (intervalMs: number, callback: () => void): (() => void) => {
   const timer = setInterval(() => {
     if (!isPaused) callback();
-  }, ms);
+  }, intervalMs);
   return () => clearInterval(timer);
 };

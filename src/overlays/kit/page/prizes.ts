@@ -22,20 +22,20 @@ export interface PrizeEntry {
  * `n` is the default number of prizes, between `min` and `max`. `demo` has the default texts.
  */
 export const prizes = ({
-  min = 2,
-  max = 16,
-  n = 6,
-  demo = [],
+  min: minCount = 2,
+  max: maxCount = 16,
+  n: defaultCount = 6,
+  demo: defaultTexts = [],
 }: { min?: number; max?: number; n?: number; demo?: readonly string[] } = {}): PrizeEntry[] =>
-  Array.from({ length: int('n', n, min, max) }, (_, index) => {
-    const i = index + 1;
-    const typed = params.get(`t${i}`);
+  Array.from({ length: int('n', defaultCount, minCount, maxCount) }, (_, index) => {
+    const prizeNumber = index + 1;
+    const typedText = params.get(`t${prizeNumber}`);
     return {
-      text: typed === null ? demo[index] || t('prize.n', { n: i }) : stock(typed),
-      weight: num(`w${i}`, 1, 0, 1000),
-      action: params.get(`a${i}`) ?? '',
-      color: params.get(`c${i}`) ?? '',
-      img: params.get(`i${i}`) ?? '',
+      text: typedText === null ? defaultTexts[index] || t('prize.n', { n: prizeNumber }) : stock(typedText),
+      weight: num(`w${prizeNumber}`, 1, 0, 1000),
+      action: params.get(`a${prizeNumber}`) ?? '',
+      color: params.get(`c${prizeNumber}`) ?? '',
+      img: params.get(`i${prizeNumber}`) ?? '',
       index,
     };
   });

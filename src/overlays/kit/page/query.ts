@@ -9,15 +9,15 @@ export const readQuery = (query: string) => {
 
   const str = (key: string, fallback = ''): string => params.get(key) || fallback;
 
-  /** Ignores a unit after the number: "12px" is 12. The result is limited to `lo` … `hi`. */
-  const num = (key: string, fallback: number, lo = -Infinity, hi = Infinity): number => {
+  /** Ignores a unit after the number: "12px" is 12. The result is limited to `min` … `max`. */
+  const num = (key: string, fallback: number, min = -Infinity, max = Infinity): number => {
     const value = Number.parseFloat(params.get(key) ?? '');
-    return Math.min(hi, Math.max(lo, Number.isFinite(value) ? value : fallback));
+    return Math.min(max, Math.max(min, Number.isFinite(value) ? value : fallback));
   };
 
   /** Like `num`, but rounds to a whole number. */
-  const int = (key: string, fallback: number, lo?: number, hi?: number): number =>
-    Math.round(num(key, fallback, lo, hi));
+  const int = (key: string, fallback: number, min?: number, max?: number): number =>
+    Math.round(num(key, fallback, min, max));
 
   const bool = (key: string, fallback: boolean): boolean => readSwitch({ def: fallback }, params.get(key));
 

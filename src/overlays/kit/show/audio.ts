@@ -30,13 +30,14 @@ export const gain = (volume = 1): number => masterVolume * widgetVolume * volume
 export const soundOn = (): boolean => isSoundOn && gain() > MIN_VOLUME;
 
 /** Returns the sound's URL. "pack:coin" is a sound of the shared pack, "coin" is one of the widgets' own. */
-const getUrl = (id: string): string => (id.startsWith('pack:') ? `sfx/${id.slice(5)}.mp3` : `wsfx/${id}.mp3`);
+const getSoundUrl = (id: string): string =>
+  id.startsWith('pack:') ? `sfx/${id.slice(5)}.mp3` : `wsfx/${id}.mp3`;
 
 /** The audio elements for one file. Several are needed if the sound starts again before it has ended. */
 interface Pool {
   elements: HTMLAudioElement[];
   /** The index of the element to use next. */
-  next: number;
+  nextIndex: number;
 }
 const pools = new Map<string, Pool>();
 
@@ -45,17 +46,18 @@ const pools = new Map<string, Pool>();
  * playing. If all of them are playing, the next one in turn is cut off.
  */
 const getAudioElement = (url: string, maxElements: number): HTMLAudioElement => {
-  const pool = pools.get(url) ?? { elements: [], next: 0 };
+  const pool = pools.get(url) ?? { elements: [], nextIndex: 0 };
   pools.set(url, pool);
   if (pool.elements.length < maxElements) {
     const element = createAudioElement(url);
     pool.elements.push(element);
     return element;
   }
-  const order = pool.elements.map((_, i) => (pool.next + i) % pool.elements.length);
-  const free = order.find((i) => pool.elements[i]?.paused || pool.elements[i]?.ended) ?? pool.next;
-  pool.next = (free + 1) % pool.elements.length;
-  return pool.elements[free] as HTMLAudioElement;
+  const indexes = pool.elements.map((_, i) => (pool.nextIndex + i) % pool.elements.length);
+  const freeIndex =
+    indexes.find((i) => pool.elements[i]?.paused || pool.elements[i]?.ended) ?? pool.nextIndex;
+  pool.nextIndex = (freeIndex + 1) % pool.elements.length;
+  return pool.elements[freeIndex] as HTMLAudioElement;
 };
 
 const FADE_STEP_MS = 30;
@@ -67,9 +69,9 @@ const endFade = (element: HTMLAudioElement): void => {
 };
 
 /** Fades a sound out within `ms` and stops it. A sudden stop would sound like a fault. */
-export const fadeOut = (element: HTMLAudioElement | null, ms = 180): void => {
+export const fadeOut = (element: HTMLAudioElement | null, durationMs = 180): void => {
   if (!element || fadeTimers.has(element)) return;
-  const steps = Math.max(1, Math.round(ms / FADE_STEP_MS));
+  const steps = Math.max(1, Math.round(durationMs / FADE_STEP_MS));
   const startVolume = element.volume;
   let step = 0;
   const timer = window.setInterval(() => {
@@ -92,8 +94,8 @@ const setMasterVolume = (volume: number): void => {
 beforePageIsReplaced(() => setMasterVolume(0));
 
 /**
- * Call this once at the start with the ids of the page's sounds. It preloads them, so that the first one
- * isn't late, and subscribes to Studio's volume, so that it isn't too loud.
+ * Call this once at the start with the ids of the page's sounds. It preloads the sounds, so that the first
+ * one isn't late. It also subscribes to Studio's volume for all overlays.
  */
 export const useAudio = (ids: readonly string[] = []): void => {
   if (!isSubscribedToVolume) {
@@ -104,8 +106,8 @@ export const useAudio = (ids: readonly string[] = []): void => {
   }
   if (!isSoundOn) return;
   for (const id of ids) {
-    const url = getUrl(id);
-    if (!pools.has(url)) pools.set(url, { elements: [createAudioElement(url)], next: 0 });
+    const url = getSoundUrl(id);
+    if (!pools.has(url)) pools.set(url, { elements: [createAudioElement(url)], nextIndex: 0 });
   }
 };
 
@@ -129,15 +131,15 @@ const rateLimits = new Map<string, (gapMs: number) => boolean>();
  */
 export const sfx = (
   id: string,
-  { vol, voices = 4, rate = 1, gap = 0 }: SfxOptions = {},
+  { vol, voices: maxVoices = 4, rate: playbackRate = 1, gap: gapMs = 0 }: SfxOptions = {},
 ): HTMLAudioElement | null => {
   const volume = gain(vol);
   if (!isSoundOn || !id || volume <= MIN_VOLUME) return null;
-  const mayPlay = rateLimits.get(id) ?? createRateLimit(0);
-  rateLimits.set(id, mayPlay);
-  if (!mayPlay(gap)) return null;
+  const canPlay = rateLimits.get(id) ?? createRateLimit(0);
+  rateLimits.set(id, canPlay);
+  if (!canPlay(gapMs)) return null;
   try {
-    const element = getAudioElement(getUrl(id), voices);
+    const element = getAudioElement(getSoundUrl(id), maxVoices);
     endFade(element);
     element.pause();
     element.currentTime = 0;
@@ -145,7 +147,7 @@ export const sfx = (
     element.loop = false;
     // By default, browsers keep the pitch when the rate changes.
     element.preservesPitch = false;
-    element.playbackRate = rate;
+    element.playbackRate = playbackRate;
     // `play` fails in browsers that require a click before a page may play sound. Nobody can click into a web
     // source, so ignore it.
     element.play().catch(() => {});
@@ -157,14 +159,14 @@ export const sfx = (
 
 export interface SoundLoop {
   /** Fades the sound out within `ms`. */
-  stop(ms?: number): void;
+  stop(durationMs?: number): void;
 }
 
 /** Repeats a sound until it is stopped, for instance while reels are turning. */
 export const loopSfx = (id: string, { vol }: Pick<SfxOptions, 'vol'> = {}): SoundLoop => {
   const element = sfx(id, { vol });
   if (element) element.loop = true;
-  return { stop: (ms) => fadeOut(element, ms) };
+  return { stop: (durationMs) => fadeOut(element, durationMs) };
 };
 
 export interface TickOptions {
@@ -188,27 +190,33 @@ export interface TickOptions {
  */
 export const tick = (
   strength = 1,
-  { vol = 1, type = 'triangle', freq, len = 0.05, ignoresWidgetSound: own = false }: TickOptions = {},
+  {
+    vol = 1,
+    type: waveform = 'triangle',
+    freq: frequency,
+    len: lengthSeconds = 0.05,
+    ignoresWidgetSound = false,
+  }: TickOptions = {},
 ): void => {
-  const volume = own ? masterVolume * vol : gain(vol);
-  if ((!isSoundOn && !own) || volume <= MIN_VOLUME) return;
+  const volume = ignoresWidgetSound ? masterVolume * vol : gain(vol);
+  if ((!isSoundOn && !ignoresWidgetSound) || volume <= MIN_VOLUME) return;
   try {
     const context = getAudioContext();
     if (!context) return;
     const force = Math.min(1, Math.max(0.05, strength));
     const start = context.currentTime;
-    const startFrequency = freq ?? 1500 + 700 * force;
+    const startFrequency = frequency ?? 1500 + 700 * force;
     const oscillator = context.createOscillator();
     const envelope = context.createGain();
-    oscillator.type = type;
+    oscillator.type = waveform;
     oscillator.frequency.setValueAtTime(startFrequency, start);
     oscillator.frequency.exponentialRampToValueAtTime(Math.max(60, startFrequency * 0.28), start + 0.035);
     envelope.gain.setValueAtTime(0.0001, start);
     envelope.gain.exponentialRampToValueAtTime(Math.max(0.0002, 0.1 * force * volume), start + 0.004);
-    envelope.gain.exponentialRampToValueAtTime(0.0001, start + len);
+    envelope.gain.exponentialRampToValueAtTime(0.0001, start + lengthSeconds);
     oscillator.connect(envelope).connect(context.destination);
     oscillator.start(start);
-    oscillator.stop(start + len + 0.01);
+    oscillator.stop(start + lengthSeconds + 0.01);
   } catch {
     // The computer has no audio device.
   }

@@ -4,9 +4,9 @@
  */
 const MAX_START_MS = 1000;
 /**
- * The context is suspended after this time without use, in ms. Even a silent one takes one to two percent of
- * a processor core. The time is long enough for the longest synthesized sound, even if that had to wait for
- * the start.
+ * The context is suspended after this time without use, in ms. Even a silent context takes one to two percent
+ * of a processor core. The time is long enough for the longest synthesized sound, even if that had to wait
+ * for the start.
  */
 const MAX_IDLE_MS = MAX_START_MS + 2500;
 
@@ -48,8 +48,8 @@ export const getAudioContext = (): AudioContext | undefined => {
 
 /**
  * Creates an audio element that plays through the page's own context. By default, the browser would play it
- * through that of the first frame that made a sound. When that frame is removed from the scene, all others
- * would be silent.
+ * through the context of the first frame that made a sound. When that frame is removed from the scene, all
+ * others would be silent.
  */
 export const createAudioElement = (url: string): HTMLAudioElement => {
   const element = new Audio(url);

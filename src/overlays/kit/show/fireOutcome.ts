@@ -15,9 +15,9 @@ export interface Outcome {
    * Call this when the result is on screen. The chip, a `wk-ingame` element, lights up as soon as the game
    * has run the action.
    */
-  attachChip(chip: Element): void;
+  attachInGameChip(chip: Element): void;
   /** Call this when the result leaves the screen. Switches the chip off. */
-  detachChip(): void;
+  detachInGameChip(): void;
 }
 
 /** The outcome to which each chip belongs at the moment. */
@@ -25,32 +25,32 @@ const chipOwners = new WeakMap<Element, Outcome>();
 
 /**
  * Requests the action of an outcome, and lights a chip once the game has run it. The launcher's reply may
- * come before `attachChip`, because a result may have to wait in a queue. The chip can be attached again
- * later.
+ * come before `attachInGameChip`, because a result may have to wait in a queue. The chip can be attached
+ * again later.
  */
 export const fireOutcome = (
   gameId: string,
   actionId: string,
-  { test = false, ...options }: OutcomeOptions = {},
+  { test: isTest = false, ...options }: OutcomeOptions = {},
 ): Outcome => {
-  const key = !test && fireAction(gameId, actionId, options);
+  const key = !isTest && fireAction(gameId, actionId, options);
   if (options.key != null) markShowFinished(options.key);
   let attachedChip: Element | undefined;
   let hasRun = false;
 
-  const lightChip = (): void => {
+  const lightUpChipIfRun = (): void => {
     if (hasRun && attachedChip && chipOwners.get(attachedChip) === outcome) replay(attachedChip, 'on');
   };
   const outcome: Outcome = {
     isRequested: key !== false,
-    attachChip(chip) {
-      outcome.detachChip();
+    attachInGameChip(chip) {
+      outcome.detachInGameChip();
       attachedChip = chip;
       attachedChip.classList.remove('on');
       chipOwners.set(attachedChip, outcome);
-      lightChip();
+      lightUpChipIfRun();
     },
-    detachChip() {
+    detachInGameChip() {
       if (attachedChip && chipOwners.get(attachedChip) === outcome) {
         attachedChip.classList.remove('on');
         chipOwners.delete(attachedChip);
@@ -60,7 +60,7 @@ export const fireOutcome = (
   };
   whenFired(key, (ok) => {
     hasRun = ok;
-    lightChip();
+    lightUpChipIfRun();
   });
   return outcome;
 };

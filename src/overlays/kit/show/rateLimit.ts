@@ -5,9 +5,9 @@
  *   on('gift', () => mayPunch() && punch(card, 1.1));
  * A call can replace the gap: `mayPunch(200)`.
  */
-export const createRateLimit = (ms: number): ((gapMs?: number) => boolean) => {
+export const createRateLimit = (defaultGapMs: number): ((gapMs?: number) => boolean) => {
   let lastTime = -Infinity;
-  return (gapMs = ms) => {
+  return (gapMs = defaultGapMs) => {
     const now = performance.now();
     if (now - lastTime < gapMs) return false;
     lastTime = now;

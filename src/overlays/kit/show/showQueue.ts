@@ -35,8 +35,10 @@ export interface ShowQueueOptions<T> {
   cycleMs: number;
   /** The exact time from the start of one show to the start of the next, in ms, if it isn't `cycleMs`. */
   exactCycleMs?: number;
-  /** Starts a show. `isNext`: it follows another one directly, so the widget is still on screen. */
-  play: (trigger: T, isNext: boolean) => void;
+  /**
+   * Starts a show. `followsAnotherShow`: the previous show has just ended, so the widget is still on screen.
+   */
+  play: (trigger: T, followsAnotherShow: boolean) => void;
   /** Called when a show has ended and no other is waiting. */
   onIdle: () => void;
 }

@@ -8,7 +8,10 @@ export interface StageOptions {
   auto?: boolean;
   /** How long the entrance animation takes, in ms. */
   enterMs?: number;
-  /** Returns whether a show is running. Then the widget isn't hidden when the event `framing` ends. */
+  /**
+   * Returns whether a show is running. If so, the widget stays visible when the streamer has finished setting
+   * up the streaming software.
+   */
   busy?: () => boolean;
   onShow?: () => void;
   onHide?: () => void;
@@ -48,7 +51,7 @@ export const stage = (element: HTMLElement, options: StageOptions = {}): StageHa
   };
 
   element.classList.add('wk-stage');
-  // Viewers would otherwise see the widget leave when the page opens.
+  // Hide the widget without its exit animation. Viewers would otherwise see it leave when the page opens.
   if (!isVisible) withoutTransition(() => element.classList.add('away'));
 
   /** Ends the entrance, and returns the callbacks that have waited for it. */

@@ -1,14 +1,14 @@
 export interface AmountBatches<K> {
   add(key: K, amount: number): void;
-  /** Drops the amounts that haven't been passed on, for instance because a larger effect replaces them. */
+  /** Drops the amounts that haven't been reported yet, for instance because a larger effect replaces them. */
   clear(): void;
 }
 
 interface Batch {
   /** The sum since the last call of `onBatch`. */
   amount: number;
-  /** When `onBatch` was last called for this key, in ms. */
-  passedAt: number;
+  /** When `onBatch` was last called for this key, in ms of `performance.now()`. */
+  lastReportedAt: number;
   timer: ReturnType<typeof setTimeout>;
 }
 
@@ -27,10 +27,10 @@ export const createAmountBatches = <K>(
 ): AmountBatches<K> => {
   const batches = new Map<K, Batch>();
 
-  const passOn = (key: K, batch: Batch): void => {
+  const reportAmount = (key: K, batch: Batch): void => {
     const { amount } = batch;
     batch.amount = 0;
-    batch.passedAt = performance.now();
+    batch.lastReportedAt = performance.now();
     // Delete the entry after the gap. Thousands of viewers take part in a stream, and would fill the memory.
     batch.timer = setTimeout(() => batches.delete(key), gapMs);
     onBatch(key, amount);
@@ -39,14 +39,14 @@ export const createAmountBatches = <K>(
   return {
     add(key, amount) {
       if (!(amount > 0)) return;
-      const batch = batches.get(key) ?? { amount: 0, passedAt: -Infinity, timer: 0 as never };
+      const batch = batches.get(key) ?? { amount: 0, lastReportedAt: -Infinity, timer: 0 as never };
       batches.set(key, batch);
       batch.amount += amount;
       // The batch already had an amount, so its timer is running.
       if (batch.amount > amount) return;
       clearTimeout(batch.timer);
-      const delayMs = Math.max(firstDelayMs, batch.passedAt + gapMs - performance.now());
-      batch.timer = setTimeout(() => passOn(key, batch), delayMs);
+      const delayMs = Math.max(firstDelayMs, batch.lastReportedAt + gapMs - performance.now());
+      batch.timer = setTimeout(() => reportAmount(key, batch), delayMs);
     },
     clear() {
       for (const { timer } of batches.values()) clearTimeout(timer);

@@ -29,8 +29,8 @@ export const giftCountOf = (gift: Pick<GiftEvent, 'count'>): number => Math.max(
 export const isStreak = (gift: Pick<GiftEvent, 'giftType' | 'test'>): boolean =>
   gift.giftType === 1 && !gift.test;
 
-/** Returns a key for a viewer and a gift. A viewer's streaks of the same gift come one after another. */
-export const senderAndGiftOf = (gift: Partial<GiftEvent>): string =>
+/** Returns a key for a viewer and a gift. All of the viewer's streaks of this gift have the same key. */
+export const senderGiftKeyOf = (gift: Partial<GiftEvent>): string =>
   `${gift.sender ?? ''}\n${gift.giftId || 0}`;
 
 /** Returns TikTok's id of the streak; "" if there is none. TikTok then sends "" or "0". */
@@ -39,14 +39,14 @@ export const streakIdOf = ({ groupId }: Partial<GiftEvent>): string =>
 
 /** Returns a key that all events of a streak have in common. */
 export const streakKeyOf = (gift: Partial<GiftEvent>): string =>
-  `${senderAndGiftOf(gift)}\n${streakIdOf(gift)}`;
+  `${senderGiftKeyOf(gift)}\n${streakIdOf(gift)}`;
 
 /**
  * Returns how many gifts of the streak came before this page was opened. They must not be counted. Undefined
  * if there are none.
  */
-const countBeforePage = ({ told }: Partial<GiftEvent>): number | undefined =>
-  told && told.sinceMs > performance.now() ? told.count : undefined;
+const countBeforePage = ({ told: earlierGifts }: Partial<GiftEvent>): number | undefined =>
+  earlierGifts && earlierGifts.sinceMs > performance.now() ? earlierGifts.count : undefined;
 
 /** Creates a tracker for a widget that counts gifts. Pass every gift event to it. */
 export const combo = (): ComboTracker => {
@@ -76,7 +76,7 @@ export const combo = (): ComboTracker => {
       if (!isStreak(gift)) return count;
       // This key doesn't contain the streak's id. So if a streak was never closed, the first event of the
       // next streak finds its count here, and returns it.
-      const key = senderAndGiftOf(gift);
+      const key = senderGiftKeyOf(gift);
       const previousCount = counts.totals.get(key) ?? 0;
       if (gift.repeatEnd) {
         counts.totals.delete(key);

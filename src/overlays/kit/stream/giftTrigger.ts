@@ -52,26 +52,28 @@ export interface GiftTriggerRule {
 export type TriggerListener = (hit: GiftTriggerHit) => unknown;
 
 /**
- * `event` identifies the outcome, and is the same in every copy of the widget. `key` is used to request its
- * action. They only differ if the previous page has already accepted this trigger, perhaps with other
- * settings.
+ * `outcomeKey` identifies the outcome, and is the same in every copy of the widget. `requestKey` is used to
+ * request the outcome's action. They only differ if the previous page has already accepted this trigger,
+ * perhaps with other settings.
  */
-const createHit = (gift: GiftEvent, event: string, key = event): GiftTriggerHit => {
+const createHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey): GiftTriggerHit => {
   // Use the id of the message as the seed, and not that of the streak. Otherwise viewers could calculate from
   // the first gift of a streak what the next ones will win, and stop in time.
-  const seedText = gift.msgId ? eventKey(gift, event.slice(event.lastIndexOf('#') + 1)) : event;
+  const seedText = gift.msgId
+    ? eventKey(gift, outcomeKey.slice(outcomeKey.lastIndexOf('#') + 1))
+    : outcomeKey;
   return {
     who: gift.sender ?? '',
     nick: gift.nickname || gift.sender || '',
     avatar: gift.profilePicture ?? '',
-    key,
+    key: requestKey,
     seed: hash(seedText),
     rng: seedFrom(seedText),
     test: Boolean(gift.test),
     gift,
     coins: coinsOf(gift),
-    hasRun: Boolean(getReply(getFullKey(key))?.ok),
-    isRestored: key !== event,
+    hasRun: Boolean(getReply(getFullKey(requestKey))?.ok),
+    isRestored: requestKey !== outcomeKey,
   };
 };
 
@@ -105,12 +107,12 @@ export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerLi
     const streakId = isStreak(gift) && streakIdOf(gift);
     const streak = { msgId: [gift.sender, gift.giftId, streakId].join(':') };
     // A single event may stand for a million gifts, so stop as soon as no more shows can wait.
-    for (let slot = 0; slot < newGifts; slot++) {
+    for (let giftIndex = 0; giftIndex < newGifts; giftIndex++) {
       // Within a streak, the key contains the gift's number in the streak. So a page that was opened late, or
       // has missed events, uses the same keys. Start with the latest gift. The launcher soon forgets the
       // earlier ones, and would run their actions again.
-      const giftNumber = streakId ? count - slot : count;
-      const key = streakId ? eventKey(streak, giftNumber) : eventKey(gift, slot);
+      const giftNumber = streakId ? count - giftIndex : count;
+      const key = streakId ? eventKey(streak, giftNumber) : eventKey(gift, giftIndex);
       if (!isWorthEnough(gift, giftNumber) || !trigger(gift, key)) return;
     }
   };
@@ -133,10 +135,11 @@ export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerLi
 export function giftTrigger(onTrigger: TriggerListener): void;
 export function giftTrigger(rule: Partial<GiftTriggerRule>, onTrigger: TriggerListener): void;
 export function giftTrigger(
-  first: Partial<GiftTriggerRule> | TriggerListener,
-  second?: TriggerListener,
+  ruleOrListener: Partial<GiftTriggerRule> | TriggerListener,
+  listener?: TriggerListener,
 ): void {
-  const [rule, onTrigger] = typeof first === 'function' ? [{}, first] : [first, second];
+  const [rule, onTrigger] =
+    typeof ruleOrListener === 'function' ? [{}, ruleOrListener] : [ruleOrListener, listener];
   if (!onTrigger) return;
   // If this page is replaced in the middle of a show, the next page plays the show from the start.
   persistState({

@@ -4,8 +4,8 @@ import type { GiftEvent } from '../../../shared/records/live.ts';
  * Returns the value of `n` gifts like this one, in diamonds. The event's `coins` is the value of a single
  * gift.
  */
-export const coinsOf = (gift: Pick<GiftEvent, 'coins'> | null | undefined, n = 1): number =>
-  Math.max(0, Number(gift?.coins) || 0) * n;
+export const coinsOf = (gift: Pick<GiftEvent, 'coins'> | null | undefined, giftCount = 1): number =>
+  Math.max(0, Number(gift?.coins) || 0) * giftCount;
 
 /**
  * Returns the gift's name as TikTok writes it. If TikTok sent none, returns "": show `t('common.aGift')`

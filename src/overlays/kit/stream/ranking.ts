@@ -52,8 +52,8 @@ interface Entry<K> {
 export const pickHighestTotals = <K>(totals: ReadonlyMap<K, number>): Map<K, number> =>
   new Map([...totals].sort(([, a], [, b]) => b - a).slice(0, BACKUP_ENTRIES));
 
-/** Reduces a map, for instance of profile pictures, to these viewers. */
-export const pickForViewers = <K, V>(map: ReadonlyMap<K, V>, viewers: readonly { who: K }[]): Map<K, V> =>
+/** Returns the map's entries for these viewers only, for instance their profile pictures. */
+export const filterByViewers = <K, V>(map: ReadonlyMap<K, V>, viewers: readonly { who: K }[]): Map<K, V> =>
   new Map(
     viewers.flatMap(({ who }) => {
       const value = map.get(who);
@@ -67,7 +67,7 @@ export const pickForViewers = <K, V>(map: ReadonlyMap<K, V>, viewers: readonly {
  */
 export const createRanking = <K = string>({
   places,
-  ties = 'first to score',
+  ties: tieRule = 'first to score',
 }: RankingOptions): Ranking<K> => {
   const entries = new Map<K, Entry<K>>();
   const maxLeaders = Math.max(places, BACKUP_ENTRIES);
@@ -87,7 +87,7 @@ export const createRanking = <K = string>({
         entries.set(who, entry);
       }
       entry.score += points;
-      if (ties === 'first there') entry.order = ++lastOrder;
+      if (tieRule === 'first there') entry.order = ++lastOrder;
 
       let position = leaders.indexOf(entry);
       if (position < 0) {

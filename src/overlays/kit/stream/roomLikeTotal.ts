@@ -21,12 +21,12 @@ export const createRoomLikeTotal = (): ((roomCount: number) => number) => {
   persistState({ skipsOldEvents: true, save: () => likes, restore: (saved) => void (likes = saved) });
   return (roomCount) => {
     if (!(roomCount > 0)) return 0;
-    const { before, total } = likes;
-    const lower = roomCount < total * NEW_STREAM_SHARE ? likes.lower + 1 : 0;
+    const { before: earlierLikes, total: highestCount } = likes;
+    const lowCounts = roomCount < highestCount * NEW_STREAM_SHARE ? likes.lower + 1 : 0;
     likes =
-      lower < NEW_STREAM_COUNTS
-        ? { before, total: Math.max(total, roomCount), lower }
-        : { before: before + total, total: roomCount, lower: 0 };
+      lowCounts < NEW_STREAM_COUNTS
+        ? { before: earlierLikes, total: Math.max(highestCount, roomCount), lower: lowCounts }
+        : { before: earlierLikes + highestCount, total: roomCount, lower: 0 };
     return likes.before + likes.total;
   };
 };

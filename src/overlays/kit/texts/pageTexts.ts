@@ -51,19 +51,19 @@ export const tHtml = (key: TextKey, values: TextValues = {}): string =>
  * If a key is unknown, the English text of the markup stays.
  */
 export const applyText = (scope: ParentNode = document): void => {
-  const forEach = (attribute: string, translate: (element: Element, value: string) => void) => {
+  const translateEach = (attribute: string, translate: (element: Element, value: string) => void) => {
     for (const element of scope.querySelectorAll(`[${attribute}]`))
       translate(element, element.getAttribute(attribute) ?? '');
   };
-  forEach('data-wk', (element, key) => {
+  translateEach('data-wk', (element, key) => {
     const text = findText(key);
     if (text !== undefined) element.textContent = text;
   });
-  forEach('data-wk-html', (element, key) => {
+  translateEach('data-wk-html', (element, key) => {
     const markup = findText(key);
     if (markup !== undefined) element.innerHTML = markup;
   });
-  forEach('data-wk-attr', (element, list) => {
+  translateEach('data-wk-attr', (element, list) => {
     for (const pair of list.split(',')) {
       const [attribute, key, ...more] = pair.split(':').map((part) => part.trim());
       const text = attribute && key && more.length === 0 ? findText(key) : undefined;

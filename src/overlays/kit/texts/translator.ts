@@ -45,7 +45,7 @@ const createPluralSelector = (code: LanguageCode): ((count: number) => string) =
 export const createTranslatorFrom = (
   code: LanguageCode,
   catalogs: Catalogue['catalogs'],
-  settings: Pick<URLSearchParams, 'get'>,
+  urlParams: Pick<URLSearchParams, 'get'>,
 ) => {
   const texts = catalogs[code];
   const english = catalogs.en;
@@ -77,13 +77,13 @@ export const createTranslatorFrom = (
 
   /** Returns the text that the streamer has typed for a setting, or the default text `key`. */
   const text = (param: string, key: TextKey, values?: TextValues): string => {
-    const typedText = settings.get(param);
+    const typedText = urlParams.get(param);
     return !typedText || isDefaultText(typedText, key) ? t(key, values) : typedText;
   };
 
   /** Like `text`, but if the streamer has cleared the field, returns "" and not the default text. */
   const title = (param: string, key: TextKey, values?: TextValues): string =>
-    settings.get(param) === '' ? '' : text(param, key, values);
+    urlParams.get(param) === '' ? '' : text(param, key, values);
 
   let findStockName: ReturnType<typeof createStockNameLookup> | undefined;
   /**

@@ -25,7 +25,7 @@ showWaitingViewers(find('.wk-waiting'), viewers);
 addBulbs(find('.wk-bulbs'), 12);
 repeatShine(find('.wk-shine'), 4200);
 const crown = createCrown();
-crown.placeOn(find('.head'), { isStill: true });
+crown.placeOn(find('.head'), { skipsFall: true });
 
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'));
 const throwStars = createGoldStarBurst(particleField);

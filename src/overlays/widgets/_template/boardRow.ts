@@ -6,12 +6,12 @@ export interface BoardRow {
 }
 
 /** Creates a viewer's row. Its number counts up to each new score. */
-export const createBoardRow = (who: string, picture: string): BoardRow => {
+export const createBoardRow = (username: string, pictureUrl: string): BoardRow => {
   const element = document.createElement('div');
   element.className = 'row wk-row wk-in';
   const score = document.createElement('span');
   score.className = 'wk-num ink-text thin';
-  element.append(createFaceElement(picture, who), createNameElement(who), score);
+  element.append(createFaceElement(pictureUrl, username), createNameElement(username), score);
   const countUpTo = counter(score, { format: compact });
 
   return {

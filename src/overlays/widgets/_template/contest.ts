@@ -25,7 +25,7 @@ export const createBid = (gift: GiftEvent, count: number): Bid => ({
 export const createContest = () => {
   const ranking = createRanking({ places: 3, ties: 'first there' });
   const rounds = createRounds<Bid>();
-  /** Each viewer's latest gift. The outcome's key is made from the winner's. */
+  /** Each viewer's latest gift. The outcome's key is made from the winner's latest gift. */
   const latestGifts = new Map<string, GiftEvent>();
 
   return {

@@ -94,7 +94,7 @@ const clock = createCountdown({
     if (!row) return;
     const key = eventKey(winner.gift, `win${winner.round}`);
     outcome = fireOutcome(config.wg, config.act, { key, sender: winner.who, test: winner.test, cool: 4000 });
-    outcome.attachChip(find('.wk-ingame'));
+    outcome.attachInGameChip(find('.wk-ingame'));
     row.element.classList.add('hot');
     crown.placeOn(row.element);
     shake(card);
@@ -106,7 +106,7 @@ const clock = createCountdown({
 });
 
 const startNextRound = (): void => {
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   crown.hide();
   rows.clear();
   list.replaceChildren();

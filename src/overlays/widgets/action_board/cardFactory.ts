@@ -48,9 +48,13 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
     return element;
   };
 
-  const createPictureCard = ({ sticker, gift, text }: ActionCard): HTMLElement => {
+  const createPictureCard = ({
+    sticker: stickerUrl,
+    gift: giftPictureUrl,
+    text,
+  }: ActionCard): HTMLElement => {
     const card = createElement('div', 'card art');
-    const url = (look === 'gift' && gift) || sticker;
+    const url = (look === 'gift' && giftPictureUrl) || stickerUrl;
     if (url) {
       const picture = createPicture(url, 'picture');
       if (!hasPlate && !isMovingLayout) {
@@ -61,7 +65,8 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
       }
       card.append(picture);
     }
-    if (look === 'sticker' && gift && hasBadges) card.append(createPicture(gift, `badge ${config.giftpos}`));
+    if (look === 'sticker' && giftPictureUrl && hasBadges)
+      card.append(createPicture(giftPictureUrl, `badge ${config.giftpos}`));
     if (config.caption && text) {
       const caption = createText(text, 'words');
       card.append(createElement('div', 'caption', caption));
@@ -71,12 +76,18 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
     return card;
   };
 
-  const createLineCard = ({ sticker, gift, text, giftName, coins }: ActionCard): HTMLElement => {
+  const createLineCard = ({
+    sticker: stickerUrl,
+    gift: giftPictureUrl,
+    text,
+    giftName,
+    coins: giftCoins,
+  }: ActionCard): HTMLElement => {
     const parts: HTMLElement[] = [];
     const hasText = config.caption && text !== '';
     if (look === 'chip') {
-      if (gift && hasBadges) parts.push(createPicture(gift, 'gift'));
-      if (sticker && config.art) parts.push(createPicture(sticker, 'sticker'));
+      if (giftPictureUrl && hasBadges) parts.push(createPicture(giftPictureUrl, 'gift'));
+      if (stickerUrl && config.art) parts.push(createPicture(stickerUrl, 'sticker'));
     } else if (giftName) {
       const name = createText(giftName, 'gift-name');
       name.lang = 'en';
@@ -84,9 +95,9 @@ export const createCardFactory = ({ config, hasPlate, isMovingLayout, refit }: C
       if (hasText && config.sep !== 'none') parts.push(createText(SEPARATORS[config.sep], 'joiner'));
     }
     if (hasText) parts.push(createText(text, 'words wk-line'));
-    if (config.price && coins > 0)
+    if (config.price && giftCoins > 0)
       parts.push(
-        createElement('span', 'price', createElement('i', 'wk-coin'), createText(String(coins), '')),
+        createElement('span', 'price', createElement('i', 'wk-coin'), createText(String(giftCoins), '')),
       );
     return createElement('div', 'card line', ...parts);
   };

@@ -25,10 +25,10 @@ export interface CarouselOptions {
  */
 export const createCarousel = (
   cardCount: number,
-  createCell: (card: number) => HTMLElement,
-  { show, secs, cellPitch, isColumn }: CarouselOptions,
+  createCell: (cardIndex: number) => HTMLElement,
+  { show: visibleCards, secs: pageSeconds, cellPitch, isColumn }: CarouselOptions,
 ): HTMLElement => {
-  const cellsPerPage = Math.min(show, cardCount);
+  const cellsPerPage = Math.min(visibleCards, cardCount);
   const hasPages = cardCount > cellsPerPage;
   const cells = Array.from({ length: cardCount + (hasPages ? cellsPerPage : 0) }, (_, i) =>
     createCell(i % cardCount),
@@ -56,6 +56,6 @@ export const createCarousel = (
     // `transitionend` may not come while the page is hidden.
     jumpToStart();
     moveTo(getNextPageStart(firstCell, cellsPerPage, cardCount), true);
-  }, secs * 1000);
+  }, pageSeconds * 1000);
   return view;
 };

@@ -55,7 +55,7 @@ const createCardElement = (card: ActionCard, isMirrored = false): HTMLElement =>
   cardElements.get(card)?.add(element);
   return element;
 };
-const cellOf = (card: ActionCard): HTMLElement => createElement('div', 'cell', createCardElement(card));
+const createCell = (card: ActionCard): HTMLElement => createElement('div', 'cell', createCardElement(card));
 
 const createTeamColumn = (team: 0 | 1): HTMLElement | undefined => {
   const teamCards = cards.filter((card) => card.team === team);
@@ -94,7 +94,11 @@ const fillBoard = (): void => {
     const isColumn = config.flow === 'column';
     const cellPitch = gap + (isColumn ? cellSize.height : cellSize.width);
     board.append(
-      createCarousel(cards.length, (i) => cellOf(cards[i] as ActionCard), { ...config, cellPitch, isColumn }),
+      createCarousel(cards.length, (i) => createCell(cards[i] as ActionCard), {
+        ...config,
+        cellPitch,
+        isColumn,
+      }),
     );
   } else
     board.append(...cards.map((card) => createCardElement(card, layout === 'column' && align === 'end')));
@@ -103,7 +107,7 @@ const fillBoard = (): void => {
 const startTicker = (): void => {
   const cellGap = Math.max(18, gap);
   board.style.setProperty('--gap', `${cellGap}px`);
-  const tickerStrip = createTicker(() => cards.map(cellOf), {
+  const tickerStrip = createTicker(() => cards.map(createCell), {
     seriesWidth: cards.length * (cellSize.width + cellGap),
     speed: config.speed,
   });
@@ -146,7 +150,7 @@ else {
     maxScale: Infinity,
     outlineSpace: isMovingLayout ? 0 : outline + (isLineLook ? 6 : 14),
     align,
-    isClipped: isMovingLayout,
+    hidesOverflow: isMovingLayout,
   });
 }
 

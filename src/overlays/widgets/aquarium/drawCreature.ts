@@ -4,40 +4,39 @@ import { clamp } from './tank.ts';
 
 /** Returns the creature's position, rotation and scale at this time. Small movements make it look alive. */
 export const getPose = (creature: Creature, now: number) => {
-  const time = now + creature.ph;
-  const isTurning = creature.flipP < 1;
-  let scaleX = isTurning
-    ? creature.flipFrom + (creature.flipTo - creature.flipFrom) * ease.inOutSine(creature.flipP)
-    : creature.dir;
-  let scaleY = isTurning ? 1 + 0.14 * Math.sin(Math.PI * creature.flipP) : 1;
+  const { species, dir, ph: phase, flipFrom, flipTo, growFrom } = creature;
+  const { flipP: turnProgress, evoP: growthProgress, wigP: wiggleProgress } = creature;
+  const time = now + phase;
+  const isTurning = turnProgress < 1;
+  let scaleX = isTurning ? flipFrom + (flipTo - flipFrom) * ease.inOutSine(turnProgress) : dir;
+  let scaleY = isTurning ? 1 + 0.14 * Math.sin(Math.PI * turnProgress) : 1;
   let tilt = 0;
-  let bob = 2 * Math.sin(1.3 * time);
-  if (creature.species.octo) {
+  let verticalOffset = 2 * Math.sin(1.3 * time);
+  if (species.octo) {
     const pulse = Math.sin(2.2 * time);
     scaleX = 1 - 0.05 * pulse;
     scaleY *= 1 + 0.07 * pulse;
-    bob = 5 * Math.sin(1.1 * time);
+    verticalOffset = 5 * Math.sin(1.1 * time);
     tilt = 0.06 * Math.sin(0.8 * time);
   } else {
-    const speedShare = Math.min(1, Math.abs(creature.vx) / creature.species.speed);
+    const speedShare = Math.min(1, Math.abs(creature.vx) / species.speed);
     tilt =
-      Math.sign(scaleX) * clamp(creature.vy / (2.2 * creature.species.speed), -0.32, 0.32) +
+      Math.sign(scaleX) * clamp(creature.vy / (2.2 * species.speed), -0.32, 0.32) +
       Math.sin(time * (3 + 5 * speedShare)) * (0.025 + 0.03 * speedShare);
-    if (creature.species.id === 'turtle') tilt += 0.05 * Math.sin(1.6 * time);
-    if (creature.species.id === 'puffer') {
+    if (species.id === 'turtle') tilt += 0.05 * Math.sin(1.6 * time);
+    if (species.id === 'puffer') {
       const breath = 1 + 0.04 * Math.sin(2.4 * time);
       scaleX *= breath;
       scaleY *= breath;
     }
   }
-  let scale =
-    creature.evoP < 1 ? creature.growFrom + (1 - creature.growFrom) * ease.outBack(creature.evoP) : 1;
-  if (creature.wigP < 1) scale *= 1 + 0.14 * Math.sin(Math.PI * creature.wigP) * (1 - creature.wigP);
+  let scale = growthProgress < 1 ? growFrom + (1 - growFrom) * ease.outBack(growthProgress) : 1;
+  if (wiggleProgress < 1) scale *= 1 + 0.14 * Math.sin(Math.PI * wiggleProgress) * (1 - wiggleProgress);
   return {
     x: creature.x,
-    y: creature.y + bob,
+    y: creature.y + verticalOffset,
     tilt,
-    scaleX: scaleX * scale * (creature.species.left ? -1 : 1),
+    scaleX: scaleX * scale * (species.left ? -1 : 1),
     scaleY: scaleY * scale,
   };
 };
@@ -48,17 +47,18 @@ export const drawCreature = (
   sprite: HTMLCanvasElement,
   now: number,
 ): void => {
-  const { w, h } = creature.species;
+  const { species, alpha, evoP: growthProgress } = creature;
+  const { w, h } = species;
   const { x, y, tilt, scaleX, scaleY } = getPose(creature, now);
   pen.save();
-  pen.globalAlpha = creature.alpha;
+  pen.globalAlpha = alpha;
   pen.translate(x, y);
   pen.rotate(tilt);
   pen.scale(scaleX, scaleY);
   pen.drawImage(sprite, -w / 2, -h / 2, w, h);
-  if (creature.evoP < 1) {
+  if (growthProgress < 1) {
     pen.globalCompositeOperation = 'lighter';
-    pen.globalAlpha = (1 - creature.evoP) * 0.85 * creature.alpha;
+    pen.globalAlpha = (1 - growthProgress) * 0.85 * alpha;
     pen.drawImage(sprite, -w / 2, -h / 2, w, h);
   }
   pen.restore();

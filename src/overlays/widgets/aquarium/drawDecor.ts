@@ -87,14 +87,14 @@ export const drawChest = (pen: Pen, sprite: HTMLCanvasElement, { hop, glow }: Ef
 };
 
 /** Draws the light effects of a big wave. `swell` is the wave's crest. */
-export const drawWave = (
+export const drawWaveLight = (
   pen: Pen,
-  { flash, sweep }: WaveLight,
+  { flash: flashStrength, sweep: beamPosition }: WaveLight,
   swell: ReturnType<Water['swell']>,
   accent: Rgb,
 ): void => {
-  if (sweep >= 0) {
-    const x = swell ? swell.x0 + swell.dir * sweep * 920 : TANK_INSIDE.left;
+  if (beamPosition >= 0) {
+    const x = swell ? swell.x0 + swell.dir * beamPosition * 920 : TANK_INSIDE.left;
     const sweepGradient = pen.createLinearGradient(x - 120, 0, x + 120, 0);
     for (const [position, alpha] of [
       [0, 0],
@@ -107,8 +107,11 @@ export const drawWave = (
     pen.fillRect(x - 120, TANK.y, 240, TANK.height);
     pen.globalCompositeOperation = 'source-over';
   }
-  if (flash <= 0) return;
-  for (const color of [`rgba(255,255,255,${0.7 * flash})`, formatColor(accent, 0.35 * flash)]) {
+  if (flashStrength <= 0) return;
+  for (const color of [
+    `rgba(255,255,255,${0.7 * flashStrength})`,
+    formatColor(accent, 0.35 * flashStrength),
+  ]) {
     pen.fillStyle = color;
     pen.fillRect(TANK.x, TANK.y, TANK.width, TANK.height);
   }

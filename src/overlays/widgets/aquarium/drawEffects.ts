@@ -29,21 +29,29 @@ export const drawBubbles = (pen: Pen, bubbles: ReturnType<Water['bubbles']>): vo
   pen.fill();
 };
 
-const drawCoin = (pen: Pen, { x0, y0, x1, y1, lift, s }: Coin, progress: number, angle: number): void => {
+const drawCoin = (
+  pen: Pen,
+  { x0: startX, y0: startY, x1: endX, y1: endY, lift: arcHeight, s: radius }: Coin,
+  progress: number,
+  angle: number,
+): void => {
   const travelled = ease.inOutSine(progress);
-  pen.translate(x0 + (x1 - x0) * travelled, y0 + (y1 - y0) * travelled - Math.sin(Math.PI * progress) * lift);
+  pen.translate(
+    startX + (endX - startX) * travelled,
+    startY + (endY - startY) * travelled - Math.sin(Math.PI * progress) * arcHeight,
+  );
   pen.scale(Math.max(0.25, Math.abs(Math.cos(angle))), 1);
-  addDisc(pen, 0, 0, s);
+  addDisc(pen, 0, 0, radius);
   fillAndStroke(pen, '#ffd23f', 1.8, '#5a3600');
   pen.beginPath();
-  addDisc(pen, -0.3 * s, -0.3 * s, 0.28 * s);
+  addDisc(pen, -0.3 * radius, -0.3 * radius, 0.28 * radius);
   pen.fillStyle = 'rgba(255,250,210,.9)';
   pen.fill();
 };
 
-const drawStar = (pen: Pen, { x, y, s, col }: Star, progress: number, angle: number): void => {
+const drawStar = (pen: Pen, { x, y, s: size, col: color }: Star, progress: number, angle: number): void => {
   const alpha = progress < 0.2 ? progress / 0.2 : 1 - (progress - 0.2) / 0.8;
-  const radius = s * (0.6 + 0.4 * alpha);
+  const radius = size * (0.6 + 0.4 * alpha);
   const waist = 0.16 * radius;
   pen.globalAlpha = alpha;
   pen.translate(x, y);
@@ -53,21 +61,25 @@ const drawStar = (pen: Pen, { x, y, s, col }: Star, progress: number, angle: num
   pen.quadraticCurveTo(waist, waist, 0, radius);
   pen.quadraticCurveTo(-waist, waist, -radius, 0);
   pen.quadraticCurveTo(-waist, -waist, 0, -radius);
-  fillAndStroke(pen, col, 1.4, 'rgba(10,8,16,.7)');
+  fillAndStroke(pen, color, 1.4, 'rgba(10,8,16,.7)');
 };
 
-const drawRing = (pen: Pen, { x, y, r0, r1, col, flat }: Ring, progress: number): void => {
-  const radius = r0 + (r1 - r0) * ease.outCubic(progress);
+const drawRing = (
+  pen: Pen,
+  { x, y, r0: startRadius, r1: endRadius, col: color, flat: heightRatio }: Ring,
+  progress: number,
+): void => {
+  const radius = startRadius + (endRadius - startRadius) * ease.outCubic(progress);
   pen.globalAlpha = 1 - progress;
-  pen.ellipse(x, y, radius, radius * flat, 0, 0, 2 * Math.PI);
+  pen.ellipse(x, y, radius, radius * heightRatio, 0, 0, 2 * Math.PI);
   pen.lineWidth = 3 * (1 - progress) + 1;
-  pen.strokeStyle = col;
+  pen.strokeStyle = color;
   pen.stroke();
 };
 
-const drawDrop = (pen: Pen, { x, y, s }: Drop, progress: number): void => {
+const drawDrop = (pen: Pen, { x, y, s: radius }: Drop, progress: number): void => {
   pen.globalAlpha = 1 - progress / 2;
-  addDisc(pen, x, y, s);
+  addDisc(pen, x, y, radius);
   fillAndStroke(pen, '#e8fbff', 1, 'rgba(10,40,70,.6)');
 };
 

@@ -54,17 +54,20 @@ const MAX_ITEMS = 320;
 export interface EffectsOptions {
   accent: string;
   /** Called when the last coin of a gift has fallen into the chest. */
-  onPaid: () => void;
+  onCoinsLanded: () => void;
   random?: () => number;
 }
 
 /** Creates and moves the coins, stars, drops and rings in the tank. */
 export const createEffects = (
   { bubblesAt, addRipple }: Pick<Water, 'bubblesAt' | 'addRipple'>,
-  { accent, onPaid, random = Math.random }: EffectsOptions,
+  { accent, onCoinsLanded, random = Math.random }: EffectsOptions,
 ) => {
   let items: FxItem[] = [];
-  /** Both are 1 when a coin has just landed in the chest, and then fall to 0. */
+  /**
+   * How much the chest hops and glows. Both values are 1 when a coin has just landed in it, and then fall to
+   * 0.
+   */
   const chest = { hop: 0, glow: 0 };
   const randomBetween = (low: number, high: number): number => low + (high - low) * random();
   const pickColor = (colors: readonly string[]): string =>
@@ -94,13 +97,13 @@ export const createEffects = (
     });
   };
 
-  const landCoin = ({ x1, y1, last }: Coin): void => {
+  const landCoin = ({ x1: endX, y1: endY, last: isLast }: Coin): void => {
     chest.hop = chest.glow = 1;
     for (let i = 0; i < 3; i++) {
       items.push({
         k: 'star',
-        x: x1 + randomBetween(-20, 20),
-        y: y1 - randomBetween(0, 20),
+        x: endX + randomBetween(-20, 20),
+        y: endY - randomBetween(0, 20),
         vx: randomBetween(-30, 30),
         vy: randomBetween(-90, -40),
         s: randomBetween(6, 11),
@@ -109,7 +112,7 @@ export const createEffects = (
         dur: randomBetween(0.6, 0.9),
       });
     }
-    if (last) onPaid();
+    if (isLast) onCoinsLanded();
   };
 
   return {
@@ -166,15 +169,15 @@ export const createEffects = (
     flyCoins(x: number, y: number, coins: number, delay: number) {
       const count = Math.min(8, Math.max(1, Math.round(1 + 1.6 * Math.log10(1 + coins))));
       addItems(count, (i) => {
-        const y0 = y + randomBetween(-7, 7);
+        const startY = y + randomBetween(-7, 7);
         return {
           k: 'coin',
           x0: x + randomBetween(-10, 10),
-          y0,
+          y0: startY,
           x1: CHEST.opening.x + randomBetween(-15, 15),
           y1: CHEST.opening.y + randomBetween(-3, 3),
           // Coins that start near the surface fly in a flat arc, so that they stay in the water.
-          lift: Math.min(randomBetween(70, 130), Math.max(8, y0 - SURFACE_Y - 26)),
+          lift: Math.min(randomBetween(70, 130), Math.max(8, startY - SURFACE_Y - 26)),
           s: randomBetween(7, 10),
           last: i === count - 1,
           t: -delay - 0.07 * i,

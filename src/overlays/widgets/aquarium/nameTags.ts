@@ -15,7 +15,7 @@ interface Tag {
   y: number;
 }
 
-/** Shortens the text to this many letters. If letters are missing, the last one is a "…". */
+/** Shortens the text to this many letters. A shortened text ends with "…". */
 export const clip = (text: string, maxLetters: number): string => {
   const letters = Array.from(new Intl.Segmenter().segment(text), ({ segment }) => segment);
   return letters.length > maxLetters ? `${letters.slice(0, maxLetters - 1).join('')}…` : text;
@@ -72,17 +72,15 @@ export const createNameTags = (accent: string) => {
       const offset = tags.get(creature)?.offset;
       if (tag) tags.set(creature, { ...tag, ...(offset !== undefined && { offset }) });
     },
-    updatePositions(creatures: readonly Creature[], now: number, dt: number) {
+    updatePositions(creatures: readonly Creature[], now: number, seconds: number) {
       const placedTags: { x: number; top: number; width: number }[] = [];
       for (const creature of [...creatures].sort((a, b) => a.y - b.y)) {
         const tag = tags.get(creature);
         if (!tag) continue;
-        const scale =
-          creature.evoP < 1
-            ? creature.growFrom + (1 - creature.growFrom) * Math.min(1, 1.2 * creature.evoP)
-            : 1;
-        const bob = creature.species.octo ? 5 * Math.sin(1.1 * (now + creature.ph)) : 0;
-        const defaultY = creature.y + (scale * creature.species.h) / 2 + 2 + bob;
+        const { species, ph: phase, evoP: growthProgress, growFrom } = creature;
+        const scale = growthProgress < 1 ? growFrom + (1 - growFrom) * Math.min(1, 1.2 * growthProgress) : 1;
+        const bob = species.octo ? 5 * Math.sin(1.1 * (now + phase)) : 0;
+        const defaultY = creature.y + (scale * species.h) / 2 + 2 + bob;
         const halfWidth = tag.width / 2;
         tag.x =
           creature.state === 'leave'
@@ -102,7 +100,7 @@ export const createNameTags = (accent: string) => {
         tag.offset =
           tag.offset === undefined
             ? targetOffset
-            : tag.offset + (targetOffset - tag.offset) * Math.min(1, 9 * dt);
+            : tag.offset + (targetOffset - tag.offset) * Math.min(1, 9 * seconds);
         tag.y = Math.min(FLOOR - TAG_HEIGHT, defaultY + tag.offset);
         placedTags.push({ x: tag.x, top: defaultY + targetOffset, width: tag.width });
       }

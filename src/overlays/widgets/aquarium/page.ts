@@ -41,15 +41,15 @@ const MIN_FRAME_SECONDS = 1 / 61;
 
 const config = readSettings(aquarium);
 const isMotionReduced = prefersReducedMotion();
-const pops = find('.pops');
+const popupLayer = find('.pops');
 const waveLight = { flash: 0, sweep: -1 };
 const water = createWater(Math.random, isMotionReduced);
 const effects = createEffects(water, {
   accent: config.color,
-  onPaid: () => sfx('coin_land', { vol: 0.25, rate: 1.1 + 0.1 * Math.random(), gap: 700 }),
+  onCoinsLanded: () => sfx('coin_land', { vol: 0.25, rate: 1.1 + 0.1 * Math.random(), gap: 700 }),
 });
 const school = createSchool({
-  max: config.max,
+  maxCreatures: config.max,
   hasNames: config.names,
   isMotionReduced,
   surfaceAt: water.surfaceAt,
@@ -86,7 +86,7 @@ const payChest = ({ x, y, state }: Creature, { coins, test }: Contribution): voi
   effects.flyCoins(x, isFalling ? SURFACE_Y + 20 : y, coins, isFalling ? 0.35 : 0);
   if (test) {
     setTimeout(() => {
-      popText(pops, `+${compact(coins)} ${t('common.test')}`, {
+      popText(popupLayer, `+${compact(coins)} ${t('common.test')}`, {
         x: CHEST.x,
         y: CHEST.bottom - CHEST.width - 4,
         rise: 30,
@@ -111,14 +111,14 @@ const payChest = ({ x, y, state }: Creature, { coins, test }: Contribution): voi
   );
 };
 
-const evoPops = new WeakMap<Creature, HTMLElement>();
+const growthPopups = new WeakMap<Creature, HTMLElement>();
 
 const celebrateGrowth = (creature: Creature): void => {
   const { x, y, tier, species, test, name } = creature;
   const isBig = tier >= BIG_TIER;
   effects.sparkle(x, y, species.w, isBig);
   sfx('splash', { vol: isBig ? 0.8 : 0.5, rate: 1.06 - 0.03 * tier, gap: SPLASH_SOUND_GAP_MS });
-  evoPops.get(creature)?.remove();
+  growthPopups.get(creature)?.remove();
   const headline = createElement('b', 'ink-text');
   const nameElement = createElement('bdi', '', clip(name, 16));
   if (config.names) tInto(headline, 'aquarium.evolvedName', { name: nameElement });
@@ -129,14 +129,14 @@ const celebrateGrowth = (creature: Creature): void => {
     t(species.name),
     test ? ` · ${t('common.test')}` : '',
   );
-  const popup = popText(pops, [headline, speciesElement], {
+  const popup = popText(popupLayer, [headline, speciesElement], {
     rise: 46,
     dur: 1700,
     cls: isBig ? 'evo big' : 'evo',
     maxTexts: 6,
   });
   if (!popup) return;
-  evoPops.set(creature, popup);
+  growthPopups.set(creature, popup);
   const halfWidth = 0.64 * popup.offsetWidth + 10;
   const left =
     2 * halfWidth >= DESIGN_WIDTH ? DESIGN_WIDTH / 2 : clamp(x, halfWidth, DESIGN_WIDTH - halfWidth);
@@ -144,11 +144,11 @@ const celebrateGrowth = (creature: Creature): void => {
   popup.style.top = `${Math.round(Math.max(110, y - species.h / 2 - 22))}px`;
 };
 
-let lastWave = -9;
+let lastWaveAt = -9;
 
 const startWave = (x: number): void => {
-  if (school.now() - lastWave < WAVE_GAP_SECONDS) return;
-  lastWave = school.now();
+  if (school.now() - lastWaveAt < WAVE_GAP_SECONDS) return;
+  lastWaveAt = school.now();
   const dir = x > DESIGN_WIDTH / 2 ? 1 : -1;
   water.startSwell(dir);
   waveLight.sweep = 0;

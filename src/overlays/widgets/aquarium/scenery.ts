@@ -175,10 +175,10 @@ const drawSand = (pen: Pen): void => {
     pen.quadraticCurveTo(x, y - 6, x + 22, y);
     strokePath(pen, 2, 'rgba(160,112,52,.35)');
   }
-  for (const { x, d, s, c } of PEBBLES) {
+  for (const { x, d: depth, s: size, c: color } of PEBBLES) {
     pen.beginPath();
-    pen.ellipse(x, sandY(x) + 8 + 28 * d, s, 0.7 * s, 0, 0, 2 * Math.PI);
-    pen.fillStyle = c;
+    pen.ellipse(x, sandY(x) + 8 + 28 * depth, size, 0.7 * size, 0, 0, 2 * Math.PI);
+    pen.fillStyle = color;
     pen.fill();
     strokePath(pen, 1.2, 'rgba(58,42,18,.7)');
   }

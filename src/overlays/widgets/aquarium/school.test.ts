@@ -7,7 +7,7 @@ import { SURFACE_Y, swimArea } from './tank.ts';
 const createTank = (max = 24) => {
   const splashes: number[] = [];
   const tank = createSchool({
-    max,
+    maxCreatures: max,
     hasNames: true,
     surfaceAt: () => SURFACE_Y,
     onSplash: (_, width) => splashes.push(width),

@@ -54,7 +54,7 @@ export interface Creature {
 
 export interface SchoolOptions {
   /** How many viewers may have a creature in the tank at the same time. Test gifts don't count. */
-  max: number;
+  maxCreatures: number;
   hasNames: boolean;
   surfaceAt: (x: number) => number;
   /** Called when a creature of this width falls into the water. */
@@ -70,7 +70,7 @@ const MIDDLE_X = DESIGN_WIDTH / 2;
 
 /** Creates the creatures of the tank. They fall in, swim, grow and leave. */
 export const createSchool = ({
-  max,
+  maxCreatures,
   hasNames,
   surfaceAt,
   onSplash,
@@ -78,7 +78,7 @@ export const createSchool = ({
   random = Math.random,
 }: SchoolOptions) => {
   let creatures: Creature[] = [];
-  const byKey = new Map<string, Creature>();
+  const creaturesByKey = new Map<string, Creature>();
   let now = 0;
   let bornCount = 0;
   const randomBetween = (low: number, high: number): number => low + (high - low) * random();
@@ -115,7 +115,7 @@ export const createSchool = ({
     creature.retarget = now + tripSeconds + randomBetween(1, 4);
   };
 
-  const add = ({ key, name, tier, test }: Omit<Contribution, 'coins'>): Creature => {
+  const addCreature = ({ key, name, tier, test }: Omit<Contribution, 'coins'>): Creature => {
     const species = getSpecies(tier);
     const dir = random() < 0.5 ? -1 : 1;
     const creature: Creature = {
@@ -150,7 +150,7 @@ export const createSchool = ({
     };
     if (species.octo) creature.dir = creature.flipFrom = creature.flipTo = 1;
     pickTarget(creature);
-    byKey.set(key, creature);
+    creaturesByKey.set(key, creature);
     creatures.push(creature);
     return creature;
   };
@@ -160,7 +160,7 @@ export const createSchool = ({
    */
   const startLeaving = (creature: Creature): void => {
     creature.state = 'leave';
-    if (byKey.get(creature.key) === creature) byKey.delete(creature.key);
+    if (creaturesByKey.get(creature.key) === creature) creaturesByKey.delete(creature.key);
     creature.tx =
       creature.x > MIDDLE_X
         ? TANK_INSIDE.right + 60 + creature.species.w
@@ -172,14 +172,14 @@ export const createSchool = ({
   /** If the tank is full, the smallest creature leaves. Of several small ones, the oldest leaves. */
   const makeRoom = (): void => {
     const viewerCreatures = creatures.filter(({ state, test }) => state !== 'leave' && !test);
-    if (viewerCreatures.length < max) return;
+    if (viewerCreatures.length < maxCreatures) return;
     startLeaving(
       viewerCreatures.reduce((a, b) => (b.tier < a.tier || (b.tier === a.tier && b.born < a.born) ? b : a)),
     );
     // Remove the creature that has been leaving for the longest time. Otherwise, in a rush of gifts, far more
     // creatures would be leaving than staying.
     const leaving = creatures.filter(({ state }) => state === 'leave');
-    if (leaving.length <= max) return;
+    if (leaving.length <= maxCreatures) return;
     const firstToLeave = leaving.reduce((a, b) => (b.leaveT < a.leaveT ? b : a));
     creatures = creatures.filter((c) => c !== firstToLeave);
   };
@@ -195,28 +195,28 @@ export const createSchool = ({
     pickTarget(creature);
   };
 
-  const updateFall = (creature: Creature, dt: number): void => {
+  const updateFall = (creature: Creature, seconds: number): void => {
     const { bottom } = getArea(creature);
-    if (!creature.splashed && creature.y < surfaceAt(creature.x)) creature.vy += 1500 * dt;
+    if (!creature.splashed && creature.y < surfaceAt(creature.x)) creature.vy += 1500 * seconds;
     else if (!creature.splashed) {
       creature.splashed = true;
       creature.vy = Math.min(420, creature.vy);
       onSplash(creature.x, creature.species.w);
     } else {
-      creature.vy = creature.vy * Math.exp(-3.6 * dt) - 40 * dt;
+      creature.vy = creature.vy * Math.exp(-3.6 * seconds) - 40 * seconds;
       if (creature.vy < 50) {
         creature.state = 'swim';
         creature.vx = creature.dir * creature.species.speed * 0.6;
       }
     }
-    creature.y += creature.vy * dt;
+    creature.y += creature.vy * seconds;
     if (creature.y <= bottom) return;
     creature.y = bottom;
     creature.vy = 0;
     creature.state = 'swim';
   };
 
-  const steer = (creature: Creature, dt: number): void => {
+  const steer = (creature: Creature, seconds: number): void => {
     const isLeaving = creature.state === 'leave';
     if (
       !isLeaving &&
@@ -229,12 +229,12 @@ export const createSchool = ({
     const [dx, dy] = [creature.tx - creature.x, creature.ty - creature.y];
     const distance = Math.hypot(dx, dy) || 1;
     const speed = (maxSpeed * (isLeaving ? 1 : clamp(distance / 60, 0.45, 1))) / distance;
-    const turnRate = Math.min(1, (isLeaving ? 3.2 : creature.species.octo ? 0.8 : 1.3) * dt);
+    const turnRate = Math.min(1, (isLeaving ? 3.2 : creature.species.octo ? 0.8 : 1.3) * seconds);
     creature.vx += (dx * speed - creature.vx) * turnRate;
     creature.vy += (dy * speed * 0.7 - creature.vy) * turnRate;
   };
 
-  const keepApart = (creature: Creature, dt: number): void => {
+  const keepApart = (creature: Creature, seconds: number): void => {
     for (const other of creatures) {
       if (other === creature || other.state !== 'swim') continue;
       const distanceX = creature.x - other.x;
@@ -243,7 +243,7 @@ export const createSchool = ({
       const squared = distanceX * distanceX + distanceY * distanceY;
       if (squared >= minDistance * minDistance || squared <= 0.01) continue;
       const distance = Math.sqrt(squared);
-      const push = (((minDistance - distance) / minDistance) * 75 * dt) / distance;
+      const push = (((minDistance - distance) / minDistance) * 75 * seconds) / distance;
       creature.vx += distanceX * push;
       creature.vy += distanceY * push * 0.6;
     }
@@ -278,10 +278,10 @@ export const createSchool = ({
   return {
     /** In the order in which they are drawn: the largest first, so that small ones are in front. */
     creatures: (): readonly Creature[] => creatures,
-    has: (key: string): boolean => byKey.has(key),
+    has: (key: string): boolean => creaturesByKey.has(key),
     isEmpty: (): boolean => creatures.every(({ state }) => state === 'leave'),
     now: (): number => now,
-    add,
+    add: addCreature,
     /**
      * Puts a creature into the water without letting it fall in. For some seconds, it swims in its direction.
      */
@@ -316,7 +316,7 @@ export const createSchool = ({
       creatures.filter(({ state, test }) => state !== 'leave' && !test).sort((a, b) => a.born - b.born),
     pickLargest(savedCreatures: readonly Creature[]): readonly Creature[] {
       const largest = new Set(
-        [...savedCreatures].sort((a, b) => b.tier - a.tier || b.born - a.born).slice(0, max),
+        [...savedCreatures].sort((a, b) => b.tier - a.tier || b.born - a.born).slice(0, maxCreatures),
       );
       return savedCreatures.filter((c) => largest.has(c));
     },
@@ -325,10 +325,10 @@ export const createSchool = ({
       creature: Creature;
       change: 'joined' | 'grown' | 'wiggled';
     } {
-      const creature = byKey.get(contribution.key);
+      const creature = creaturesByKey.get(contribution.key);
       if (!creature) {
         if (!contribution.test) makeRoom();
-        return { creature: add(contribution), change: 'joined' };
+        return { creature: addCreature(contribution), change: 'joined' };
       }
       if (contribution.test) creature.leaveAt = now + TEST_VISIT_SECONDS;
       if (contribution.tier > creature.tier) {
@@ -346,21 +346,21 @@ export const createSchool = ({
         creature.vy -= randomBetween(30, 70);
       }
     },
-    update(dt: number) {
-      now += dt;
+    update(seconds: number) {
+      now += seconds;
       for (const creature of creatures) {
-        creature.evoP = Math.min(1, creature.evoP + dt / 0.6);
-        creature.wigP = Math.min(1, creature.wigP + dt / 0.5);
+        creature.evoP = Math.min(1, creature.evoP + seconds / 0.6);
+        creature.wigP = Math.min(1, creature.wigP + seconds / 0.5);
         if (creature.flipP < 1)
-          creature.flipP = Math.min(1, creature.flipP + dt / (isMotionReduced ? 0.12 : 0.34));
+          creature.flipP = Math.min(1, creature.flipP + seconds / (isMotionReduced ? 0.12 : 0.34));
         if (creature.flipP === 1) creature.flipFrom = creature.flipTo;
         if (creature.test && creature.state !== 'leave' && now > creature.leaveAt) startLeaving(creature);
-        if (creature.state === 'drop') updateFall(creature, dt);
+        if (creature.state === 'drop') updateFall(creature, seconds);
         else {
-          steer(creature, dt);
-          if (creature.state === 'swim') keepApart(creature, dt);
-          creature.x += creature.vx * dt;
-          creature.y += creature.vy * dt;
+          steer(creature, seconds);
+          if (creature.state === 'swim') keepApart(creature, seconds);
+          creature.x += creature.vx * seconds;
+          creature.y += creature.vy * seconds;
           if (creature.state === 'swim') stayInside(creature);
           else creature.alpha = Math.max(0, 1 - (now - creature.leaveT) / LEAVE_SECONDS);
         }

@@ -2,7 +2,7 @@ import { loadImage, createSharpCanvas } from '../../kit/kit.ts';
 import { causticTile } from './causticTile.ts';
 import { type Rgb, formatColor, rgbOf, getWaterColors } from './colors.ts';
 import { drawCreature } from './drawCreature.ts';
-import { CHEST_HEIGHT, type WaveLight, drawChest, drawWave, drawWeeds } from './drawDecor.ts';
+import { CHEST_HEIGHT, type WaveLight, drawChest, drawWaveLight, drawWeeds } from './drawDecor.ts';
 import { drawBubbles, drawEffects } from './drawEffects.ts';
 import type { Effects } from './effects.ts';
 import type { NameTags } from './nameTags.ts';
@@ -55,7 +55,7 @@ export const createTankPicture = (
   canvas: HTMLCanvasElement,
   { scale, accent, nameTags, hasChest, isMotionReduced, onRescale }: TankPictureOptions,
 ) => {
-  const sharpCanvas = createSharpCanvas(canvas, { scale, onResize: () => build() });
+  const sharpCanvas = createSharpCanvas(canvas, { scale, onResize: () => redrawBitmaps() });
   const { pen } = sharpCanvas;
   const accentRgb: Rgb = rgbOf(pen, accent);
   const [topColor, middleColor, bottomColor] = getWaterColors(accentRgb);
@@ -76,8 +76,8 @@ export const createTankPicture = (
     return bitmap;
   };
 
-  const buildSprites = (): void => {
-    const buildSprite = (
+  const drawSprites = (): void => {
+    const drawSprite = (
       id: string,
       [left, top, right, bottom]: readonly [number, number, number, number],
       width: number,
@@ -92,11 +92,11 @@ export const createTankPicture = (
       });
       sprites.set(id, sprite);
     };
-    for (const { id, bb, w, h } of SPECIES) buildSprite(id, bb, 1.15 * w, 1.15 * h);
-    buildSprite('chest', CHEST_BOUNDS, 1.1 * CHEST.width, 1.1 * CHEST_HEIGHT);
+    for (const { id, bb, w, h } of SPECIES) drawSprite(id, bb, 1.15 * w, 1.15 * h);
+    drawSprite('chest', CHEST_BOUNDS, 1.1 * CHEST.width, 1.1 * CHEST_HEIGHT);
   };
 
-  const build = (): void => {
+  const redrawBitmaps = (): void => {
     const createLayer = (draw: (layerPen: Pen) => void) =>
       createBitmap(DESIGN_WIDTH, DESIGN_HEIGHT, (layerPen) => {
         layerPen.scale(sharpCanvas.pixelRatio, sharpCanvas.pixelRatio);
@@ -123,7 +123,7 @@ export const createTankPicture = (
       );
       causticPattern = pen.createPattern(tile, 'repeat');
     }
-    buildSprites();
+    drawSprites();
     onRescale(sharpCanvas.pixelRatio);
   };
 
@@ -167,13 +167,13 @@ export const createTankPicture = (
     target.globalCompositeOperation = 'source-over';
   };
 
-  build();
+  redrawBitmaps();
   void Promise.all(
     [...SPECIES.map(({ id }) => id), 'chest'].map(async (id) => {
       const picture = await loadImage(`art/sea/${id}.webp`);
       if (picture) pictures.set(id, picture);
     }),
-  ).then(buildSprites);
+  ).then(drawSprites);
 
   return {
     scale: () => sharpCanvas.pixelRatio,
@@ -216,7 +216,7 @@ export const createTankPicture = (
         pen.strokeStyle = `rgba(255,255,255,${alpha})`;
         pen.stroke();
       }
-      drawWave(pen, light, water.swell(), accentRgb);
+      drawWaveLight(pen, light, water.swell(), accentRgb);
       pen.restore();
       drawLayer(pen, 2);
     },

@@ -19,8 +19,8 @@ export interface Swell {
 }
 
 /**
- * `r` is the radius and `v` the rising speed. Bubbles also sway: `ph` is the phase, and `w` is how fast they
- * do.
+ * `r` is the radius and `v` the rising speed. Bubbles also sway from side to side: `ph` is the phase of this
+ * movement, and `w` its speed.
  */
 interface Bubble {
   x: number;
@@ -52,16 +52,19 @@ export const createWater = (random = Math.random, isMotionReduced = false) => {
 
   const surfaceAt = (x: number): number => {
     let y = SURFACE_Y + 2.2 * Math.sin(0.025 * x + 1.6 * now) + 1.3 * Math.sin(0.061 * x - 2.3 * now);
-    for (const { x: middle, t, a } of ripples) {
-      const away = Math.abs(x - middle);
-      y += a * Math.exp(-2.4 * t - away / (40 + 170 * t)) * Math.sin(0.11 * away - 13 * t);
+    for (const { x: rippleX, t: age, a: startHeight } of ripples) {
+      const distance = Math.abs(x - rippleX);
+      y +=
+        startHeight *
+        Math.exp(-2.4 * age - distance / (40 + 170 * age)) *
+        Math.sin(0.11 * distance - 13 * age);
     }
     if (swell) {
-      const { x0, dir, t, a } = swell;
-      const height = a * Math.exp(-0.9 * t);
-      const crest = x0 + dir * 620 * t;
+      const { x0: startX, dir, t: age, a: startHeight } = swell;
+      const height = startHeight * Math.exp(-0.9 * age);
+      const crest = startX + dir * 620 * age;
       y -= height * Math.exp(-((x - crest) ** 2) / (2 * 95 ** 2));
-      y += 0.35 * height * Math.exp(-1.6 * t) * Math.sin(0.03 * x - 7 * t);
+      y += 0.35 * height * Math.exp(-1.6 * age) * Math.sin(0.03 * x - 7 * age);
     }
     return y;
   };
@@ -90,18 +93,18 @@ export const createWater = (random = Math.random, isMotionReduced = false) => {
         });
       }
     },
-    updateSurface(dt: number) {
-      now += dt;
-      for (const ripple of ripples) ripple.t += dt;
+    updateSurface(seconds: number) {
+      now += seconds;
+      for (const ripple of ripples) ripple.t += seconds;
       ripples = ripples.filter(({ t }) => t < 2.2);
-      if (swell && (swell.t += dt) >= 3) swell = undefined;
+      if (swell && (swell.t += seconds) >= 3) swell = undefined;
       for (const [i, x] of surfX.entries()) surfYs[i] = surfaceAt(x);
     },
-    updateBubbles(dt: number) {
+    updateBubbles(seconds: number) {
       for (const bubble of bubbles) {
-        bubble.v = Math.min(140, bubble.v + 30 * dt);
-        bubble.y -= bubble.v * dt * (isMotionReduced ? 0.6 : 1);
-        bubble.x += Math.sin(3 * bubble.w * now + bubble.ph) * 18 * dt;
+        bubble.v = Math.min(140, bubble.v + 30 * seconds);
+        bubble.y -= bubble.v * seconds * (isMotionReduced ? 0.6 : 1);
+        bubble.x += Math.sin(3 * bubble.w * now + bubble.ph) * 18 * seconds;
       }
       bubbles = bubbles.filter(({ x, y, r }) => y >= surfaceAt(x) + r);
     },

@@ -37,7 +37,10 @@ export interface Sale {
 export interface AuctionRules {
   /** The auction opens when one viewer has bid this many coins. */
   min: number;
-  /** If the leader changes in the last seconds, this many seconds remain again. 0 switches this off. */
+  /**
+   * In seconds. If the leader changes when less time than this remains, the countdown is set back to this
+   * time. 0 switches this off.
+   */
   snipe: number;
 }
 
@@ -71,7 +74,7 @@ export const createBid = (gift: GiftEvent, count: number): Bid => {
  * Decides who leads the auction, and who wins. Of two equal totals, the one that was reached first leads: the
  * other viewer has to bid more.
  */
-export const createBidding = ({ min, snipe }: AuctionRules) => {
+export const createBidding = ({ min: minBid, snipe: overtimeSeconds }: AuctionRules) => {
   const ranking = createRanking({ places: 3, ties: 'first there' });
   const rounds = createRounds<Bid>();
   const contenders = new Map<string, Contender>();
@@ -100,10 +103,10 @@ export const createBidding = ({ min, snipe }: AuctionRules) => {
       ranking.add(bid.who, bid.coins);
       const leader = ranking.top()[0];
       if (!isOpen) {
-        isOpen = (leader?.score ?? 0) >= min;
+        isOpen = (leader?.score ?? 0) >= minBid;
         return isOpen ? 'opens' : 'counts';
       }
-      return leader?.who !== previousLeader && remainingMs < 1000 * snipe ? 'snipes' : 'counts';
+      return leader?.who !== previousLeader && remainingMs < 1000 * overtimeSeconds ? 'snipes' : 'counts';
     },
     /** Ends the auction. Returns undefined if none is open. */
     sell(): Sale | undefined {

@@ -27,7 +27,7 @@ export const createLeaderCard = () => {
   const gavel = find('.gavel', card);
   const showCoins = counter(find('b', bid), { duration: 420, format: fmtN });
   const crown = createCrown();
-  const canTap = createRateLimit(0);
+  const canTapGavel = createRateLimit(0);
   let shownBidder = '';
 
   const fitName = (): void => {
@@ -62,7 +62,7 @@ export const createLeaderCard = () => {
       return previousBidder ? 'new' : 'first';
     },
     tapGavel(gapMs = 0): boolean {
-      if (!canTap(gapMs)) return false;
+      if (!canTapGavel(gapMs)) return false;
       shot(gavel, 'tap', 420);
       return true;
     },

@@ -57,8 +57,8 @@ const boxElement = find('.box');
 const box = createDesignBox(boxElement, auction);
 const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), { max: 360, scale: box.scale });
 const throwStars = createGoldStarBurst(particleField);
-const title = find('.title');
-const item = find('.item');
+const titleElement = find('.title');
+const itemElement = find('.item');
 const popupLayer = find('.pops');
 const callElement = find('.call');
 const soldPanel = find('.sold');
@@ -73,7 +73,7 @@ let outcome: Outcome | undefined;
 /** The buyer, while the result is shown. */
 let winner: Contender | undefined;
 /** How many actions this page has requested. */
-let fires = 0;
+let requestedActionCount = 0;
 let isOvertime = false;
 let shownCall = 0;
 let isDemo = false;
@@ -92,7 +92,7 @@ const setPhase = (phase: 'idling' | 'bidding' | 'calling' | 'selling'): void => 
 const setOvertime = (isOn: boolean): void => {
   isOvertime = isOn;
   boxElement.classList.toggle('overtime', isOn);
-  fitText(title, 0.7);
+  fitText(titleElement, 0.7);
 };
 
 /** Shows "GOING ONCE…" for 1, "GOING TWICE…" for 2, and nothing for 0. */
@@ -129,7 +129,7 @@ const clock = createCountdown({
     if (seconds === 2) callTimers.schedule(clock.remainingMs() - GOING_TWICE_MS + 1, updateCall);
   },
   onEnd() {
-    // The preview was hidden, so the countdown has run out.
+    // The countdown of the preview only ends if the preview was hidden meanwhile. Start it again.
     if (isDemo) {
       clock.start(DEMO_MS);
       return;
@@ -187,14 +187,14 @@ const celebrateSale = ({ winner: buyer, gift, number, test }: Sale): void => {
     cool: ACTION_COOLDOWN_MS,
     test,
   });
-  if (outcome.isRequested) fires++;
-  outcome.attachChip(actionChip);
+  if (outcome.isRequested) requestedActionCount++;
+  outcome.attachInGameChip(actionChip);
   if (config.gap > 0) resultCountdown.start(1000 * config.gap);
 };
 
 const startNextAuction = (): void => {
   resultCountdown.stop();
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   winner = undefined;
   isDemo = false;
   shownCall = 0;
@@ -213,15 +213,15 @@ const resultCountdown = createCountdown({ onEnd: startNextAuction });
 const showIdle = (): void => {
   setPhase('idling');
   showSeconds(config.secs, false);
-  const sub = find('.sub');
-  sub.textContent = '';
+  const subtitle = find('.sub');
+  subtitle.textContent = '';
   if (config.min <= 1) return;
   const [leader] = bidding.leaders();
   const min = fmtN(config.min);
   if (leader)
-    tInto(sub, 'auction.bidOpens', { who: createNameElement(leader.name), n: fmtN(leader.coins), min });
-  else tInto(sub, 'auction.opensAt', { min });
-  fitText(sub, 0.6);
+    tInto(subtitle, 'auction.bidOpens', { who: createNameElement(leader.name), n: fmtN(leader.coins), min });
+  else tInto(subtitle, 'auction.opensAt', { min });
+  fitText(subtitle, 0.6);
 };
 
 const handleBid = (bid: Bid, isDemoBid = false): void => {
@@ -263,7 +263,7 @@ const startOvertime = (remainingMs: number): void => {
     cls: 'wk-fun',
     maxTexts: 6,
   });
-  shot(item, 'dim', 1400);
+  shot(itemElement, 'dim', 1400);
   sfx('timer_add', { vol: 0.75 });
   clock.start(1000 * config.snipe);
 };
@@ -312,13 +312,13 @@ const coinPopups = createAmountBatches<string>(650, (bidder, coins) => {
   });
 });
 
-title.textContent = config.title;
-item.textContent = config.item;
+titleElement.textContent = config.title;
+itemElement.textContent = config.item;
 find('.plate').classList.toggle('dark', isDark(config.color));
-fitText(title, 0.7);
+fitText(titleElement, 0.7);
 fitText(find('.ask'), 0.5);
 onLayout(() => {
-  shrinkToFit(item, { start: 40, floor: 16, factor: 0.94 });
+  shrinkToFit(itemElement, { start: 40, floor: 16, factor: 0.94 });
   leaderCard.fitName();
 });
 useAudio(config.vol > 0 ? ['auction_bid', 'gavel_slam', 'timer_add'] : []);
@@ -384,7 +384,7 @@ const snapshot = () => ({
   state: bidding.phase(),
   n: bidding.number(),
   tainted: bidding.isTest(),
-  fires,
+  fires: requestedActionCount,
   overtime: isOvertime,
   rem: Math.round(clock.remainingMs()),
   bids: bidding.leaders().map(({ who, coins }) => `${who}:${coins}`),

@@ -1,8 +1,8 @@
 import type { FightEvent } from './fight.ts';
 
 /**
- * How many knockouts may wait. Each is shown for about three seconds, so viewers wouldn't remember their gift
- * for a later one.
+ * How many knockouts may wait. Each is shown for about three seconds. If more waited, viewers would have
+ * forgotten the gift that caused the last one.
  */
 const MAX_KNOCKOUTS = 8;
 

@@ -36,33 +36,33 @@ export const createBossHud = () => {
   repeatShine(fill, 4200);
 
   return {
-    showBoss(bossName: string, level: number, max: number): void {
+    showBoss(bossName: string, level: number, maxHp: number): void {
       name.textContent = bossName;
       fitName();
       number.textContent = String(level);
       shrinkToFit(number, { start: 38, floor: 18, overflows: (text) => text.scrollWidth > 66 });
-      find('.hp span').textContent = fmtN(max);
+      find('.hp span').textContent = fmtN(maxHp);
     },
     /** Shows the health without animations. */
-    showHealth(hp: number, max: number): void {
+    showHealth(hp: number, maxHp: number): void {
       trailTimers.clear();
       refillTimers.clear();
       hud.classList.remove('empty', 'refill');
       showHp(hp, true);
-      for (const bar of [fill, damageTrail]) setBarShare(bar, hp / max);
+      for (const bar of [fill, damageTrail]) setBarShare(bar, hp / maxHp);
     },
     /**
      * Shows a hit. The lost part of the bar stays visible for a moment, in a paler color. In a rush of hits,
      * it stays until the last one.
      */
-    showDamage(hp: number, max: number, waitMs = 480): void {
+    showDamage(hp: number, maxHp: number, waitMs = 480): void {
       showHp(hp);
-      setBarShare(fill, hp / max);
+      setBarShare(fill, hp / maxHp);
       trailTimers.clear();
-      trailTimers.schedule(waitMs, () => setBarShare(damageTrail, hp / max));
+      trailTimers.schedule(waitMs, () => setBarShare(damageTrail, hp / maxHp));
     },
     setLow: (isLow: boolean): void => void hud.classList.toggle('low', isLow),
-    refill(max: number): void {
+    refill(maxHp: number): void {
       trailTimers.clear();
       refillTimers.clear();
       hud.classList.remove('refill');
@@ -72,7 +72,7 @@ export const createBossHud = () => {
       refillTimers.schedule(prefersReducedMotion() ? 0 : 260, () => {
         hud.getBoundingClientRect();
         hud.classList.replace('empty', 'refill');
-        showHp(max);
+        showHp(maxHp);
         for (const bar of [fill, damageTrail]) setBarShare(bar, 1);
         refillTimers.schedule(800, () => hud.classList.remove('refill'));
       });

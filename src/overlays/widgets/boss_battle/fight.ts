@@ -3,14 +3,14 @@ import {
   type RankedEntry,
   type SavedRankedEntry,
   coinsOf,
-  pickForViewers,
+  filterByViewers,
   createRanking,
 } from '../../kit/kit.ts';
 
 export interface FightRules {
   /** The first boss's health. */
   hp: number;
-  /** The health of each further boss, as a percentage of the one before. */
+  /** The health of each further boss, as a percentage of the previous boss's health. */
   grow: number;
   /** `gifts`: each gift deals 1 damage. Otherwise it deals as much as it costs in coins. */
   dmg: string;
@@ -80,7 +80,7 @@ export const getBossHp = ({ hp, grow }: Pick<FightRules, 'hp' | 'grow'>, level: 
     : Math.min(MAX_HP, roundHp(Math.min(MAX_HP, hp * (grow / 100) ** (level - 1))));
 
 /** A gift that deals at least this much damage is a critical hit. */
-export const getMinCritDamage = (max: number): number => Math.max(10, max * 0.1);
+export const getMinCritDamage = (maxHp: number): number => Math.max(10, maxHp * 0.1);
 
 /**
  * The rules of the fight. They use neither a clock nor random numbers: every copy of the widget receives the
@@ -98,8 +98,8 @@ export const createFight = (
   let fighters = new Map<string, Fighter>();
   let likes = 0;
   let level = 1;
-  let max = getBossHp(rules, level);
-  let hp = Math.max(1, Math.round(max * startHealthShare));
+  let maxHp = getBossHp(rules, level);
+  let hp = Math.max(1, Math.round(maxHp * startHealthShare));
 
   const creditDamage = (fighter: Fighter, damage: number): void => {
     if (!fighter.who) return;
@@ -129,9 +129,9 @@ export const createFight = (
       isLike,
       damage,
       hp,
-      max,
-      isCrit: !isLike && damage >= getMinCritDamage(max),
-      isOverkill: !isLike && hp === 0 && damage >= 3 * previousHp && damage >= 0.25 * max,
+      max: maxHp,
+      isCrit: !isLike && damage >= getMinCritDamage(maxHp),
+      isOverkill: !isLike && hp === 0 && damage >= 3 * previousHp && damage >= 0.25 * maxHp,
     });
     if (hp > 0) return;
     const knockout: Knockout = {
@@ -149,8 +149,8 @@ export const createFight = (
   /** The next boss appears at once, with full health. Damage that the last boss didn't need is lost. */
   const startNextBoss = (): void => {
     level++;
-    max = getBossHp(rules, level);
-    hp = max;
+    maxHp = getBossHp(rules, level);
+    hp = maxHp;
     ranking.clear();
     fighters.clear();
   };
@@ -160,9 +160,9 @@ export const createFight = (
       const savedDealers = ranking.save(isBackup);
       return {
         level,
-        damage: max - hp,
+        damage: maxHp - hp,
         dealers: savedDealers,
-        faces: pickForViewers(fighters, savedDealers),
+        faces: filterByViewers(fighters, savedDealers),
         likes,
       };
     },
@@ -173,12 +173,12 @@ export const createFight = (
     restore(saved: SavedFight): void {
       ({ level, faces: fighters, likes } = saved);
       ranking.restore(saved.dealers);
-      max = getBossHp(rules, level);
-      hp = max - saved.damage;
+      maxHp = getBossHp(rules, level);
+      hp = maxHp - saved.damage;
       if (hp <= 0) startNextBoss();
     },
     level: () => level,
-    max: () => max,
+    max: () => maxHp,
     hp: () => hp,
     /** `count`: how many gifts this event adds. */
     addGift(gift: GiftEvent, count: number): void {

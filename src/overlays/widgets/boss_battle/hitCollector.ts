@@ -21,7 +21,10 @@ export interface HitBatch {
   isOnlyLikes: boolean;
 }
 
-/** Adds up the hits of a short time for each viewer. A number for each gift of a combo couldn't be read. */
+/**
+ * Adds up the hits of a short time for each viewer. Viewers couldn't read a separate number for each gift of
+ * a combo.
+ */
 export const createHitCollector = () => {
   const hitsByViewer = new Map<string, ViewerHit>();
   let hp = 0;
@@ -49,7 +52,7 @@ export const createHitCollector = () => {
     /**
      * Returns the hits since the last call, or undefined if there were none. `max` is the boss's full health.
      */
-    takeBatch(max: number): HitBatch | undefined {
+    takeBatch(maxHp: number): HitBatch | undefined {
       if (hitsByViewer.size === 0) return undefined;
       const largestHits = [...hitsByViewer.values()]
         .sort((a, b) => b.damage - a.damage)
@@ -57,7 +60,7 @@ export const createHitCollector = () => {
       hitsByViewer.clear();
       // Several small hits can add up to a critical one.
       for (const viewerHit of largestHits)
-        viewerHit.isCrit ||= !viewerHit.isLike && viewerHit.damage >= getMinCritDamage(max);
+        viewerHit.isCrit ||= !viewerHit.isLike && viewerHit.damage >= getMinCritDamage(maxHp);
       return {
         hits: largestHits,
         hp,

@@ -126,7 +126,7 @@ const showBatch = (): void => {
  * Divides the range from 0 to 1 into `count` parts, and returns a random number from part `i`. So several
  * items don't cover each other.
  */
-const spreadOut = (i: number, count: number): number => (i + Math.random()) / count;
+const getSpreadShare = (i: number, count: number): number => (i + Math.random()) / count;
 const randomBetween = (from: number, to: number): number => from + (to - from) * Math.random();
 
 /**
@@ -137,7 +137,7 @@ const showDamageNumber = (viewerHit: ViewerHit, i: number, count: number): void 
   const { who, nick, avatar, isLike, damage, isCrit, isOverkill } = viewerHit;
   const isBig = isCrit || isOverkill;
   const hitPoint = getHitPoint(boss);
-  const y = hitPoint.y - 12 - 70 * spreadOut(i, count) - 16 * i;
+  const y = hitPoint.y - 12 - 70 * getSpreadShare(i, count) - 16 * i;
   const size = Math.min(80, (27 + 7 * Math.log10(1 + damage)) * (isBig ? 1.22 : 1) * (isLike ? 0.86 : 1));
   const rise = (isBig ? 130 : 90) + randomBetween(0, 24);
   const heart = createElement('img', '') as HTMLImageElement;
@@ -148,7 +148,7 @@ const showDamageNumber = (viewerHit: ViewerHit, i: number, count: number): void 
     parts.push(createElement('span', 'tag wk-fun', t(labelKey)));
   }
   popText(popupLayer, parts, {
-    x: hitPoint.x - 112 + 224 * spreadOut((i * 3 + 1) % count, count),
+    x: hitPoint.x - 112 + 224 * getSpreadShare((i * 3 + 1) % count, count),
     y,
     size,
     rise: Math.min(rise, Math.max(28, y - MIN_POPUP_Y - size / 2)),
@@ -173,9 +173,9 @@ const playKnockout = (knockout: Knockout): void => {
   // If more knockouts are waiting, each is shown for a shorter time.
   const totalMs = Math.max(MIN_KNOCKOUT_MS, Math.round(config.respawn / (1 + backlog.countKnockouts())));
   const durationFactor = Math.min(1, (totalMs - 1100) / 2900);
-  const plateAt = Math.round(1300 * durationFactor);
-  const finisherAt = plateAt + Math.round(320 * durationFactor) + 40;
-  const dealersAt = finisherAt + Math.round(300 * durationFactor) + 40;
+  const plateDelayMs = Math.round(1300 * durationFactor);
+  const finisherDelayMs = plateDelayMs + Math.round(320 * durationFactor) + 40;
+  const dealersDelayMs = finisherDelayMs + Math.round(300 * durationFactor) + 40;
 
   levelPopup?.remove();
   shownState.hp = 0;
@@ -192,16 +192,16 @@ const playKnockout = (knockout: Knockout): void => {
   sfx('boss_ko');
 
   const outcome = outcomes.get(knockout);
-  timers.schedule(plateAt, () => {
+  timers.schedule(plateDelayMs, () => {
     knockoutCard.show(knockout);
     effects.throwConfetti();
   });
-  timers.schedule(finisherAt, knockoutCard.showFinisher);
-  timers.schedule(dealersAt, knockoutCard.showDealers);
-  timers.schedule(dealersAt + 320, () => outcome?.attachChip(knockoutCard.chip));
+  timers.schedule(finisherDelayMs, knockoutCard.showFinisher);
+  timers.schedule(dealersDelayMs, knockoutCard.showDealers);
+  timers.schedule(dealersDelayMs + 320, () => outcome?.attachInGameChip(knockoutCard.chip));
   timers.schedule(totalMs - 660, () => {
     knockoutCard.startExit();
-    outcome?.detachChip();
+    outcome?.detachInGameChip();
   });
   timers.schedule(totalMs - 470, () => playArrival(backlog.getNextLevel(knockout.level)));
   timers.schedule(totalMs - 370, knockoutCard.hide);

@@ -32,7 +32,7 @@ export interface Strip {
   fitNames(cardWidth: number, reelHeight: number): void;
 }
 
-export const buildStrip = (host: HTMLElement, prizes: readonly CasePrize[]): Strip => {
+export const buildStrip = (container: HTMLElement, prizes: readonly CasePrize[]): Strip => {
   const cards = Array.from({ length: CARD_COUNT }, () =>
     createElement('div', 'card wk-scope', new Image(), createElement('div', 'name ink-text thin')),
   );
@@ -61,7 +61,7 @@ export const buildStrip = (host: HTMLElement, prizes: readonly CasePrize[]): Str
     const prize = prizes[i % prizes.length];
     if (prize) setPrize(i, prize);
   }
-  host.append(...cards);
+  container.append(...cards);
 
   return {
     cards,

@@ -27,8 +27,13 @@ export const getCaseSizes = (width: number, height: number, hasTitle: boolean): 
   // If the reel can't use the whole height, the texts become larger.
   const spareFactor = height / (maxReelHeight + 1.5 * (baseSizes.title + baseSizes.banner));
   const growth = Math.min(1.8, Math.max(1, spareFactor));
-  const title = growth * baseSizes.title;
-  const banner = growth * baseSizes.banner;
-  const reel = Math.max(40, Math.min(height - 1.5 * title - 1.5 * banner, maxReelHeight));
-  return { title, banner, reel, card: Math.max(28, 0.72 * reel) };
+  const titleHeight = growth * baseSizes.title;
+  const bannerHeight = growth * baseSizes.banner;
+  const reelHeight = Math.max(40, Math.min(height - 1.5 * titleHeight - 1.5 * bannerHeight, maxReelHeight));
+  return {
+    title: titleHeight,
+    banner: bannerHeight,
+    reel: reelHeight,
+    card: Math.max(28, 0.72 * reelHeight),
+  };
 };

@@ -67,37 +67,39 @@ const particleField = particles(find<HTMLCanvasElement>('.wk-particles'), {
   scale: () => sizes.reel / DESIGN_REEL_HEIGHT,
 });
 
-let offset = 0;
+let stripOffset = 0;
 let spin: { path: SpinPath; startedAt: number } | undefined;
 let outcome: Outcome | undefined;
 
 const applyOffset = (): void => {
-  strip.style.transform = `translateX(${offset.toFixed(2)}px)`;
+  strip.style.transform = `translateX(${stripOffset.toFixed(2)}px)`;
 };
 
 /** Returns the distance from one card to the next, in px. */
-const pitch = (): number => (cards[1]?.offsetLeft ?? 0) - (cards[0]?.offsetLeft ?? 0) || 1.07 * sizes.card;
+const getCardPitch = (): number =>
+  (cards[1]?.offsetLeft ?? 0) - (cards[0]?.offsetLeft ?? 0) || 1.07 * sizes.card;
 
 const canClick = createRateLimit(42);
 /** Plays the sound of a card that passes the marker. `strength` is from 0 to 1. */
-const click = (strength: number): void => {
+const playClick = (strength: number): void => {
   if (config.tick) tick(strength, { type: 'square', freq: 1500 + 900 * strength, len: 0.032, vol: 0.55 });
 };
 
 /** Returns the index of the card under the marker. */
-const cardUnder = (): number => Math.round((reel.clientWidth / 2 - offset - sizes.card / 2) / pitch());
+const getMarkedCard = (): number =>
+  Math.round((reel.clientWidth / 2 - stripOffset - sizes.card / 2) / getCardPitch());
 
 let lastMarkedCard: number | undefined;
 // This loop only draws. The result comes from a timer, because a hidden page draws no frames.
 const loop = createFrameLoop((seconds, now) => {
   if (!spin) return false;
-  const previousOffset = offset;
-  offset = getStripOffset(spin.path, now - spin.startedAt, config.spin);
+  const previousOffset = stripOffset;
+  stripOffset = getStripOffset(spin.path, now - spin.startedAt, config.spin);
   applyOffset();
-  const markedCard = cardUnder();
+  const markedCard = getMarkedCard();
   if (lastMarkedCard !== undefined && markedCard !== lastMarkedCard && canClick()) {
-    const speed = Math.abs(offset - previousOffset) / Math.max(0.001, seconds);
-    click(Math.min(1, Math.max(0.15, speed / FULL_CLICK_SPEED)));
+    const speed = Math.abs(stripOffset - previousOffset) / Math.max(0.001, seconds);
+    playClick(Math.min(1, Math.max(0.15, speed / FULL_CLICK_SPEED)));
   }
   lastMarkedCard = markedCard;
   return now - spin.startedAt < config.spin + SETTLE_MS;
@@ -153,7 +155,7 @@ const fitPrize = (): void => {
 };
 
 const clearResult = (): void => {
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   banner.classList.remove('up');
   winRays.classList.remove('on');
   reelFrame.classList.remove('won');
@@ -184,14 +186,14 @@ const showResult = (hit: GiftTriggerHit, winner: number): void => {
   tInto(viewerElement, 'case_open.who', { who: createElement('bdi', '', `@${hit.who}`) });
   const actionChip = find('.wk-ingame');
   actionChip.classList.toggle('awaited', outcome.isRequested);
-  outcome.attachChip(actionChip);
+  outcome.attachInGameChip(actionChip);
   fitText(viewerElement, 0.5);
   banner.classList.add('up');
   fitPrize();
 
   reelFrame.classList.add('won');
   card.classList.add('winner');
-  click(1);
+  playClick(1);
   sfx(`reveal_${REVEAL_SOUNDS[prize.rarity] ?? 'common'}`);
   if (prize.rarity < 2) return;
   winRays.style.setProperty('--c-lit', prize.color);
@@ -226,11 +228,11 @@ const startSpin = (hit: GiftTriggerHit): void => {
 
   // Move the strip back to its start. Viewers don't notice it, because the same prizes are repeated along the
   // strip.
-  offset = 0;
+  stripOffset = 0;
   lastMarkedCard = undefined;
   applyOffset();
   const endOffset = reel.clientWidth / 2 - card.offsetLeft - stopShare * card.offsetWidth;
-  const overshoot = Math.min(0.22 * card.offsetWidth, 0.2 * pitch());
+  const overshoot = Math.min(0.22 * card.offsetWidth, 0.2 * getCardPitch());
   const chestMs = config.chest ? CHEST_MS : 0;
   if (config.chest) openChest();
   timers.schedule(chestMs, () => {
@@ -239,7 +241,7 @@ const startSpin = (hit: GiftTriggerHit): void => {
   });
   timers.schedule(chestMs + config.spin + SETTLE_MS, () => {
     spin = undefined;
-    offset = endOffset;
+    stripOffset = endOffset;
     applyOffset();
     showResult(hit, winner);
   });

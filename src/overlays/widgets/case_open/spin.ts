@@ -1,8 +1,8 @@
 import { type RandomSource, pickWeighted } from '../../kit/kit.ts';
 
 /**
- * How many cards the strip has, and which of them wins. Behind it there are some more, because the strip runs
- * a little too far before it stops.
+ * How many cards the strip has, and which of them wins. Some more cards follow behind the winning one,
+ * because the strip runs a little too far before it stops.
  */
 export const CARD_COUNT = 64;
 export const WINNER_INDEX = 56;

@@ -49,7 +49,7 @@ import {
  * How long the coin rises to show the result, how long it takes to lie down again, and when the prize
  * appears. In ms.
  */
-const REVEAL = 420;
+const REVEAL_MS = 420;
 const RETURN_MS = 300;
 const PLATE_DELAY_MS = 140;
 /** The pause between two flips, and before the widget leaves, in ms. */
@@ -90,7 +90,7 @@ interface Flip {
 }
 let flip: Flip | undefined;
 /** The coin's angle between two flips: the last result stays up. */
-let spin = 0;
+let restingSpin = 0;
 let outcome: Outcome | undefined;
 let stopTween = (): void => {};
 
@@ -99,11 +99,11 @@ const loop = createFrameLoop((_, now) => {
   const { toss, startedAt, dropsIn } = flip;
   const ms = now - startedAt;
   coin.setPose(getPose(toss, ms, times, dropsIn));
-  return ms < getTossMoments(times, dropsIn).rest;
+  return ms < getTossMoments(times, dropsIn).stillMs;
 });
 
 const clearResult = (): void => {
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   outcome = undefined;
   resultPanel.hidden = true;
   resultPanel.classList.remove('out');
@@ -112,7 +112,7 @@ const clearResult = (): void => {
   coin.removeGloss();
 };
 
-const begin = (hit: GiftTriggerHit, dropsIn: boolean): void => {
+const startFlip = (hit: GiftTriggerHit, dropsIn: boolean): void => {
   timers.clear();
   stopTween();
   clearResult();
@@ -120,10 +120,10 @@ const begin = (hit: GiftTriggerHit, dropsIn: boolean): void => {
   const toss = createToss(
     sidePrizes.map(({ weight }) => weight),
     hit.rng,
-    spin,
+    restingSpin,
     isMotionReduced,
   );
-  spin = toss.to;
+  restingSpin = toss.to;
   flip = { hit, toss, startedAt: performance.now(), dropsIn };
   scene.classList.remove('held');
   if (dropsIn) {
@@ -137,25 +137,25 @@ const begin = (hit: GiftTriggerHit, dropsIn: boolean): void => {
     flipperElement.classList.add('on');
   }
   // Use timers, and not the animation loop: a hidden page draws no frames, but its prizes count too.
-  const { launch, land, hop, rest } = getTossMoments(times, dropsIn);
-  timers.schedule(launch, launched);
-  timers.schedule(land, () => {
+  const { launchMs, landingMs, secondHopMs, stillMs } = getTossMoments(times, dropsIn);
+  timers.schedule(launchMs, showLaunch);
+  timers.schedule(landingMs, () => {
     shot(find('.mat'), 'thump', 340);
-    dust(1);
+    showDust(1);
   });
-  timers.schedule(hop, () => dust(0.5));
-  timers.schedule(rest + 60, reveal);
+  timers.schedule(secondHopMs, () => showDust(0.5));
+  timers.schedule(stillMs + 60, showWinningSide);
   loop.wake();
 };
 
 /** Plays the sounds and the stars when the coin leaves the mat. */
-const launched = (): void => {
+const showLaunch = (): void => {
   const flipSound = sfx('coin_flip', { vol: 0.85 });
   // This sound ends with a crack. Fade it out before that.
-  if (flipSound) timers.schedule(Math.min(times.flight - 250, 760), () => fadeOut(flipSound, 120));
+  if (flipSound) timers.schedule(Math.min(times.flightMs - 250, 760), () => fadeOut(flipSound, 120));
   // This sound's first hit comes after 25 ms. Start it that much earlier, so that the hit is heard when the
   // coin lands.
-  timers.schedule(times.flight - 25, () => sfx('coin_land', { vol: 0.9 }));
+  timers.schedule(times.flightMs - 25, () => sfx('coin_land', { vol: 0.9 }));
   const point = box.toScreen(210, 292);
   throwStars(point.x, point.y, {
     count: 6,
@@ -169,7 +169,7 @@ const launched = (): void => {
 };
 
 /** Throws dust to both sides of the coin. */
-const dust = (amount: number): void => {
+const showDust = (amount: number): void => {
   const point = box.toScreen(210, 298);
   for (const angle of [0, Math.PI]) {
     particleField.burst(point.x, point.y, {
@@ -183,14 +183,14 @@ const dust = (amount: number): void => {
 };
 
 /** Lets the coin rise and show the side that has won. */
-const reveal = (): void => {
+const showWinningSide = (): void => {
   if (!flip) return;
   const { hit, toss } = flip;
   const prize = sidePrizes[toss.side];
   const color = colors[toss.side] ?? COIN_COLORS[0];
   if (!prize) return;
   stopTween = tween(
-    isMotionReduced ? 1 : REVEAL,
+    isMotionReduced ? 1 : REVEAL_MS,
     (eased) =>
       coin.setPose({
         ...getRestingPose(toss.to),
@@ -209,7 +209,7 @@ const reveal = (): void => {
   outcome = fireOutcome(config.wg, prize.action, { key: hit.key, sender: hit.who, test: hit.test });
   const plateAt = isMotionReduced ? 0 : PLATE_DELAY_MS;
   timers.schedule(plateAt, () => showResult(hit, toss, color));
-  timers.schedule(plateAt + config.hold, finish);
+  timers.schedule(plateAt + config.hold, endShow);
 };
 
 const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void => {
@@ -231,7 +231,7 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
   plate.classList.toggle('ink-text', isDark(color));
   shrinkToFit(plate, { start: 40, floor: 20, steps: 24 });
   replay(plate, 'wk-slam');
-  outcome?.attachChip(find('.wk-ingame', resultPanel));
+  outcome?.attachInGameChip(find('.wk-ingame', resultPanel));
 
   const point = box.toScreen(210, 196);
   const lightColor = mixHex(color, '#ffffff', 0.45, '#ffffff');
@@ -256,11 +256,11 @@ const showResult = (hit: GiftTriggerHit, { side }: Toss, color: string): void =>
 };
 
 /** Lays the coin down again, with the same side up. */
-const finish = (): void => {
+const endShow = (): void => {
   const toss = flip?.toss;
   if (!toss) return;
   resultPanel.classList.add('out');
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   rays.classList.remove('on');
   prizeCards.clear();
   const ms = isMotionReduced ? 1 : RETURN_MS;
@@ -281,25 +281,25 @@ const updateWaitingViewers = (): void => showWaitingViewers(find('.wk-waiting'),
 
 const shows = createShowQueue<GiftTriggerHit>({
   canWait: config.queue,
-  cycleMs: getTossMoments(times, true).rest + 60 + REVEAL + config.hold + 400,
+  cycleMs: getTossMoments(times, true).stillMs + 60 + REVEAL_MS + config.hold + 400,
   exactCycleMs:
-    getTossMoments(times, false).rest +
+    getTossMoments(times, false).stillMs +
     60 +
     config.hold +
     (isMotionReduced ? 0 : PAUSE_MS + PLATE_DELAY_MS + RETURN_MS),
-  play(hit, isNext) {
-    if (isNext) {
+  play(hit, followsAnotherFlip) {
+    if (followsAnotherFlip) {
       updateWaitingViewers();
-      timers.schedule(isMotionReduced ? 0 : PAUSE_MS, () => begin(hit, false));
+      timers.schedule(isMotionReduced ? 0 : PAUSE_MS, () => startFlip(hit, false));
       return;
     }
     const dropsIn = !coinStage.isVisible();
     if (dropsIn) {
       // The widget enters without its coin, which then drops in.
       scene.classList.add('held');
-      coin.setPose({ ...getRestingPose(spin), scale: 0.01 });
+      coin.setPose({ ...getRestingPose(restingSpin), scale: 0.01 });
     }
-    coinStage.show(() => begin(hit, dropsIn));
+    coinStage.show(() => startFlip(hit, dropsIn));
   },
   onIdle() {
     flip = undefined;
@@ -312,7 +312,7 @@ const shows = createShowQueue<GiftTriggerHit>({
 
 const coinStage = stage(scene, { auto: config.auto, enterMs: 380, busy: shows.isBusy });
 
-coin.setPose(getRestingPose(spin));
+coin.setPose(getRestingPose(restingSpin));
 useAudio(config.vol > 0 ? ['coin_flip', 'coin_land', 'prize_win'] : []);
 giftTrigger(config, (hit) => {
   const hasRoom = shows.add(hit);

@@ -11,33 +11,33 @@ const LABEL_LIMITS = {
 const MIN_FONT_SIZE = 12;
 
 /** Returns the prize of a side, or the side's name if the streamer hasn't set a prize. */
-export const getPrizeName = (prize: PrizeEntry, side: string): string => prize.text || side;
+export const getPrizeName = (prize: PrizeEntry, sideName: string): string => prize.text || sideName;
 
 /** Whether the streamer has set a prize that isn't just the side's name. */
-export const hasPrizeName = (prize: PrizeEntry, side: string): boolean =>
-  prize.text.trim() !== '' && prize.text.trim().toLowerCase() !== side.trim().toLowerCase();
+export const hasPrizeName = (prize: PrizeEntry, sideName: string): boolean =>
+  prize.text.trim() !== '' && prize.text.trim().toLowerCase() !== sideName.trim().toLowerCase();
 
 /** Creates the two cards that show what each side wins. */
 export const createPrizeCards = (
   prizes: readonly PrizeEntry[],
-  sides: readonly string[],
+  sideNames: readonly string[],
   colors: readonly string[],
 ) => {
   const cards = [...document.querySelectorAll<HTMLElement>('.stake')];
 
   const fillCard = (card: HTMLElement, i: number): void => {
     const prize = prizes[i];
-    const side = sides[i] ?? '';
+    const sideName = sideNames[i] ?? '';
     if (!prize) return;
     const caption = find('.side', card);
     const label = find('.prize', card);
-    const prizeName = getPrizeName(prize, side);
+    const prizeName = getPrizeName(prize, sideName);
     // In some languages, the style turns the text into capitals. These are wider, so measure them.
     const isUppercase = getComputedStyle(label).textTransform === 'uppercase';
     const text = isUppercase ? prizeName.toLocaleUpperCase(lang) : prizeName;
     card.style.setProperty('--c', colors[i] ?? '');
-    caption.textContent = side;
-    caption.hidden = !hasPrizeName(prize, side);
+    caption.textContent = sideName;
+    caption.hidden = !hasPrizeName(prize, sideName);
     const fittedLines = fitLines(text, { ...LABEL_LIMITS, height: caption.hidden ? 62 : 48 });
     label.style.fontSize = `${fittedLines?.fontSize ?? MIN_FONT_SIZE}px`;
     label.textContent = fittedLines ? fittedLines.lines.join('\n') : text;

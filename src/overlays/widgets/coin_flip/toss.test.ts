@@ -33,7 +33,7 @@ test.each([
 ])('the coin moves without a jump when it %s', (_, dropsIn, isMotionReduced, rest) => {
   const times = getTossTimes(isMotionReduced);
   const toss = createToss([1, 1], seedFrom('gift'), 180, isMotionReduced);
-  expect(getTossMoments(times, dropsIn).rest).toBe(rest);
+  expect(getTossMoments(times, dropsIn).stillMs).toBe(rest);
   const poses = Array.from({ length: rest + 2 }, (__, ms) => getPose(toss, ms, times, dropsIn));
   expect(poses.at(-1)).toEqual(getRestingPose(toss.to));
   for (const [i, pose] of poses.entries()) {

@@ -39,15 +39,15 @@ export interface CoinPose {
 /** The `tilt` of the coin when it lies on the mat. */
 export const TILT = 26;
 
-/** In ms. */
+/** How long the parts of a flip take. */
 export interface TossTimes {
-  flight: number;
+  flightMs: number;
   /** From the end of the second hop until the coin lies still. */
-  rattle: number;
+  rattleMs: number;
 }
 
 export const getTossTimes = (isMotionReduced: boolean): TossTimes =>
-  isMotionReduced ? { flight: 520, rattle: 0 } : { flight: 1150, rattle: 650 };
+  isMotionReduced ? { flightMs: 520, rattleMs: 0 } : { flightMs: 1150, rattleMs: 650 };
 
 const DROP_IN_MS = 330;
 const START_DELAY_MS = 120;
@@ -56,10 +56,15 @@ const HOP_MS = 110;
 const SMALL_HOP_MS = 90;
 
 /** Returns when the coin leaves the mat, lands, hops again and lies still, in ms from the start. */
-export const getTossMoments = ({ flight, rattle }: TossTimes, dropsIn: boolean) => {
-  const launch = (dropsIn ? DROP_IN_MS : START_DELAY_MS) + WIND_UP_MS;
-  const land = launch + flight;
-  return { launch, land, hop: land + HOP_MS, rest: land + HOP_MS + SMALL_HOP_MS + rattle };
+export const getTossMoments = ({ flightMs, rattleMs }: TossTimes, dropsIn: boolean) => {
+  const launchMs = (dropsIn ? DROP_IN_MS : START_DELAY_MS) + WIND_UP_MS;
+  const landingMs = launchMs + flightMs;
+  return {
+    launchMs,
+    landingMs,
+    secondHopMs: landingMs + HOP_MS,
+    stillMs: landingMs + HOP_MS + SMALL_HOP_MS + rattleMs,
+  };
 };
 
 /** Returns which side is up at this angle. */
@@ -72,14 +77,20 @@ export const getSideUp = (spin: number): Side => (((Math.round(spin / 180) % 2) 
 export const createToss = (
   weights: readonly number[],
   random: RandomSource,
-  from: number,
+  startAngle: number,
   isMotionReduced = false,
 ): Toss => {
   const side: Side = pickWeighted(weights, random) === 0 ? 0 : 1;
   const turns = isMotionReduced ? 2 : 5 + Math.floor(3 * random());
-  const lift = (isMotionReduced ? 34 : 130) * (0.94 + 0.12 * random());
+  const flightHeight = (isMotionReduced ? 34 : 130) * (0.94 + 0.12 * random());
   const lean = 360 * random();
-  return { side, from, to: from + 360 * turns + (getSideUp(from) === side ? 0 : 180), lift, lean };
+  return {
+    side,
+    from: startAngle,
+    to: startAngle + 360 * turns + (getSideUp(startAngle) === side ? 0 : 180),
+    lift: flightHeight,
+    lean,
+  };
 };
 
 /** Returns the pose of a coin that lies on the mat. */
@@ -103,49 +114,54 @@ const getSquash = (progress: number, strength: number): Partial<CoinPose> => {
 
 /** Returns the pose `ms` after the start of the flip. `dropsIn`: the coin has to drop onto the mat first. */
 export const getPose = (toss: Toss, ms: number, times: TossTimes, dropsIn: boolean): CoinPose => {
-  const { launch, land, hop, rest } = getTossMoments(times, dropsIn);
-  const { from, to, lift, lean } = toss;
-  if (ms >= rest) return getRestingPose(to);
+  const { launchMs, landingMs, secondHopMs, stillMs } = getTossMoments(times, dropsIn);
+  const { from: startAngle, to: endAngle, lift: flightHeight, lean } = toss;
+  if (ms >= stillMs) return getRestingPose(endAngle);
 
-  if (ms < launch - WIND_UP_MS) {
-    if (!dropsIn) return getRestingPose(from);
+  if (ms < launchMs - WIND_UP_MS) {
+    if (!dropsIn) return getRestingPose(startAngle);
     const scale = Math.max(0.01, 0.55 + 0.45 * ease.outBack(ms / DROP_IN_MS));
-    return { ...getRestingPose(from), scale, y: -34 * (1 - Math.min(1, ms / (0.7 * DROP_IN_MS))) };
+    return { ...getRestingPose(startAngle), scale, y: -34 * (1 - Math.min(1, ms / (0.7 * DROP_IN_MS))) };
   }
-  if (ms < launch) {
+  if (ms < launchMs) {
     // Before the flip, the coin is pressed into the mat, as if by a thumb.
-    const down = Math.sin((Math.PI * (ms - launch + WIND_UP_MS)) / WIND_UP_MS);
-    return { ...getRestingPose(from), y: 4 * down, stretchX: 1 + 0.07 * down, stretchY: 1 - 0.1 * down };
+    const down = Math.sin((Math.PI * (ms - launchMs + WIND_UP_MS)) / WIND_UP_MS);
+    return {
+      ...getRestingPose(startAngle),
+      y: 4 * down,
+      stretchX: 1 + 0.07 * down,
+      stretchY: 1 - 0.1 * down,
+    };
   }
-  if (ms < land) {
-    const progress = (ms - launch) / times.flight;
+  if (ms < landingMs) {
+    const progress = (ms - launchMs) / times.flightMs;
     const rise = 4 * progress * (1 - progress);
     const stretch = Math.max(0, 1 - progress / 0.12);
     return {
-      ...getRestingPose(from + (to - from) * progress),
-      y: -lift * rise,
+      ...getRestingPose(startAngle + (endAngle - startAngle) * progress),
+      y: -flightHeight * rise,
       scale: 1 + 0.32 * rise,
       stretchX: 1 - 0.06 * stretch,
       stretchY: 1 + 0.1 * stretch,
       shadow: 1 - rise,
     };
   }
-  if (ms < hop) {
-    const progress = (ms - land) / HOP_MS;
+  if (ms < secondHopMs) {
+    const progress = (ms - landingMs) / HOP_MS;
     const rise = 4 * progress * (1 - progress);
     return {
-      ...getRestingPose(to),
+      ...getRestingPose(endAngle),
       y: -11 * rise,
       wobble: 7 * Math.sin(Math.PI * progress),
       lean,
       ...getSquash(progress, 1),
     };
   }
-  if (ms < hop + SMALL_HOP_MS) {
-    const progress = (ms - hop) / SMALL_HOP_MS;
+  if (ms < secondHopMs + SMALL_HOP_MS) {
+    const progress = (ms - secondHopMs) / SMALL_HOP_MS;
     const rise = 4 * progress * (1 - progress);
     return {
-      ...getRestingPose(to),
+      ...getRestingPose(endAngle),
       y: -4 * rise,
       wobble: 3 * Math.sin(Math.PI * progress),
       lean,
@@ -153,9 +169,9 @@ export const getPose = (toss: Toss, ms: number, times: TossTimes, dropsIn: boole
     };
   }
   // The coin rattles like one that was spun: the flatter it lies, the faster it goes round.
-  const progress = (ms - hop - SMALL_HOP_MS) / times.rattle;
+  const progress = (ms - secondHopMs - SMALL_HOP_MS) / times.rattleMs;
   return {
-    ...getRestingPose(to),
+    ...getRestingPose(endAngle),
     wobble: 9 * (1 - progress) ** 1.6,
     lean: lean + 360 * (1.2 * progress + 2.6 * progress * progress),
   };

@@ -36,8 +36,8 @@ const playEvents = (events: readonly (GiftEvent | number)[]) => {
   const seenCombos = new Set<Combo>();
   const firedCombos: Combo[] = [];
   const tally = createComboTally({
-    min: 5,
-    topTier: 20,
+    minCount: 5,
+    topTierCount: 20,
     onChange: (combo) => seenCombos.add(combo),
     onTopTier: (combo) => firedCombos.push(combo),
   });

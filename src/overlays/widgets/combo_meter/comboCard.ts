@@ -82,26 +82,26 @@ export const createComboCard = (tiers: readonly number[], labels: readonly strin
     fitTier();
   };
 
-  const showCount = ({ count: value, first }: ShownCombo): void => {
+  const showCount = ({ count: value, first: firstGift }: ShownCombo): void => {
     const text = value.toLocaleString();
     const number = find('b', countElement);
     const isLonger = number.textContent?.length !== text.length;
     number.textContent = text;
     if (isLonger) fitCount();
-    find('.total span').textContent = compact(first.coins * value);
+    find('.total span').textContent = compact(firstGift.coins * value);
     meterElement.style.setProperty('--at', getMeterShare(tiers, value).toFixed(4));
   };
 
   return {
     fill(combo: ShownCombo): void {
-      const { first, avatar, image } = combo;
-      setAvatar(faceImage, avatar, first.sender || first.nickname);
+      const { first: firstGift, avatar, image } = combo;
+      setAvatar(faceImage, avatar, firstGift.sender || firstGift.nickname);
       setGiftPicture(find('.wk-well', giftElement), image);
-      const name = createNameElement(getViewerName(first));
+      const name = createNameElement(getViewerName(firstGift));
       name.classList.add('ink-text', 'thin');
       viewerElement.replaceChildren(name);
       fitText(name, 0.7);
-      writeGiftName(find('.gift-name'), giftName(first), t('common.gift'));
+      writeGiftName(find('.gift-name'), giftName(firstGift), t('common.gift'));
       showLevel(levelOf(tiers, combo.count));
       showCount(combo);
     },

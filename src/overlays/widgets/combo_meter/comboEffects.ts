@@ -2,7 +2,7 @@ import { type DesignBox, type ParticleField, burstPresets, prefersReducedMotion 
 import { heatOf, getMeterShare } from './tiers.ts';
 
 const EMBER_GAP_MS = 90;
-const HEAT = [
+const LEVEL_COLORS = [
   ['#ffd84a', '#ffffff'],
   ['#ffd84a', '#ff9a1f', '#fff1a8'],
   ['#ff4b2b', '#ff9a1f', '#ffd84a'],
@@ -21,9 +21,9 @@ export const createComboEffects = (
   { tiers, accent }: { tiers: readonly number[]; accent: string },
 ) => {
   const getColors = (level: number): readonly string[] => {
-    const heat = heatOf(tiers, level);
-    const colors = HEAT[heat] ?? HEAT[0];
-    return heat === 0 ? [accent, ...colors] : colors;
+    const colorLevel = heatOf(tiers, level);
+    const colors = LEVEL_COLORS[colorLevel] ?? LEVEL_COLORS[0];
+    return colorLevel === 0 ? [accent, ...colors] : colors;
   };
   const getMeterEnd = (count: number) =>
     box.toScreen(Math.min(500, 20 + 480 * getMeterShare(tiers, count)), 167);

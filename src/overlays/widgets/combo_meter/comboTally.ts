@@ -41,9 +41,9 @@ export interface Combo {
 
 export interface ComboTallyOptions {
   /** The lowest count that is shown. */
-  min: number;
+  minCount: number;
   /** The count of the highest tier. */
-  topTier: number;
+  topTierCount: number;
   /**
    * Called after every event of a combo, and when it becomes quiet. `previousCount` is its count before that.
    */
@@ -56,21 +56,21 @@ export interface ComboTallyOptions {
  * Finds the combos in the room's gifts. Several viewers may have one at the same time. The functions get the
  * current time as a parameter, so tests need no clock.
  */
-export const createComboTally = ({ min, topTier, onChange, onTopTier }: ComboTallyOptions) => {
+export const createComboTally = ({ minCount, topTierCount, onChange, onTopTier }: ComboTallyOptions) => {
   /** The combos that haven't ended, in the order in which they began. */
   const openCombos = new Map<string, Combo>();
   let bestCombo: Combo | undefined;
 
-  const isActive = ({ state, count }: Combo): boolean => state === 'running' && count >= min;
+  const isActive = ({ state, count }: Combo): boolean => state === 'running' && count >= minCount;
 
-  const createCombo = (first: GiftEvent, now: number, isBatch: boolean): Combo => ({
-    first,
+  const createCombo = (firstGift: GiftEvent, now: number, isBatch: boolean): Combo => ({
+    first: firstGift,
     count: 0,
     avatar: '',
     image: '',
     state: 'running',
     isBatch,
-    isLate: !isBatch && first.count > 1 && first.count >= topTier,
+    isLate: !isBatch && firstGift.count > 1 && firstGift.count >= topTierCount,
     lastAt: now,
   });
 
@@ -79,8 +79,9 @@ export const createComboTally = ({ min, topTier, onChange, onTopTier }: ComboTal
     combo.count = Math.max(previousCount, count);
     combo.avatar ||= profilePicture;
     combo.image ||= image;
-    if (previousCount < topTier && combo.count >= topTier && !combo.isLate) onTopTier(combo);
-    if (!combo.first.test && combo.count >= min && combo.count > (bestCombo?.count ?? 0)) bestCombo = combo;
+    if (previousCount < topTierCount && combo.count >= topTierCount && !combo.isLate) onTopTier(combo);
+    if (!combo.first.test && combo.count >= minCount && combo.count > (bestCombo?.count ?? 0))
+      bestCombo = combo;
     return previousCount;
   };
 
@@ -138,7 +139,8 @@ export const createComboTally = ({ min, topTier, onChange, onTopTier }: ComboTal
 
     /** Finds the combo that the previous page has saved among those of this tally. */
     findCombo: (savedCombo: Combo): Combo =>
-      [...openCombos.values()].find(({ first }) => first.msgId === savedCombo.first.msgId) ?? savedCombo,
+      [...openCombos.values()].find(({ first: firstGift }) => firstGift.msgId === savedCombo.first.msgId) ??
+      savedCombo,
     save: () => ({ open: openCombos, best: bestCombo }),
     restore(saved: { open: ReadonlyMap<string, Combo>; best: Combo | undefined }): void {
       for (const [key, combo] of saved.open) openCombos.set(key, combo);

@@ -84,20 +84,20 @@ const handleChange = (combo: Combo, previousCount: number): void => {
   const isActive = tally.isActive(combo);
   const hasNewCount = combo.count !== previousCount;
   if ('combo' in phase && phase.combo === combo) {
-    if (phase.is === 'stamp' && isActive) resume();
+    if (phase.is === 'stamp' && isActive) resumeCombo();
     if (phase.is === 'live' && hasNewCount) showCount(phase);
     if (phase.is === 'stamp' && hasNewCount) writeStamp(combo);
-    if (phase.is === 'live' && !isActive) stampSoon();
+    if (phase.is === 'live' && !isActive) scheduleStamp();
   } else if (phase.is === 'idle') {
-    if (isActive) present(combo, true);
+    if (isActive) showCombo(combo, true);
     else if (combo.isBatch && combo.count >= config.min) {
-      present(combo, true);
-      stampSoon();
+      showCombo(combo, true);
+      scheduleStamp();
     }
     // Another combo only takes the card if its count is clearly higher. Otherwise two equal streaks would
     // replace each other with every gift.
   } else if (phase.is === 'live' && isActive && combo.count > 1.15 * phase.combo.count + 3) {
-    present(combo, false);
+    showCombo(combo, false);
   }
   updateFooter();
 };
@@ -105,19 +105,19 @@ const handleChange = (combo: Combo, previousCount: number): void => {
 /** Puts a combo on the card, without an animation or a sound. */
 const setCombo = (combo: Combo, is: 'live' | 'stamp'): void => {
   const previousCombo = getShownCombo();
-  if (previousCombo) outcomes.get(previousCombo)?.detachChip();
+  if (previousCombo) outcomes.get(previousCombo)?.detachInGameChip();
   timers.clear();
   isDemo = false;
   phase = { is, combo, level: levelOf(tiers, combo.count), since: performance.now() };
   clearStamp();
   comboCard.fill(combo);
-  outcomes.get(combo)?.attachChip(actionChip);
+  outcomes.get(combo)?.attachInGameChip(actionChip);
   cardStage.show();
   startEmbers();
 };
 
 /** Shows a combo with its entrance. `isFirst`: no other combo was on the card. */
-const present = (combo: Combo, isFirst: boolean): void => {
+const showCombo = (combo: Combo, isFirst: boolean): void => {
   setCombo(combo, 'live');
   comboCard.enter(isFirst);
   if (isFirst) timers.schedule(220, () => effects.blast(0.6, levelOf(tiers, combo.count), combo.count));
@@ -146,7 +146,7 @@ const clearStamp = (): void => {
 };
 
 /** Removes the stamp, because the combo continues after all. */
-const resume = (): void => {
+const resumeCombo = (): void => {
   if (!('combo' in phase)) return;
   timers.clear();
   phase = { ...phase, is: 'live' };
@@ -164,11 +164,11 @@ const showStamp = (combo: Combo): void => {
   cardElement.classList.add('over');
   stampElement.hidden = false;
   writeStamp(combo);
-  timers.schedule(config.hold, leave);
+  timers.schedule(config.hold, removeCombo);
 };
 
 /** Marks the combo on the card as over, and soon stamps its result on it. */
-const stampSoon = (): void => {
+const scheduleStamp = (): void => {
   if (phase.is !== 'live') return;
   phase = { ...phase, is: 'stamp' };
   const { combo, level, since } = phase;
@@ -188,15 +188,15 @@ const findStrongestCombo = (): Combo | undefined =>
     .reduce<Combo | undefined>((top, combo) => (top && top.count >= combo.count ? top : combo), undefined);
 
 /** Shows the next combo. If there is none, the card leaves. */
-const leave = (): void => {
+const removeCombo = (): void => {
   const nextCombo = findStrongestCombo();
   if (nextCombo) {
-    present(nextCombo, false);
+    showCombo(nextCombo, false);
     updateFooter();
     return;
   }
   const endedCombo = getShownCombo();
-  if (endedCombo) outcomes.get(endedCombo)?.detachChip();
+  if (endedCombo) outcomes.get(endedCombo)?.detachInGameChip();
   if (cardStage.isFraming()) {
     showDemo();
     return;
@@ -208,7 +208,7 @@ const leave = (): void => {
     clearStamp();
     effects.stopEmbers();
     const nextCombo = findStrongestCombo();
-    if (nextCombo) present(nextCombo, true);
+    if (nextCombo) showCombo(nextCombo, true);
     updateFooter();
   });
 };
@@ -254,8 +254,8 @@ const updateFooter = (): void => {
 };
 
 const tally = createComboTally({
-  min: config.min,
-  topTier: tiers.at(-1) ?? Infinity,
+  minCount: config.min,
+  topTierCount: tiers.at(-1) ?? Infinity,
   onChange: handleChange,
   onTopTier: (combo) => {
     const { first } = combo;
@@ -265,7 +265,7 @@ const tally = createComboTally({
       test: first.test ?? false,
     });
     outcomes.set(combo, outcome);
-    if (combo === getShownCombo()) outcome.attachChip(actionChip);
+    if (combo === getShownCombo()) outcome.attachInGameChip(actionChip);
   },
 });
 

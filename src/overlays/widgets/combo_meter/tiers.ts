@@ -5,8 +5,8 @@ const DEFAULT_TIERS = [10, 50, 100, 500] as const;
  * Reads the counts at which a combo reaches a new tier. The streamer types them as a list, such as "10, 50,
  * 100". Only the six lowest are used.
  */
-export const readTiers = (typed: string): readonly number[] => {
-  const tiers = typed
+export const readTiers = (typedText: string): readonly number[] => {
+  const tiers = typedText
     .split(/[\s,;，、；]+/)
     .map((piece) => Math.round(Number(piece)))
     .filter((tier) => tier > 0 && tier <= 1_000_000);
@@ -18,8 +18,8 @@ export const readTiers = (typed: string): readonly number[] => {
  * Reads the names of the tiers. The first one is for combos below the first tier. If there are too few names,
  * the last one is used for all further tiers.
  */
-export const readLabels = (typed: string): readonly string[] =>
-  typed
+export const readLabels = (typedText: string): readonly string[] =>
+  typedText
     .split(/[,，、]/)
     .map((name) => name.trim())
     .filter(Boolean);

@@ -25,16 +25,16 @@ const rescues = [
   createRescue({
     side: 0,
     teamName: t('common.red'),
-    secs,
+    offerSeconds: secs,
     gift: { id: ga, image: ia },
-    view: createTeamHalf(left, { ...config, color: colorA }),
+    teamHalf: createTeamHalf(left, { ...config, color: colorA }),
   }),
   createRescue({
     side: 1,
     teamName: t('common.blue'),
-    secs,
+    offerSeconds: secs,
     gift: { id: gb, image: ib },
-    view: createTeamHalf(right, { ...config, color: colorB }),
+    teamHalf: createTeamHalf(right, { ...config, color: colorB }),
   }),
 ];
 

@@ -15,9 +15,9 @@ export interface RescueOptions {
   side: 0 | 1;
   /** The team's name until the game reports another one. */
   teamName: string;
-  secs: number;
+  offerSeconds: number;
   gift: RescueGift;
-  view: ReturnType<typeof createTeamHalf>;
+  teamHalf: ReturnType<typeof createTeamHalf>;
 }
 
 /** What the widget's next page needs to continue the rescue. */
@@ -34,7 +34,13 @@ export interface SavedRescue {
  * The rescue of one team's tower, which a nuke has destroyed. For some seconds, viewers can send a certain
  * gift. The widget then asks the game to restore the tower. The game may refuse.
  */
-export const createRescue = ({ side, teamName, secs, gift: configuredGift, view }: RescueOptions) => {
+export const createRescue = ({
+  side,
+  teamName,
+  offerSeconds,
+  gift: configuredGift,
+  teamHalf,
+}: RescueOptions) => {
   const timers = createShowTimers();
   const giftPictures = new Map<number, string>();
   let state: 'idle' | 'offered' | 'asked' | 'saved' | 'demo' = 'idle';
@@ -42,7 +48,7 @@ export const createRescue = ({ side, teamName, secs, gift: configuredGift, view 
   let currentTeamName = teamName;
   let sender = '';
 
-  const showGift = (): void => view.showGift(gift.image || giftPictures.get(gift.id) || '');
+  const showGift = (): void => teamHalf.showGift(gift.image || giftPictures.get(gift.id) || '');
 
   // The launcher sends the gifts' pictures when the page opens. Keep them, because the game may choose
   // another gift with any nuke.
@@ -57,44 +63,44 @@ export const createRescue = ({ side, teamName, secs, gift: configuredGift, view 
     showGift();
   };
 
-  const clock = createCountdown({
-    onSecond: (seconds) => view.showSeconds(seconds),
+  const offerCountdown = createCountdown({
+    onSecond: (seconds) => teamHalf.showSeconds(seconds),
     onEnd() {
       // The example starts again. Otherwise the widget would disappear while the streamer arranges it.
-      if (state === 'demo') clock.start(secs * 1000);
+      if (state === 'demo') offerCountdown.start(offerSeconds * 1000);
       else hide();
     },
   });
 
   const setState = (newState: typeof state): void => {
-    clock.stop();
+    offerCountdown.stop();
     timers.clear();
     state = newState;
   };
 
   const hide = (): void => {
     setState('idle');
-    view.hide();
+    teamHalf.hide();
   };
 
   const withdraw = (): void => {
     if (state !== 'saved') hide();
   };
 
-  const offer = (isDemo: boolean): void => {
+  const startOffer = (isDemo: boolean): void => {
     // If no gift can rescue the tower, there is nothing to offer.
     if (!gift.id && !isDemo) {
       withdraw();
       return;
     }
     setState(isDemo ? 'demo' : 'offered');
-    view.showOffer(currentTeamName, secs, gift.id > 0);
-    clock.start(secs * 1000);
+    teamHalf.showOffer(currentTeamName, offerSeconds, gift.id > 0);
+    offerCountdown.start(offerSeconds * 1000);
   };
 
   const celebrate = (): void => {
     setState('saved');
-    view.celebrate();
+    teamHalf.celebrate();
     timers.schedule(CELEBRATION_MS, hide);
   };
 
@@ -102,7 +108,7 @@ export const createRescue = ({ side, teamName, secs, gift: configuredGift, view 
   const waitForGame = (senderName: string): void => {
     setState('asked');
     sender = senderName;
-    if (senderName) view.showNote(senderName);
+    if (senderName) teamHalf.showNote(senderName);
     timers.schedule(RESPONSE_TIMEOUT_MS, celebrate);
   };
 
@@ -110,7 +116,7 @@ export const createRescue = ({ side, teamName, secs, gift: configuredGift, view 
   return {
     withdraw,
     demo(): void {
-      if (state === 'idle') offer(true);
+      if (state === 'idle') startOffer(true);
     },
     handleNuke(nuke: DuelTowerDestroyed): void {
       // The tower had no height, so there is nothing to restore.
@@ -119,7 +125,7 @@ export const createRescue = ({ side, teamName, secs, gift: configuredGift, view 
       if (typeof reportedName === 'string' && reportedName) currentTeamName = reportedName;
       const newGift = chooseRescueGift(gift, configuredGift, nuke);
       if (newGift !== gift) setGift(newGift);
-      offer(Boolean(nuke.demo));
+      startOffer(Boolean(nuke.demo));
     },
     /** A single gift is enough for a rescue. */
     handleGift(event: GiftEvent, senderName: string): void {
@@ -139,16 +145,16 @@ export const createRescue = ({ side, teamName, secs, gift: configuredGift, view 
       gift,
       team: currentTeamName,
       sender,
-      endsAt: clock.endsAt(),
+      endsAt: offerCountdown.endsAt(),
     }),
     restore(saved: SavedRescue): void {
       ({ team: currentTeamName } = saved);
       setGift(saved.gift);
       // Viewers have already seen the celebration.
       if (saved.state === 'idle' || saved.state === 'saved') return;
-      offer(false);
+      startOffer(false);
       if (saved.state === 'asked') waitForGame(saved.sender);
-      else clock.runUntil(saved.endsAt);
+      else offerCountdown.runUntil(saved.endsAt);
     },
   };
 };

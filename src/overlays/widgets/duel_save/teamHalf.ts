@@ -14,7 +14,10 @@ export interface TeamHalfOptions {
  * Creates one team's half of the widget. It shows which gift rescues the team's tower, the remaining time,
  * and the result.
  */
-export const createTeamHalf = (element: HTMLElement, { color, label, names }: TeamHalfOptions) => {
+export const createTeamHalf = (
+  element: HTMLElement,
+  { color, label, names: showsTeamName }: TeamHalfOptions,
+) => {
   const teamElement = createElement('div', 'team wk-line wk-title ink-text');
   const picture = createElement('div', 'picture wk-float');
   const art = createElement('div', 'art', picture, createElement('b', 'unknown wk-float ink-text', '?'));
@@ -57,7 +60,7 @@ export const createTeamHalf = (element: HTMLElement, { color, label, names }: Te
     showOffer(teamName: string, seconds: number, hasGift: boolean): void {
       setLooks('on', hasGift ? 'on' : 'plain');
       teamElement.textContent = teamName;
-      teamElement.hidden = !names || teamName === '';
+      teamElement.hidden = !showsTeamName || teamName === '';
       fitText(teamElement);
       showNote(hasGift ? '' : t('duel_save.noGift'));
       timeElement.textContent = String(seconds);

@@ -31,14 +31,14 @@ const LIKE_MERGE_MS = 6000;
  * Creates the list of what viewers have done, the newest first. A streak of gifts has a single entry, which
  * counts up and keeps its place. The same is true for likes in quick succession.
  */
-export const createFeed = ({ rows, min }: { rows: number; min: number }) => {
+export const createFeed = ({ rows: maxRows, min: minCoins }: { rows: number; min: number }) => {
   let entries: FeedEntry[] = [];
   let streaks = new Map<string, FeedEntry>();
   const likes = new Map<string, { entry: FeedEntry; at: number }>();
 
   const addEntry = (entry: FeedEntry): FeedChange => {
     const otherEntries = entry.isSample ? entries : entries.filter(({ isSample }) => !isSample);
-    entries = [entry, ...otherEntries].slice(0, rows);
+    entries = [entry, ...otherEntries].slice(0, maxRows);
     // Entries that have left the list no longer count up.
     for (const [key, openEntry] of streaks) if (!entries.includes(openEntry)) streaks.delete(key);
     for (const [key, likeEntry] of likes) if (!entries.includes(likeEntry.entry)) likes.delete(key);
@@ -56,13 +56,13 @@ export const createFeed = ({ rows, min }: { rows: number; min: number }) => {
       saved: { shown: FeedEntry[]; streaks: Map<string, FeedEntry> },
       isListed: (entry: FeedEntry) => boolean,
     ): void {
-      entries = saved.shown.filter(isListed).slice(0, rows);
+      entries = saved.shown.filter(isListed).slice(0, maxRows);
       streaks = new Map([...saved.streaks].filter(([, entry]) => entries.includes(entry)));
     },
 
     addGift(gift: GiftEvent): FeedChange | undefined {
       const { sender, giftId, groupId, count, repeatEnd } = gift;
-      if (!sender || coinsOf(gift, count) < min) return undefined;
+      if (!sender || coinsOf(gift, count) < minCoins) return undefined;
       const key = `${sender}\n${giftId}\n${groupId}`;
       const openEntry = isStreak(gift) ? streaks.get(key) : undefined;
       // A lower count means that the next streak has begun, and that the closing event of the last one was
@@ -106,5 +106,5 @@ export const createFeed = ({ rows, min }: { rows: number; min: number }) => {
 };
 
 /** Returns how far the entry at this position has faded, from 0 to 1. The two newest entries never fade. */
-export const getFade = (position: number, rows: number): number =>
-  Math.min(1, Math.max(0, position - 1) / Math.max(1, rows - 2));
+export const getFade = (position: number, maxRows: number): number =>
+  Math.min(1, Math.max(0, position - 1) / Math.max(1, maxRows - 2));

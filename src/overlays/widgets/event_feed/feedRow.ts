@@ -25,20 +25,20 @@ export interface FeedRow {
 }
 
 export const createFeedRow = (entry: FeedEntry): FeedRow => {
-  const { kind, who, face, name, image } = entry;
+  const { kind, who: username, face: profilePictureUrl, name: giftName, image: giftPictureUrl } = entry;
   const badge = createElement('span', `badge wk-well round contain ${kind === 'gift' ? '' : 'heart'}`);
-  setGiftPicture(badge, kind === 'gift' ? image : HEART_PICTURES[kind]);
-  const picture = createElement('span', 'picture', createFaceElement(face, who), badge);
+  setGiftPicture(badge, kind === 'gift' ? giftPictureUrl : HEART_PICTURES[kind]);
+  const picture = createElement('span', 'picture', createFaceElement(profilePictureUrl, username), badge);
 
-  const chip = createElement('span', 'count wk-chip wk-num');
+  const countChip = createElement('span', 'count wk-chip wk-num');
   const likesText = new Text();
   const label = createElement('span', 'label ink-text thin');
-  if (kind === 'gift') label.append(createElement('bdi', 'name wk-line', name ?? ''), chip);
+  if (kind === 'gift') label.append(createElement('bdi', 'name wk-line', giftName ?? ''), countChip);
   if (kind === 'follow') label.append(t('event_feed.followed'));
-  if (kind === 'like') label.append(chip, likesText);
+  if (kind === 'like') label.append(countChip, likesText);
 
-  const nameElement = createNameElement(who);
-  nameElement.textContent = `@${who}`;
+  const nameElement = createNameElement(username);
+  nameElement.textContent = `@${username}`;
   const shineElement = createElement('span', 'wk-flash');
   const element = createElement(
     'div',
@@ -50,8 +50,8 @@ export const createFeedRow = (entry: FeedEntry): FeedRow => {
   );
 
   const writeCount = (): void => {
-    chip.textContent = `×${entry.count.toLocaleString()}`;
-    chip.hidden = entry.count <= 1 && kind !== 'like';
+    countChip.textContent = `×${entry.count.toLocaleString()}`;
+    countChip.hidden = entry.count <= 1 && kind !== 'like';
     if (kind === 'like') likesText.data = tn('event_feed.likes', entry.count);
   };
   writeCount();
@@ -60,7 +60,7 @@ export const createFeedRow = (entry: FeedEntry): FeedRow => {
     element,
     updateCount() {
       writeCount();
-      punch(chip, kind === 'like' ? 1.3 : 1.32, 240);
+      punch(countChip, kind === 'like' ? 1.3 : 1.32, 240);
     },
     setFade(fade) {
       element.style.opacity = Math.max(0.45, 1 - 0.55 * fade).toFixed(2);

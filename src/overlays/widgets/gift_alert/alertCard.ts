@@ -22,7 +22,7 @@ export const createAlertCard = (showsAvatars: boolean) => {
   const sentElement = find('.sent');
   const giftNameElement = document.createElement('bdi');
   giftNameElement.className = 'wk-line';
-  const chip = createCountChip(find('.count'), find('.count span'));
+  const countChip = createCountChip(find('.count'), find('.count span'));
 
   const fillCard = (alert: Alert): void => {
     card.hidden = false;
@@ -36,7 +36,7 @@ export const createAlertCard = (showsAvatars: boolean) => {
     giftNameElement.textContent = alert.gift || t('common.aGift');
     sentElement.replaceChildren();
     tInto(sentElement, 'gift_alert.sent', { gift: giftNameElement });
-    chip.prepare(alert.count);
+    countChip.prepare(alert.count);
     fitText(senderElement, 0.72);
     fitText(giftNameElement, 0.8);
   };
@@ -55,10 +55,10 @@ export const createAlertCard = (showsAvatars: boolean) => {
     /** Shows an alert without its entrance animation. */
     showLanded(alert: Alert): void {
       fillCard(alert);
-      chip.write(alert.count);
+      countChip.write(alert.count);
       replay(card, 'sample');
     },
-    countUp: chip.countUp,
+    countUp: countChip.countUp,
     startRays: (): void => card.classList.add('lit'),
     shine: (): void => replay(find('.wk-flash'), 'go'),
     hold(): void {

@@ -34,23 +34,26 @@ export interface AlertThresholds {
 }
 
 /** Checks the highest level first, because the streamer may have typed the values in a wrong order. */
-const getLevel = (value: number, { mid, big, huge }: AlertThresholds): AlertLevel => {
-  const isReached = (threshold: number) => threshold > 0 && value >= threshold;
-  if (isReached(huge)) return 3;
-  if (isReached(big)) return 2;
-  return isReached(mid) ? 1 : 0;
+const getLevel = (
+  coins: number,
+  { mid: level1Coins, big: level2Coins, huge: level3Coins }: AlertThresholds,
+): AlertLevel => {
+  const isReached = (threshold: number) => threshold > 0 && coins >= threshold;
+  if (isReached(level3Coins)) return 3;
+  if (isReached(level2Coins)) return 2;
+  return isReached(level1Coins) ? 1 : 0;
 };
 
 /** Creates the alert for a finished combo. Returns undefined if the combo is worth too little. */
 export const createAlert = (
   gift: GiftEvent,
   count: number,
-  value: number,
+  coins: number,
   thresholds: AlertThresholds,
   defaultPicture = '',
 ): Alert | undefined => {
-  if (value < thresholds.min) return undefined;
-  const level = getLevel(value, thresholds);
+  if (coins < thresholds.min) return undefined;
+  const level = getLevel(coins, thresholds);
   return {
     sender: gift.sender,
     gift: giftName(gift),
@@ -63,7 +66,7 @@ export const createAlert = (
 };
 
 /** How many alerts may wait. With more, some would be shown long after their gifts. */
-const QUEUE_CAP = 6;
+const MAX_WAITING_ALERTS = 6;
 
 /**
  * Adds an alert. If too many wait, removes the oldest one of the lowest level. So small gifts never replace a
@@ -71,7 +74,7 @@ const QUEUE_CAP = 6;
  */
 export const enqueue = (waiting: readonly Alert[], alert: Alert): readonly Alert[] => {
   const alerts = [...waiting, alert];
-  while (alerts.length > QUEUE_CAP) {
+  while (alerts.length > MAX_WAITING_ALERTS) {
     const smallest = Math.min(...alerts.map(({ level }) => level));
     alerts.splice(
       alerts.findIndex(({ level }) => level === smallest),

@@ -40,7 +40,7 @@ let isShowing = false;
 let currentAlert: { alert: Alert; until: number } | undefined;
 
 /** Plays the sound of an alert. */
-const cue = ({ level }: Alert): void => {
+const playSound = ({ level }: Alert): void => {
   if (level >= 2) sfx(SOUNDS.big);
   // Small gifts often come in quick succession, so vary the pitch.
   else sfx(SOUNDS.pop, { vol: 0.7, rate: (level === 1 ? 0.9 : 1) * (0.95 + Math.random() * 0.1) });
@@ -65,14 +65,14 @@ const throwSecondVolley = (alert: Alert): void => {
 };
 
 /** Shows an alert with all its effects. */
-const play = (alert: Alert): void => {
+const showAlert = (alert: Alert): void => {
   const { level } = alert;
   const visibleMs = config.hold + EXTRA_HOLD_MS[level];
   isShowing = true;
   currentAlert = { alert, until: Date.now() + visibleMs };
   timers.clear();
   // Schedule the end first. If something below fails, the next alert is still shown.
-  timers.schedule(visibleMs, leave);
+  timers.schedule(visibleMs, hideAlert);
   timers.schedule(visibleMs / 2, () => {
     // Load the pictures of the next card in advance.
     for (const url of [waitingAlerts[0]?.avatar, waitingAlerts[0]?.img]) void loadImage(url ?? '');
@@ -84,25 +84,25 @@ const play = (alert: Alert): void => {
     timers.schedule(visibleMs / 2, () => throwSecondVolley(alert));
   }
   alertCard.enter(alert);
-  cue(alert);
+  playSound(alert);
 };
 
 /** Lets the card leave. Then the next alert is shown. */
-const leave = (): void => {
+const hideAlert = (): void => {
   currentAlert = undefined;
   timers.schedule(EXIT_MS, () => {
     isShowing = false;
-    next();
+    showNextAlert();
   });
   alertCard.leave();
 };
 
 /** Shows the next alert, unless one is still on screen. */
-const next = (): void => {
+const showNextAlert = (): void => {
   if (isShowing) return;
   const [nextAlert, ...otherAlerts] = waitingAlerts;
   waitingAlerts = otherAlerts;
-  if (nextAlert) play(nextAlert);
+  if (nextAlert) showAlert(nextAlert);
   else showIdle();
 };
 
@@ -131,12 +131,12 @@ persistState({
   restore(saved) {
     ({ current: currentAlert, waiting: waitingAlerts } = saved);
     if (!currentAlert) {
-      next();
+      showNextAlert();
       return;
     }
     isShowing = true;
     alertCard.showLanded(currentAlert.alert);
-    timers.schedule(currentAlert.until - Date.now(), leave);
+    timers.schedule(currentAlert.until - Date.now(), hideAlert);
   },
 });
 
@@ -147,7 +147,7 @@ on(
     const alert = gift.sender && createAlert(gift, count, coinsOf(gift, count), config, config.img);
     if (!alert) return;
     waitingAlerts = enqueue(waitingAlerts, alert);
-    next();
+    showNextAlert();
   }),
 );
 showIdle();

@@ -29,19 +29,19 @@ export interface Claim {
  * Keeps which tiles have been claimed. A tile has the same number wherever it is on the board, so all copies
  * of the widget claim the same tile.
  */
-export const createBingoBoard = (gifts: readonly number[]): Board => {
+export const createBingoBoard = (giftIds: readonly number[]): Board => {
   let claimers = new Map<number, string>();
   return {
-    isFull: () => claimers.size === gifts.length,
+    isFull: () => claimers.size === giftIds.length,
     getClaimer: (tile) => claimers.get(tile),
-    findTile: (gift) => gifts.findIndex((wanted, tile) => !claimers.has(tile) && giftIs(gift, wanted)),
+    findTile: (gift) => giftIds.findIndex((giftId, tile) => !claimers.has(tile) && giftIs(gift, giftId)),
     claim: (tile, who) => void claimers.set(tile, who),
     clear() {
       claimers = new Map();
     },
-    save: () => [...claimers].map(([tile, who]) => ({ tile, who, gift: gifts[tile] ?? 0 })),
+    save: () => [...claimers].map(([tile, who]) => ({ tile, who, gift: giftIds[tile] ?? 0 })),
     restore(claims) {
-      for (const { tile, gift, who } of claims) if (gifts[tile] === gift) claimers.set(tile, who);
+      for (const { tile, gift, who } of claims) if (giftIds[tile] === gift) claimers.set(tile, who);
     },
   };
 };

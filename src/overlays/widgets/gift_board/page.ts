@@ -42,14 +42,14 @@ const config = readSettings(giftBoard);
 const tiles = Array.from({ length: config.cols * config.rows }, (_, i): Tile => {
   const defaultGift = commonGifts[i % commonGifts.length];
   const tileNumber = i + 1;
-  const action = str(`a${tileNumber}`);
+  const actionId = str(`a${tileNumber}`);
   return {
-    gift: int(`g${tileNumber}`, defaultGift?.id ?? 0, 0),
-    caption: params.get(`t${tileNumber}`) ?? (action || (defaultGift?.name ?? '')),
-    picture: str(`i${tileNumber}`),
+    giftId: int(`g${tileNumber}`, defaultGift?.id ?? 0, 0),
+    caption: params.get(`t${tileNumber}`) ?? (actionId || (defaultGift?.name ?? '')),
+    pictureUrl: str(`i${tileNumber}`),
     // If no game is chosen, ignore the stickers: they belong to actions of the previous game.
-    sticker: config.wg && str(`s${tileNumber}`),
-    action,
+    stickerUrl: config.wg && str(`s${tileNumber}`),
+    actionId,
   };
 });
 
@@ -58,7 +58,7 @@ const blackout = find('.blackout');
 const blackoutText = find('.shout');
 const actionChip = find('.wk-ingame');
 const throwStars = createGoldStarBurst(particles(find<HTMLCanvasElement>('.wk-particles')));
-const board = createBingoBoard(tiles.map(({ gift }) => gift));
+const board = createBingoBoard(tiles.map(({ giftId }) => giftId));
 const slots = tiles.map(createSlot);
 const streaks = combo();
 const timers = createShowTimers();
@@ -124,12 +124,12 @@ const celebrate = (outcome: Outcome): void => {
   isFrozen = true;
   blackout.classList.add('on');
   replay(find('.blackout .wk-sunburst'), 'on');
-  outcome.attachChip(actionChip);
+  outcome.attachInGameChip(actionChip);
   sfx('bingo_win');
   confetti(find('.wk-confetti'), { count: 60, spread: 380 });
   throwStarsFrom(blackout.getBoundingClientRect(), 30, [240, 560]);
   timers.schedule(config.hold, () => {
-    outcome.detachChip();
+    outcome.detachInGameChip();
     blackout.classList.remove('on');
     find('.blackout .wk-sunburst').classList.remove('on');
     if (config.reset) startNextBoard();
@@ -141,7 +141,7 @@ const claimTile = (tile: number, who: string, gift?: GiftEvent): void => {
   board.claim(tile, who);
   turnTile(tile, who);
   if (gift) {
-    fireAction(config.wg, tiles[tile]?.action ?? '', { key: eventKey(gift, `t${tile}`), sender: who });
+    fireAction(config.wg, tiles[tile]?.actionId ?? '', { key: eventKey(gift, `t${tile}`), sender: who });
   }
   if (!board.isFull()) return;
   celebrate(

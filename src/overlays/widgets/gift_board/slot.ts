@@ -2,13 +2,13 @@ import { handle, replay, createElement } from '../../kit/kit.ts';
 
 export interface Tile {
   /** The id of the gift that claims the tile. */
-  gift: number;
+  giftId: number;
   caption: string;
   /** URLs, or "". */
-  picture: string;
-  sticker: string;
-  /** The action that is fired then. */
-  action: string;
+  pictureUrl: string;
+  stickerUrl: string;
+  /** The id of the action that is fired when a viewer claims the tile. */
+  actionId: string;
 }
 
 export interface Slot {
@@ -62,8 +62,8 @@ export const createSlot = (): Slot => {
   return {
     element: createElement('div', 'tile', card),
     showTile(tile) {
-      setSource(giftImage, tile.picture);
-      setSource(stickerImage, tile.sticker);
+      setSource(giftImage, tile.pictureUrl);
+      setSource(stickerImage, tile.stickerUrl);
       captionElement.textContent = tile.caption;
       viewerElement.textContent = '';
     },

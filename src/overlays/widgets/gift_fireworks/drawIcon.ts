@@ -50,8 +50,8 @@ const drawPictureWithHalo = (picture: Picture, halo: Halo): HTMLCanvasElement =>
 
 /** Returns the color as `rgba(…)`. Colors that aren't written like `#ff9f1c` become white. */
 export const withOpacity = (color: string, opacity: number): string => {
-  const digits = /^#([0-9a-f]{6})$/i.exec(color)?.[1] ?? 'ffffff';
-  const [r, g, b] = [0, 2, 4].map((position) => Number.parseInt(digits.slice(position, position + 2), 16));
+  const hexDigits = /^#([0-9a-f]{6})$/i.exec(color)?.[1] ?? 'ffffff';
+  const [r, g, b] = [0, 2, 4].map((position) => Number.parseInt(hexDigits.slice(position, position + 2), 16));
   return `rgba(${r}, ${g}, ${b}, ${Math.max(0, Math.min(1, opacity)).toFixed(3)})`;
 };
 

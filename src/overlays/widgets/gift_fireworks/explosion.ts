@@ -139,7 +139,7 @@ export const createExplosion = (particleField: ParticleField, raysLayer: HTMLEle
   };
 
   /** Shows what only big bursts have: small bursts around the first one, and light rays. */
-  const chrysanthemum = (rocket: Rocket): void => {
+  const showBigBurstExtras = (rocket: Rocket): void => {
     const { x, y, burstRadius, palette } = rocket;
     const count = 5 + Math.floor(3 * Math.random());
     for (let i = 0; i < count; i++) {
@@ -162,6 +162,6 @@ export const createExplosion = (particleField: ParticleField, raysLayer: HTMLEle
   return (rocket: Rocket): void => {
     showMainBurst(rocket);
     setTimeout(() => showGlitter(rocket), 300);
-    if (rocket.isBig) chrysanthemum(rocket);
+    if (rocket.isBig) showBigBurstExtras(rocket);
   };
 };

@@ -12,7 +12,7 @@ export interface FlightPath {
   /** The highest point, where the rocket bursts. */
   apex: { x: number; y: number };
   /** How long the flight takes, in seconds. */
-  duration: number;
+  durationSeconds: number;
 }
 
 const clamp = (value: number, low: number, high: number): number => Math.max(low, Math.min(high, value));
@@ -29,15 +29,15 @@ export const createFlightPath = (
   const frameSize = Math.min(w, h);
   const tier = tierOf(worth);
   const burstRadius = getBurstRadius(tier, frameSize, scale);
-  const size = clamp(frameSize * 0.085 * Math.sqrt(scale) * (1 + 0.45 * tier), 18, 110);
+  const iconSize = clamp(frameSize * 0.085 * Math.sqrt(scale) * (1 + 0.45 * tier), 18, 110);
   const minApexY = Math.min(0.95 * burstRadius + 8, 0.5 * h);
   const maxApexY = Math.max(minApexY + 1, Math.min(0.58 * h, h - 0.9 * burstRadius));
-  const start = { x: w * (0.14 + 0.72 * random()), y: h + 0.7 * size };
+  const start = { x: w * (0.14 + 0.72 * random()), y: h + 0.7 * iconSize };
   const edge = Math.min(1.02 * burstRadius, 0.45 * w);
   const apex = {
     x: clamp(start.x + w * (random() - 0.5) * 0.18, edge, w - edge),
     y: minApexY + (maxApexY - minApexY) * random(),
   };
   const durationMs = isMotionReduced ? 520 : 820 + 520 * Math.min(1, (start.y - apex.y) / h) + 160 * tier;
-  return { tier, burstRadius, size, start, apex, duration: durationMs / 1000 };
+  return { tier, burstRadius, size: iconSize, start, apex, durationSeconds: durationMs / 1000 };
 };

@@ -75,8 +75,8 @@ export const getBurstPictureSize = ({ size, isBig, tier }: Rocket): number =>
   size * (isBig ? 1.2 : 0.95) * (1.15 + 0.4 * tier);
 
 /** Returns where the rocket is `age` seconds after its launch. */
-const getPosition = ({ start, apex, size, duration, swayPhase }: FlyingRocket, age: number) => {
-  const progress = Math.min(1, age / duration);
+const getPosition = ({ start, apex, size, durationSeconds, swayPhase }: FlyingRocket, age: number) => {
+  const progress = Math.min(1, age / durationSeconds);
   const sway = Math.sin(swayPhase + age / 0.09) * 0.06 * size * (1 - progress);
   return {
     x: start.x + (apex.x - start.x) * ease.inOutSine(progress) + sway,
@@ -189,10 +189,10 @@ export const createRocketLayer = (
   };
 
   const updateRocket = (pen: Pen, rocket: FlyingRocket, seconds: number): void => {
-    const { size, duration, palette } = rocket;
+    const { size, durationSeconds, palette } = rocket;
     const previousSparkCount = Math.floor(SPARKS_PER_SECOND * rocket.age);
     rocket.age += seconds;
-    const progress = Math.min(1, rocket.age / duration);
+    const progress = Math.min(1, rocket.age / durationSeconds);
     const { x, y } = getPosition(rocket, rocket.age);
     const [dx, dy] = [x - rocket.x, y - rocket.y];
     rocket.x = x;
@@ -204,7 +204,7 @@ export const createRocketLayer = (
     drawIcon(pen, { picture, x, y, size, rotation, color: palette[0], halo: 'dark', hasGlow: true });
   };
 
-  const burst = (rocket: FlyingRocket): void => {
+  const burstRocket = (rocket: FlyingRocket): void => {
     const { x, y, burstRadius, size, tier, isBig, palette } = rocket;
     flashes.push({
       x,
@@ -228,19 +228,19 @@ export const createRocketLayer = (
     const { pen, w, h } = sharpCanvas;
     if (!pen) return false;
     pen.clearRect(0, 0, w, h);
-    const advance = <T extends { age: number; life: number }>(items: T[]): T[] => {
+    const updateAges = <T extends { age: number; life: number }>(items: T[]): T[] => {
       for (const item of items) item.age += seconds;
       return items.filter(({ age, life }) => age < life);
     };
     // Draw the flashes first, so that the pictures appear in front of them.
-    flashes = advance(flashes);
+    flashes = updateAges(flashes);
     for (const flash of flashes) drawFlash(pen, flash);
     for (const rocket of rockets) updateRocket(pen, rocket, seconds);
-    burstPictures = advance(burstPictures);
+    burstPictures = updateAges(burstPictures);
     for (const picture of burstPictures) drawBurstPicture(pen, picture);
-    const burstingRockets = rockets.filter(({ age, duration }) => age >= duration);
-    rockets = rockets.filter(({ age, duration }) => age < duration);
-    for (const rocket of burstingRockets) burst(rocket);
+    const burstingRockets = rockets.filter(({ age, durationSeconds }) => age >= durationSeconds);
+    rockets = rockets.filter(({ age, durationSeconds }) => age < durationSeconds);
+    for (const rocket of burstingRockets) burstRocket(rocket);
     return rockets.length + burstPictures.length + flashes.length > 0;
   });
 

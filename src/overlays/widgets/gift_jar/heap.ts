@@ -49,7 +49,7 @@ const MAX_PUSH_SPEED = 5;
  * the jar. Returns whether any disc is still moving.
  */
 export const stepHeap = (discs: readonly Disc[], radius: number, walls?: JarWalls): boolean => {
-  const statesBefore = discs.map((disc) => {
+  const previousStates = discs.map((disc) => {
     const { x, y } = disc;
     disc.vy += GRAVITY;
     disc.x += disc.vx;
@@ -64,17 +64,17 @@ export const stepHeap = (discs: readonly Disc[], radius: number, walls?: JarWall
 
   let isMoving = false;
   for (const [i, disc] of discs.entries()) {
-    const stateBefore = statesBefore[i];
-    if (!stateBefore) continue;
-    const [moveX, moveY] = [disc.x - stateBefore.x, disc.y - stateBefore.y];
+    const previousState = previousStates[i];
+    if (!previousState) continue;
+    const [moveX, moveY] = [disc.x - previousState.x, disc.y - previousState.y];
     if (walls && Math.abs(moveX) < MIN_MOVE && Math.abs(moveY) < MIN_MOVE) {
-      Object.assign(disc, { x: stateBefore.x, y: stateBefore.y, vx: 0, vy: 0 });
+      Object.assign(disc, { x: previousState.x, y: previousState.y, vx: 0, vy: 0 });
       continue;
     }
     isMoving = true;
-    disc.vx = getPushedSpeed(moveX, stateBefore.vx) * AIR_DRAG;
-    disc.vy = getPushedSpeed(moveY, stateBefore.vy);
-    if (walls) bounce(disc, stateBefore, radius, walls);
+    disc.vx = getPushedSpeed(moveX, previousState.vx) * AIR_DRAG;
+    disc.vy = getPushedSpeed(moveY, previousState.vy);
+    if (walls) bounce(disc, previousState, radius, walls);
   }
   return isMoving;
 };

@@ -15,29 +15,35 @@ export interface FilledJar {
 
 /**
  * Counts the tokens in the jar. A full jar spills: the tokens fall out, and it starts again at 0. With the
- * setting `empty` turned off, it stays full.
- * In the mode `coins`, a token falls for every `per` diamonds; otherwise, for each gift.
+ * setting `empty` turned off, it stays full. In the mode `coins`, a token falls for every `diamondsPerToken`
+ * diamonds. Otherwise, a token falls for each gift.
  */
-export const createJarLevel = ({ mode, per, max, cap, empty }: JarSettings) => {
+export const createJarLevel = ({
+  mode,
+  per: diamondsPerToken,
+  max: maxTokensPerGift,
+  cap: capacity,
+  empty: spillsWhenFull,
+}: JarSettings) => {
   const streaks = combo();
   /** Diamonds that haven't become a token yet. */
   let diamonds = 0;
-  let count = 0;
+  let tokenCount = 0;
   /** How often the jar has been full. */
-  let fills = 0;
+  let fillCount = 0;
   let isSpilling = false;
 
   return {
-    save: () => ({ diamonds, count: isSpilling ? 0 : count, fills }),
+    save: () => ({ diamonds, count: isSpilling ? 0 : tokenCount, fills: fillCount }),
     /**
      * Restores the state of the previous page. If the jar is smaller now, the tokens that would have filled
      * it count as spilled.
      */
     restore(saved: { diamonds: number; count: number; fills: number }): void {
-      ({ diamonds, fills } = saved);
-      count = empty ? saved.count % cap : saved.count;
+      ({ diamonds, fills: fillCount } = saved);
+      tokenCount = spillsWhenFull ? saved.count % capacity : saved.count;
     },
-    count: () => count,
+    count: () => tokenCount,
     isSpilling: () => isSpilling,
     /** Adds a gift and returns how many tokens it drops. Gifts that come while the jar spills drop none. */
     addGift(gift: GiftEvent): number {
@@ -49,27 +55,27 @@ export const createJarLevel = ({ mode, per, max, cap, empty }: JarSettings) => {
       }
       const newGifts = streaks.delta(gift);
       if (newGifts <= 0) return 0;
-      if (mode === 'gift') return Math.min(newGifts, max);
+      if (mode === 'gift') return Math.min(newGifts, maxTokensPerGift);
       diamonds += coinsOf(gift, newGifts);
-      const tokens = Math.floor(diamonds / per);
-      diamonds -= tokens * per;
-      return Math.min(tokens, max);
+      const tokens = Math.floor(diamonds / diamondsPerToken);
+      diamonds -= tokens * diamondsPerToken;
+      return Math.min(tokens, maxTokensPerGift);
     },
     /** Adds a token. Returns a result only if this token has filled the jar. */
     addToken(): FilledJar | undefined {
-      count++;
-      if (count !== cap) return undefined;
-      fills++;
-      isSpilling = empty;
-      return { fillNumber: fills, isSpilling: empty };
+      tokenCount++;
+      if (tokenCount !== capacity) return undefined;
+      fillCount++;
+      isSpilling = spillsWhenFull;
+      return { fillNumber: fillCount, isSpilling: spillsWhenFull };
     },
     /** Call this when the tokens begin to fall out, because they no longer count. */
     resetCount() {
-      count = 0;
+      tokenCount = 0;
     },
     /** Call this when the jar has spilled all tokens and takes new ones. */
     finishSpilling() {
-      count = 0;
+      tokenCount = 0;
       isSpilling = false;
     },
   };

@@ -128,7 +128,7 @@ const updateLayout = (): void => {
   drawTokens();
 };
 
-const spill = (): void => {
+const spillTokens = (): void => {
   column.classList.add('spill');
   confetti(find('.wk-confetti'), { count: 46, spread: 300 });
   setTimeout(() => {
@@ -166,8 +166,8 @@ const celebrateFullJar = (gift: GiftEvent, slot: string): void => {
   // The key may differ between the copies of the widget, because each copy counts from when it was opened.
   // With `cool`, the launcher takes their requests for duplicates.
   const outcome = fireOutcome(config.wg, config.fa, { key: eventKey(gift, slot), sender, test, cool: 2500 });
-  outcome.attachChip(find('.wk-ingame'));
-  setTimeout(outcome.detachChip, INGAME_CHIP_MS);
+  outcome.attachInGameChip(find('.wk-ingame'));
+  setTimeout(outcome.detachInGameChip, INGAME_CHIP_MS);
 };
 
 const createToken = ({ sender, nickname, profilePicture }: TokenViewer, disc: Disc): HTMLElement => {
@@ -201,7 +201,7 @@ const dropToken = ({ gift, slot }: Drop): void => {
   loop.wake();
   if (!filledJar) return;
   celebrateFullJar(gift, `full${filledJar.fillNumber}:${slot}`);
-  if (filledJar.isSpilling) spill();
+  if (filledJar.isSpilling) spillTokens();
 };
 
 const pendingDrops = new Set<Drop>();

@@ -12,14 +12,14 @@ export interface ListSizes {
 /** Divides the list's height among its rows. A row is at most 96 px high, the size with three rows. */
 export const getListSizes = (
   height: number,
-  { rows, size, plate }: { rows: number; size: number; plate: boolean },
+  { rows, size: maxFontSize, plate: hasPlates }: { rows: number; size: number; plate: boolean },
 ): ListSizes => {
   const gap = Math.min(16, Math.max(6, Math.round((0.05 * height) / rows)));
-  const row = Math.max(1, Math.min(96, Math.floor((height - gap * (rows - 1)) / rows)));
+  const rowHeight = Math.max(1, Math.min(96, Math.floor((height - gap * (rows - 1)) / rows)));
   return {
     gap,
-    row,
-    picture: Math.round(row * (plate ? 0.78 : 0.92)),
-    letters: Math.min(size, Math.round(row * 0.52)),
+    row: rowHeight,
+    picture: Math.round(rowHeight * (hasPlates ? 0.78 : 0.92)),
+    letters: Math.min(maxFontSize, Math.round(rowHeight * 0.52)),
   };
 };

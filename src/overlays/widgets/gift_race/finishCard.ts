@@ -77,7 +77,7 @@ export const createFinishCard = (box: DesignBox, particleField: ParticleField, a
       timers.schedule(prefersReducedMotion() ? 0 : CARD_DELAY_MS, () => {
         onOpen();
         showCard(finish);
-        outcome.attachChip(find('.wk-ingame'));
+        outcome.attachInGameChip(find('.wk-ingame'));
         celebrate();
       });
     },

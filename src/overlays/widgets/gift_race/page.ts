@@ -81,7 +81,7 @@ const continueCountdown = (startedAt: number): void => {
 };
 
 const startRace = (): void => {
-  for (const lane of race.start(Date.now())) track.dust(lane);
+  for (const lane of race.start(Date.now())) track.showDust(lane);
   showCountdownText(t('gift_race.go'), true);
   timers.schedule(1020, () => {
     countdownElement.hidden = true;
@@ -106,7 +106,7 @@ const isPhotoFinish = (): boolean => {
 };
 
 /** Ends the race. `winningEvent` is the like or gift that brought the winner to the finish line. */
-const finish = (winningEvent: Partial<GiftEvent>): void => {
+const finishRace = (winningEvent: Partial<GiftEvent>): void => {
   const lane = race.winner();
   const racer = race.racers()[lane];
   if (!racer) return;
@@ -131,7 +131,7 @@ const finish = (winningEvent: Partial<GiftEvent>): void => {
 const resultTimer = createCountdown({
   onSecond: finishCard.showRemainingSeconds,
   onEnd() {
-    outcome?.detachChip();
+    outcome?.detachInGameChip();
     race.prepareNext(Date.now());
     finishCard.hide();
     track.showAllRacers();
@@ -167,7 +167,7 @@ on('like', (like) => {
   const move = race.like(viewer, (likes * config.likes) / 10, Date.now());
   if (!showMove(move)) return;
   track.showHearts(move.lane, likes);
-  if (!wasOver && race.phase() === 'done') finish({ sender: viewer.who, count: likes });
+  if (!wasOver && race.phase() === 'done') finishRace({ sender: viewer.who, count: likes });
 });
 
 on('gift', (gift) => {
@@ -179,7 +179,7 @@ on('gift', (gift) => {
   const move = race.gift(viewer, (coins * config.coins) / 10, Date.now());
   if (!showMove(move)) return;
   track.showGiftText(move, gift);
-  if (!wasOver && race.phase() === 'done') finish(gift);
+  if (!wasOver && race.phase() === 'done') finishRace(gift);
 });
 
 persistState({

@@ -17,7 +17,10 @@ export interface Racer extends Viewer {
    * one with the lower number was there first.
    */
   moved: number;
-  /** When the racer moved last, in ms. At first, when the racer got the lane or the race started. */
+  /**
+   * When the racer moved last, in ms since 1970. Before the first move, this is when the racer got the lane
+   * or when the race started.
+   */
   movedAt: number;
 }
 
@@ -79,8 +82,8 @@ const MAX_WAITING = 500;
  * The race has no timers: the page calls `startCountdown`, `start` and `prepareNext`. `now` is in ms since
  * 1970.
  */
-export const createRace = ({ lanes, goal, cap }: RaceRules) => {
-  const maxHeadStart = MAX_HEAD_START * goal;
+export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: RaceRules) => {
+  const maxHeadStart = MAX_HEAD_START * trackLength;
   let phase: RacePhase = 'lobby';
   let racers: (Racer | undefined)[] = Array.from({ length: lanes });
   let waitingViewers: Viewer[] = [];
@@ -125,10 +128,10 @@ export const createRace = ({ lanes, goal, cap }: RaceRules) => {
     const emptyLane = racers.indexOf(undefined);
     if (emptyLane >= 0 || phase !== 'race') return emptyLane;
     const isStandstill = racers.every((racer) => racer && now - racer.movedAt >= STANDSTILL_MS);
-    return isStandstill ? (order().at(-1) ?? -1) : -1;
+    return isStandstill ? (getOrder().at(-1) ?? -1) : -1;
   };
 
-  const join = (viewer: Viewer, now: number): { lane: number; isNew: boolean } => {
+  const joinRace = (viewer: Viewer, now: number): { lane: number; isNew: boolean } => {
     const currentLane = getLane(viewer.who);
     const racer = racers[currentLane];
     if (racer) {
@@ -149,13 +152,13 @@ export const createRace = ({ lanes, goal, cap }: RaceRules) => {
   };
 
   const moveRacer = (racer: Racer, distance: number, now: number): void => {
-    racer.at = Math.min(goal, racer.at + distance);
+    racer.at = Math.min(trackLength, racer.at + distance);
     racer.moved = ++moveCount;
     racer.movedAt = now;
   };
 
   /** Returns the lanes with a racer, the leader's first. */
-  const order = (): number[] =>
+  const getOrder = (): number[] =>
     racers
       .flatMap((racer, lane) => (racer ? [{ ...racer, lane }] : []))
       .sort((a, b) => b.at - a.at || a.moved - b.moved || a.lane - b.lane)
@@ -163,10 +166,10 @@ export const createRace = ({ lanes, goal, cap }: RaceRules) => {
 
   const runInLane = (lane: number, distance: number, now: number): Pick<Move, 'effect' | 'distance'> => {
     const racer = racers[lane];
-    const cappedDistance = Math.min(cap, distance);
+    const cappedDistance = Math.min(maxMoveDistance, distance);
     if (!racer || phase !== 'race' || !(cappedDistance > 0)) return { effect: 'none', distance: 0 };
     moveRacer(racer, cappedDistance, now);
-    if (racer.at >= goal) {
+    if (racer.at >= trackLength) {
       phase = 'done';
       winnerLane = lane;
     }
@@ -182,16 +185,16 @@ export const createRace = ({ lanes, goal, cap }: RaceRules) => {
     headStarts: (): ReadonlyMap<string, number> => headStarts,
     /** The winner's lane, or -1. */
     winner: () => winnerLane,
-    order,
+    order: getOrder,
     /** Moves the viewer's racer. Before the start, the viewer only joins. */
     like(viewer: Viewer, distance: number, now: number): Move {
-      const joined = join(viewer, now);
+      const joined = joinRace(viewer, now);
       return { ...joined, ...runInLane(joined.lane, distance, now) };
     },
     /** Moves the viewer's racer. If no race is running, the gift becomes a head start. */
     gift(viewer: Viewer, distance: number, now: number): Move {
-      const joined = join(viewer, now);
-      const cappedDistance = Math.min(cap, distance);
+      const joined = joinRace(viewer, now);
+      const cappedDistance = Math.min(maxMoveDistance, distance);
       const racer = racers[joined.lane];
       if (!racer) {
         if (cappedDistance > 0) saveHeadStart(viewer.who, cappedDistance);
@@ -221,7 +224,7 @@ export const createRace = ({ lanes, goal, cap }: RaceRules) => {
         if (!racer) continue;
         racer.movedAt = now;
         if (racer.headStart === 0) continue;
-        moveRacer(racer, Math.min(racer.headStart, goal - 0.01 - racer.at), now);
+        moveRacer(racer, Math.min(racer.headStart, trackLength - 0.01 - racer.at), now);
         racer.headStart = 0;
       }
       return lanesWithHeadStart;
@@ -231,7 +234,7 @@ export const createRace = ({ lanes, goal, cap }: RaceRules) => {
      * racers, the best first. Racers who have never moved get none.
      */
     prepareNext(now: number) {
-      const previousRacers = order().flatMap((lane) => {
+      const previousRacers = getOrder().flatMap((lane) => {
         const racer = racers[lane];
         return racer && racer.at > 0 ? [racer] : [];
       });
@@ -260,7 +263,7 @@ export const createRace = ({ lanes, goal, cap }: RaceRules) => {
       racers = Array.from({ length: lanes }, (_, lane) => {
         const racer = saved.racers[lane];
         const hasFinished = phase === 'done' && lane === winnerLane;
-        return racer && { ...racer, at: Math.min(racer.at, hasFinished ? goal : goal - 0.01) };
+        return racer && { ...racer, at: Math.min(racer.at, hasFinished ? trackLength : trackLength - 0.01) };
       });
       const racersWithoutLane = saved.racers.slice(lanes).filter((racer) => racer !== undefined);
       waitingViewers = [...racersWithoutLane.map(({ who, avatar }) => ({ who, avatar })), ...saved.waiting];

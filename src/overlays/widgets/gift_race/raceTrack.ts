@@ -33,13 +33,13 @@ const formatDistance = (value: number): string =>
  */
 export const createRaceTrack = (
   race: Race,
-  { lanes, goal, cap }: RaceRules,
+  { lanes, goal: trackLength, cap: maxMoveDistance }: RaceRules,
   box: DesignBox,
   particleField: ParticleField,
 ) => {
   const sizes = getTrackSizes(lanes);
   const popupLayer = find('.pops');
-  const racerViews = Array.from({ length: lanes }, (_, lane) => createRacerView(lane, goal, sizes));
+  const racerViews = Array.from({ length: lanes }, (_, lane) => createRacerView(lane, trackLength, sizes));
   const laneElements = racerViews.map((_, lane) =>
     createElement(
       'div',
@@ -89,13 +89,13 @@ export const createRaceTrack = (
       const target = race.racers()[lane]?.at ?? 0;
       const distance = target - view.position;
       if (Math.abs(distance) > 0.01) {
-        const step = Math.max(5 * Math.abs(distance), 0.05 * goal) * seconds;
+        const step = Math.max(5 * Math.abs(distance), 0.05 * trackLength) * seconds;
         view.moveTo(step >= Math.abs(distance) ? target : view.position + Math.sign(distance) * step);
         runsUntil[lane] = now + RUN_ON_MS;
         isRunning = true;
       }
       const isRunningNow = now < (runsUntil[lane] ?? 0);
-      view.setGait(isRunningNow ? (Math.abs(distance) > 0.06 * goal ? 'sprint' : 'run') : '');
+      view.setGait(isRunningNow ? (Math.abs(distance) > 0.06 * trackLength ? 'sprint' : 'run') : '');
       isMoving ||= isRunningNow;
     }
     if (isRunning) sfx('race_step', { vol: 0.2, rate: 0.9 + 0.25 * Math.random(), gap: 300 });
@@ -104,7 +104,7 @@ export const createRaceTrack = (
   });
 
   /** Shows dust behind a racer. */
-  const dust = (lane: number, isBig = false): void =>
+  const showDust = (lane: number, isBig = false): void =>
     showBurst(getPoint(lane, 0.12, 0.82), {
       ...burstPresets.dust,
       count: isBig ? 12 : 6,
@@ -117,20 +117,20 @@ export const createRaceTrack = (
     });
 
   /** Shows the viewer who has this lane, or that it is free. */
-  const dress = (lane: number, isNew = false): void => {
+  const showLaneOwner = (lane: number, isNew = false): void => {
     const racer = race.racers()[lane];
     racerViews[lane]?.setRacer(racer, isNew);
     laneElements[lane]?.classList.toggle('taken', racer !== undefined);
   };
 
   return {
-    dust,
+    showDust,
     wake: loop.wake,
     /** Shows a viewer's like or gift: the racer appears, runs or jumps. */
     showMove({ lane, isNew, effect }: Move): void {
       const view = racerViews[lane];
       if (isNew) {
-        dress(lane, true);
+        showLaneOwner(lane, true);
         view?.moveTo(0);
         sfx('bubble_pop', { vol: 0.35, rate: 0.95 + 0.2 * Math.random() });
       } else view?.updateAvatar(race.racers()[lane]);
@@ -177,7 +177,7 @@ export const createRaceTrack = (
       if (popup)
         popup.style.left = `${Math.max(halfWidth, Math.min(popupLayer.clientWidth - halfWidth, x))}px`;
       if (distance <= 0) return;
-      dust(lane, distance >= 0.6 * cap);
+      showDust(lane, distance >= 0.6 * maxMoveDistance);
       sfx('combo_up', { vol: 0.42, rate: 0.95 + 0.15 * Math.random(), gap: 260 });
     },
     celebrateWinner(lane: number): void {
@@ -190,7 +190,7 @@ export const createRaceTrack = (
     showAllRacers(gait: 'run' | '' = ''): void {
       for (const [lane, view] of racerViews.entries()) {
         view.element.classList.remove('won');
-        dress(lane);
+        showLaneOwner(lane);
         view.moveTo(race.racers()[lane]?.at ?? 0);
         view.setGait(gait);
       }

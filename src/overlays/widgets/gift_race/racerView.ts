@@ -43,7 +43,11 @@ export interface RacerView {
   showPlace(place: number): void;
 }
 
-export const createRacerView = (lane: number, goal: number, { racerSize, startX }: TrackSizes): RacerView => {
+export const createRacerView = (
+  lane: number,
+  trackLength: number,
+  { racerSize, startX }: TrackSizes,
+): RacerView => {
   const hop = createElement('div', 'hop', createElement('i', 'shadow'), createAnimal(lane));
   const faceElement = createFaceElement('', '');
   const placeElement = createElement('span', 'place wk-num');
@@ -77,7 +81,7 @@ export const createRacerView = (lane: number, goal: number, { racerSize, startX 
     },
     moveTo(position) {
       view.position = position;
-      const share = Math.min(1, Math.max(0, position / goal));
+      const share = Math.min(1, Math.max(0, position / trackLength));
       x = startX - 0.94 * racerSize + share * (FINISH_X - startX);
       element.style.transform = `translateX(${x.toFixed(2)}px)`;
     },

@@ -21,7 +21,7 @@ export interface PhysicsBody {
 
 /** Simulated steps per second. With longer steps, the heap would tremble. */
 export const STEPS_PER_SECOND = 120;
-const STEP = 1 / STEPS_PER_SECOND;
+const STEP_SECONDS = 1 / STEPS_PER_SECOND;
 const GRAVITY = 2600;
 /** The distance between the floor and the frame's lower edge. */
 const FLOOR_MARGIN = 4;
@@ -55,29 +55,32 @@ export const createPhysics = ({ isMotionReduced, onLand }: PhysicsOptions) => {
 
   /** Keeps an icon inside the frame. */
   const confine = (body: PhysicsBody, canBounce: boolean): void => {
-    const { r } = body;
-    if (body.y + r > frameHeight - FLOOR_MARGIN) {
+    const { r: radius } = body;
+    if (body.y + radius > frameHeight - FLOOR_MARGIN) {
       const impact = body.vy;
-      body.y = frameHeight - FLOOR_MARGIN - r;
+      body.y = frameHeight - FLOOR_MARGIN - radius;
       if (canBounce) {
         if (body.vy > 0) body.vy *= -FLOOR_BOUNCE;
         if (Math.abs(body.vy) < 70) body.vy = 0;
         body.vx *= 0.94;
-        if (!isMotionReduced) body.spin = 0.7 * body.spin + (0.3 * body.vx) / Math.max(4, r);
+        if (!isMotionReduced) body.spin = 0.7 * body.spin + (0.3 * body.vx) / Math.max(4, radius);
       }
       markLanded(body, impact);
     }
-    if (body.x < r) {
-      body.x = r;
+    if (body.x < radius) {
+      body.x = radius;
       if (canBounce && body.vx < 0) body.vx *= -WALL_BOUNCE;
     }
-    if (body.x > frameWidth - r) {
-      body.x = frameWidth - r;
+    if (body.x > frameWidth - radius) {
+      body.x = frameWidth - radius;
       if (canBounce && body.vx > 0) body.vx *= -WALL_BOUNCE;
     }
   };
 
-  /** If a falling icon touches a landed one, it has landed, too. It may never reach the floor. */
+  /**
+   * If a falling icon touches a landed one, the falling icon counts as landed, too. It may never reach the
+   * floor.
+   */
   const checkLanding = (a: PhysicsBody, b: PhysicsBody, normalY: number, speed: number): void => {
     if (a.landed === b.landed) return;
     const [resting, falling] = a.landed ? [a, b] : [b, a];
@@ -155,15 +158,15 @@ export const createPhysics = ({ isMotionReduced, onLand }: PhysicsOptions) => {
       for (const body of bodies) {
         body.previousX = body.x;
         body.previousY = body.y;
-        body.vy += GRAVITY * STEP;
-        body.x += body.vx * STEP;
-        body.y += body.vy * STEP;
-        body.rotation += body.spin * STEP;
+        body.vy += GRAVITY * STEP_SECONDS;
+        body.x += body.vx * STEP_SECONDS;
+        body.y += body.vy * STEP_SECONDS;
+        body.rotation += body.spin * STEP_SECONDS;
         body.spin *= 0.995;
         confine(body, true);
       }
       sortByX(bodies);
-      const maxRadius = bodies.reduce((largest, { r }) => Math.max(largest, r), 0);
+      const maxRadius = bodies.reduce((largest, { r: radius }) => Math.max(largest, radius), 0);
       for (const changesSpeed of [true, false]) {
         collideAll(bodies, maxRadius, changesSpeed);
         for (const body of bodies) confine(body, false);
@@ -178,7 +181,7 @@ export const createPhysics = ({ isMotionReduced, onLand }: PhysicsOptions) => {
         // Other icons may have stopped this one. Limit its speed to what it has really moved: otherwise
         // gravity would increase the speed with every step, and the heap would tremble.
         const speed = Math.hypot(body.vx, body.vy);
-        const realSpeed = Math.min(speed, distance / STEP);
+        const realSpeed = Math.min(speed, distance / STEP_SECONDS);
         const keptShare = (realSpeed < 36 ? 0.8 : 1) * (speed > 0 ? realSpeed / speed : 1);
         body.vx *= keptShare;
         body.vy *= keptShare;

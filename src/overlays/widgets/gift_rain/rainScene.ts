@@ -22,7 +22,7 @@ export interface RainSceneOptions {
   accent: string;
   /** Called when an icon lands. `impact` is its speed, in design pixels per second. */
   onLand: (icon: Icon<Sticker>, impact: number) => void;
-  /** Called when the size of a design pixel changes. `scale` is in px. */
+  /** Called when the size of a design pixel changes. `scale` is this size in px of the page. */
   onScale: (scale: number) => void;
 }
 
@@ -31,7 +31,7 @@ export const createRainScene = (
   canvas: HTMLCanvasElement,
   { maxIcons, accent, onLand, onScale }: RainSceneOptions,
 ) => {
-  let rings: SplashRing[] = [];
+  let splashRings: SplashRing[] = [];
   let scale = 1;
   const shower = createShower<Sticker>({
     maxIcons,
@@ -61,7 +61,7 @@ export const createRainScene = (
     pen.setTransform(1, 0, 0, 1, 0, 0);
     pen.clearRect(0, 0, canvas.width, canvas.height);
     pen.setTransform(canvasScale, 0, 0, canvasScale, 0, 0);
-    for (const ring of rings) drawRing(pen, ring, now);
+    for (const ring of splashRings) drawRing(pen, ring, now);
     for (const { sticker, x, y, rotation, size, scale: iconScale, opacity } of shower.icons()) {
       const side = size * iconScale * STICKER_SCALE;
       if (side <= 0.5) continue;
@@ -76,10 +76,10 @@ export const createRainScene = (
 
   const loop = createFrameLoop((seconds) => {
     const now = performance.now();
-    rings = rings.filter(({ startedAt }) => now - startedAt < RING_MS);
+    splashRings = splashRings.filter(({ startedAt }) => now - startedAt < RING_MS);
     const isMoving = shower.frame(seconds, now);
     draw(now);
-    return isMoving || rings.length > 0;
+    return isMoving || splashRings.length > 0;
   });
   const wake = (): void => {
     if (!loop.isRunning()) shower.wake();
@@ -108,7 +108,7 @@ export const createRainScene = (
       wake();
     },
     splash(x: number, y: number, width: number): void {
-      if (!prefersReducedMotion()) rings.push({ x, y, width, startedAt: performance.now() });
+      if (!prefersReducedMotion()) splashRings.push({ x, y, width, startedAt: performance.now() });
     },
     clear(): void {
       shower.clear(performance.now());

@@ -38,11 +38,18 @@ export const createSenderBanner = () => {
   let waitingGifts: NamePop[] = [];
   let isBusy = false;
 
-  const showGift = ({ who, nick, avatar, gift, picture, coins }: NamePop): void => {
-    setAvatar(find<HTMLImageElement>('.face img'), avatar, who || nick || '?');
-    find('.name').textContent = handle(who, nick) || t('common.someone');
-    setGiftPicture(find('.picture'), picture);
-    writeGiftName(find('.gift'), gift, t('common.gift'));
+  const showGift = ({
+    who: username,
+    nick: displayName,
+    avatar: avatarUrl,
+    gift: giftName,
+    picture: giftPictureUrl,
+    coins,
+  }: NamePop): void => {
+    setAvatar(find<HTMLImageElement>('.face img'), avatarUrl, username || displayName || '?');
+    find('.name').textContent = handle(username, displayName) || t('common.someone');
+    setGiftPicture(find('.picture'), giftPictureUrl);
+    writeGiftName(find('.gift'), giftName, t('common.gift'));
     find('.worth').textContent = compact(coins);
   };
 

@@ -76,11 +76,11 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
   /** Lets an icon fall from a random position above the frame. `fields` replace its initial values. */
   const spawn = (drop: Drop<S>, now: number, fields: Partial<Icon<S>> = {}): void => {
     const { size } = drop;
-    const r = 0.42 * size;
+    const radius = 0.42 * size;
     const icon: Icon<S> = {
       ...drop,
-      r,
-      x: r + random() * Math.max(1, frameWidth - 2 * r),
+      r: radius,
+      x: radius + random() * Math.max(1, frameWidth - 2 * radius),
       y: -0.7 * size,
       vx: (random() - 0.5) * 120,
       vy: 60 + random() * 180,

@@ -1,4 +1,4 @@
-import { type SavedRankedEntry, pickForViewers, createRanking } from '../../kit/kit.ts';
+import { type SavedRankedEntry, filterByViewers, createRanking } from '../../kit/kit.ts';
 
 /** A viewer who supports a side. The widget's next page gets these fields: don't rename them. */
 export interface Supporter {
@@ -41,7 +41,7 @@ export const createSupporters = (): Supporters => {
     },
     save(isBackup) {
       const entries = ranking.save(isBackup);
-      return { viewers: pickForViewers(viewers, entries), board: entries };
+      return { viewers: filterByViewers(viewers, entries), board: entries };
     },
     restore(saved) {
       for (const [who, viewer] of saved.viewers) viewers.set(who, viewer);

@@ -204,13 +204,13 @@ const endPoll = (): void => {
   });
   if (outcome.isRequested) fires++;
   const chip = rows[winner]?.chip;
-  if (chip) outcome.attachChip(chip);
+  if (chip) outcome.attachInGameChip(chip);
   if (config.gap > 0) resultTimer.start(config.gap * 1000);
 };
 
 const startNextPoll = (): void => {
   resultTimer.stop();
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   leader = -1;
   if (poll.startNext()) startPollTimer();
   else {

@@ -84,8 +84,8 @@ export const createGoalSequence = ({
       pendingCelebration = undefined;
       celebrate();
       const outcome = fireOutcome(wg, act, { key, test });
-      outcome.attachChip(chip);
-      detachChip = outcome.detachChip;
+      outcome.attachInGameChip(chip);
+      detachChip = outcome.detachInGameChip;
     };
     if (tally.round() <= lastMissedRound) {
       fireOutcome(wg, act, { key, test });

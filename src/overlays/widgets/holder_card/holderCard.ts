@@ -107,7 +107,7 @@ export const createHolderCard = ({
      * show the new value.
      */
     raiseNumber(value: number): void {
-      if (flip.isPending()) return;
+      if (flip.hasPendingSide()) return;
       showNumber?.(value);
       punch(chip, 1.3);
     },

@@ -147,11 +147,11 @@ const celebrate = ({ number, canRunAction }: HypeMax, sender: string): void => {
     test: !canRunAction,
   });
   if (outcome.isRequested) requestCount++;
-  outcome.attachChip(chip);
+  outcome.attachInGameChip(chip);
 };
 
 const endCelebration = (): void => {
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   view.showLevel(level, false);
   banner.classList.replace('wk-slam', 'wk-out');
   sunburst.classList.remove('on');

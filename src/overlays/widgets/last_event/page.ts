@@ -119,7 +119,7 @@ const showTopGifter = (): void => {
       restorePictures(saved.pictures);
       top.restore(saved.top);
       showGifter(top.getValue());
-      if (top.getLeader() !== undefined) crown.placeOn(crownPlace, { isStill: true });
+      if (top.getLeader() !== undefined) crown.placeOn(crownPlace, { skipsFall: true });
     },
   });
   on('gift', (gift) => {

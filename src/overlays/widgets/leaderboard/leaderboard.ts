@@ -1,6 +1,6 @@
 import type { giftLeaderboard } from '../../../shared/widgets/giftLeaderboard.ts';
 import type { SettingValues } from '../../../shared/widgets/widget.ts';
-import { find, fitText, persistState, pickForViewers, preview, createAmountBatches } from '../../kit/kit.ts';
+import { find, fitText, persistState, filterByViewers, preview, createAmountBatches } from '../../kit/kit.ts';
 import { createLeaderCrown } from './leaderCrown.ts';
 import { createPodium } from './podium.ts';
 import { createLeaderboardRows } from './rows.ts';
@@ -118,7 +118,7 @@ export const createLeaderboard = (config: Settings, markClass: string): Leaderbo
   persistState({
     save(isBackup) {
       const all = standings.save(isBackup);
-      return { all, pictures: pickForViewers(pictures, all) };
+      return { all, pictures: filterByViewers(pictures, all) };
     },
     restore(saved) {
       for (const [who, picture] of saved.pictures) pictures.set(who, picture);

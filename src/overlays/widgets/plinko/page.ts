@@ -147,7 +147,7 @@ const reset = (): void => {
   board.reset();
   ball.clearTrail();
   winner.classList.remove('up');
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
 };
 
 const fitPrize = (): void => {
@@ -163,7 +163,7 @@ const celebrate = (hit: GiftTriggerHit, bucket: (typeof buckets)[number], firedO
   credit.textContent = '';
   tInto(credit, 'plinko.who', { who: createElement('bdi', '', `@${hit.who}`) });
   credit.hidden = !config.who || !hit.who;
-  firedOutcome.attachChip(find('.wk-ingame', winner));
+  firedOutcome.attachInGameChip(find('.wk-ingame', winner));
   replay(winner, 'up');
   fitText(credit);
   fitPrize();
@@ -218,7 +218,7 @@ const land = (hit: GiftTriggerHit, drop: Drop): void => {
   });
   timers.schedule(PRIZE_DELAY_MS + config.hold, () => {
     winner.classList.remove('up');
-    firedOutcome.detachChip();
+    firedOutcome.detachInGameChip();
     ball.hide();
     shows.finishShow();
   });

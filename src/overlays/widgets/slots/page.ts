@@ -114,7 +114,7 @@ let outcome: Outcome | undefined;
 
 const reset = (isAnimated: boolean): void => {
   exitTimers.clear();
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   tray.clearPrize(isAnimated);
   winEffects.end();
   bezel.classList.remove('lit');

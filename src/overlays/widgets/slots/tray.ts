@@ -86,7 +86,7 @@ export const createTray = (board: Board, showsViewer: boolean): Tray => {
       text.textContent = prize.text;
       showPrizePicture(find<HTMLImageElement>('.icon', prizeElement), prize);
       fitPrizeText();
-      outcome.attachChip(chip);
+      outcome.attachInGameChip(chip);
       element.classList.add('paid');
       prizeElement.classList.remove('down');
       replay(prizeElement, 'up');

@@ -85,7 +85,7 @@ const finish = (late: number, isRestored: boolean): void => {
   if (isDue) {
     const key = eventKey({ msgId: 'end' }, getEndKey(subathon));
     outcome = fireOutcome(config.wg, config.ea, { key, cool: 2000 });
-    outcome.attachChip(find('.wk-ingame'));
+    outcome.attachInGameChip(find('.wk-ingame'));
   }
   save();
   if (!preview) return;
@@ -148,7 +148,7 @@ const endWhenCaughtUp = (waitMs: number): void => {
 
 const revive = (): void => {
   subathon = { ...subathon, ended: false };
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   timerFace.hideEnd();
   run();
 };

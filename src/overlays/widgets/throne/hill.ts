@@ -1,5 +1,5 @@
 import type { GiftEvent } from '../../../shared/records/live.ts';
-import { type SavedRankedEntry, coinsOf, pickForViewers, createRanking } from '../../kit/kit.ts';
+import { type SavedRankedEntry, coinsOf, filterByViewers, createRanking } from '../../kit/kit.ts';
 
 export interface HillRules {
   /** The price of the throne at the start, in coins. */
@@ -151,7 +151,7 @@ export const createHill = (rules: HillRules, createdAt: number, isDemo = false) 
         since,
         best,
         all,
-        faces: pickForViewers(faces, all),
+        faces: filterByViewers(faces, all),
       };
     },
     restore(saved: SavedHill, now: number): void {

@@ -97,11 +97,11 @@ export const createThroneShows = ({
     else subtitle.textContent = t('throne.claims');
     shrinkToFit(plate, { start: 29, floor: 14, overflows: ({ offsetWidth }) => offsetWidth > 448 });
     replay(plate, 'wk-slam');
-    outcome?.attachChip(find('.wk-ingame', ribbon));
+    outcome?.attachInGameChip(find('.wk-ingame', ribbon));
     ribbonTimers.schedule(holdMs, () => {
       ribbon.classList.add('leaving');
       updateTitle();
-      outcome?.detachChip();
+      outcome?.detachInGameChip();
       ribbonTimers.schedule(LEAVE_MS, () => {
         ribbon.hidden = true;
       });
@@ -228,13 +228,13 @@ export const createThroneShows = ({
         spin: 7,
       });
       later(260, () => replay(reignText, 'wk-in'));
-      later(600, () => outcome?.attachChip(find('.wk-ingame', card)));
+      later(600, () => outcome?.attachInGameChip(find('.wk-ingame', card)));
       later(3300, () => {
         card.classList.add('leaving');
         updateTitle();
         root.classList.remove('winning');
         rays.classList.remove('flare');
-        outcome?.detachChip();
+        outcome?.detachInGameChip();
         removeClasses(oldPortrait, 'drop', 'knock');
         replay(oldPortrait, 'ascend');
         crown.fly(HOVERING, 700 * pace, { ease: ease.outBack, onEnd: () => crown.setHovering(true) });

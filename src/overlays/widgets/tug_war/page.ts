@@ -186,7 +186,7 @@ const finish = (): void => {
       cool: config.restart,
     });
     if (outcome.isRequested) fires++;
-    outcome.attachChip(find('.wk-ingame'));
+    outcome.attachInGameChip(find('.wk-ingame'));
   }
   resultCountdown.start(config.restart);
 };
@@ -198,7 +198,7 @@ const showIdle = (): void => {
 };
 
 const startNextRound = (): void => {
-  outcome?.detachChip();
+  outcome?.detachInGameChip();
   banner.hide();
   isDemo = false;
   const isLive = sides.startNext();

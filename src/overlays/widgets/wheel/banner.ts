@@ -32,7 +32,7 @@ export const createWinnerBanner = (getFontSize: () => number): WinnerBanner => {
       viewerText.textContent = '';
       if (who) tInto(viewerText, 'wheel.who', { who: createElement('bdi', '', `@${who}`) });
       chip.classList.toggle('awaited', outcome.isRequested);
-      outcome.attachChip(chip);
+      outcome.attachInGameChip(chip);
       fit();
       banner.classList.add('up');
     },

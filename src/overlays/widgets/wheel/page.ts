@@ -141,7 +141,7 @@ const showResult = (spin: Spin, hit: GiftTriggerHit): void => {
 };
 
 const endShow = (): void => {
-  if (state.phase === 'result') state.outcome.detachChip();
+  if (state.phase === 'result') state.outcome.detachInGameChip();
   state = { phase: 'rest' };
   wheel.classList.remove('won');
   banner.hide();

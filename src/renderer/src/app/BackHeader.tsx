@@ -3,7 +3,10 @@ import { Button } from '../ui/Button.tsx';
 import { goBack } from './navigation.ts';
 import { PageTitle } from './PageTitle.tsx';
 
-/** The header of a page that has no entry in the rail: a "Back" button, the title and a subtitle. */
+/**
+ * The header of a page without an entry in the launcher's left column: a "Back" button, the title and a
+ * subtitle.
+ */
 export function BackHeader({ page }: { page: 'settings' | 'profile' }) {
   const t = useTranslator();
   return (

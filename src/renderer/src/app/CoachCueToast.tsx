@@ -16,8 +16,8 @@ import { CornerCard } from '../ui/CornerCard.tsx';
 const FADE_OUT_MS = 200;
 
 /**
- * Shows the coach's latest tip to the streamer. With `listenOnly`, the coach isn't told whether tips are
- * wanted.
+ * Shows the coach's latest tip to the streamer. With `listenOnly`, this window doesn't send the coach the
+ * setting whether the streamer wants tips.
  */
 export function CoachCueToast({ listenOnly = false }: { listenOnly?: boolean }) {
   const cue = useCoachCue();

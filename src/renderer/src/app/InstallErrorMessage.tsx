@@ -28,11 +28,13 @@ function getFailureText(t: Translator, failure: GameFailure) {
   return t(DOWNLOAD_TEXTS[failure.details?.code ?? 'refused'], { games: game });
 }
 
-/** Explains at the end of the rail why a game couldn't be downloaded or uninstalled. */
+/**
+ * Explains below the entries in the launcher's left column why a game couldn't be downloaded or uninstalled.
+ */
 export function InstallErrorMessage() {
   const t = useTranslator();
-  // Failures whose time is over. Without this list, an older message would return when the latest failure is
-  // removed.
+  // Failures that have been shown long enough. Without this list, an older message would return when the
+  // latest failure is removed.
   const [shownFailures, setShownFailures] = useState<readonly GameFailure[]>([]);
   const failures = useLocalGames((localGames) => localGames.failures);
   const failure = failures.findLast(

@@ -1,11 +1,11 @@
 import type { LauncherUpdateStatus, UpdateFailure } from '../../../shared/records/launcher.ts';
-import { closeUpdateStatus, installUpdate, useUpdateStatus } from '../data/launcher/launcherUpdate.ts';
+import { closeLauncherUpdateMessage, installLauncherUpdate, useLauncherUpdateStatus } from '../data/launcher/launcherUpdate.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';
 import { Spinner } from '../ui/Spinner.tsx';
 import { Banner } from '../ui/Banner.tsx';
-import { useCanInstallUpdate } from './useCanInstallUpdate.ts';
+import { useCanInstallLauncherUpdate } from './useCanInstallLauncherUpdate.ts';
 
 const UP_TO_DATE_DISPLAY_MS = 4_000;
 
@@ -33,20 +33,20 @@ const STATUS_STYLES = {
 /** Shows the progress and the result of an update of the launcher. */
 export function LauncherUpdateBanner() {
   const t = useTranslator();
-  const updateStatus = useUpdateStatus();
-  const canInstall = useCanInstallUpdate();
+  const updateStatus = useLauncherUpdateStatus();
+  const canInstall = useCanInstallLauncherUpdate();
   if (!updateStatus || updateStatus.status === 'idle') return null;
   const { status, percent = 0 } = updateStatus;
   const isBusy = status === 'checking' || status === 'available' || status === 'downloading';
   return (
     <Banner
       tone={STATUS_STYLES[status].tone}
-      onDismiss={isBusy ? undefined : closeUpdateStatus}
+      onDismiss={isBusy ? undefined : closeLauncherUpdateMessage}
       autoDismissMs={status === 'not-available' ? UP_TO_DATE_DISPLAY_MS : undefined}
       actions={
         status === 'downloaded' &&
         canInstall && (
-          <Button size="sm" variant="primary" onClick={installUpdate}>
+          <Button size="sm" variant="primary" onClick={installLauncherUpdate}>
             {t('store.banner.update.restart')}
           </Button>
         )

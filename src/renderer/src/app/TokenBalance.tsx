@@ -10,8 +10,8 @@ export function TokenBalance() {
   return (
     wallet && (
       <TopBarChip
-        tip={t('shop.balanceTip')}
-        name={t('streak.rewards.tokens', { count: wallet.balance.toLocaleString() })}
+        tooltip={t('shop.balanceTip')}
+        accessibleName={t('streak.rewards.tokens', { count: wallet.balance.toLocaleString() })}
         picture="shop/coin.webp"
         onClick={() => goToPage('shop')}
       >

@@ -12,7 +12,9 @@ const DISPLAY_MS = 7_000;
 export function TokenEarnedToast() {
   const t = useTranslator();
   const freshRewards = useFreshRewards();
-  /** The lengths of `freshRewards`: `total` when it last changed, `previous` before that change. */
+  /**
+   * `total`: the length of `freshRewards` when it last changed. `previous`: its length before that change.
+   */
   const [shownCounts, setShownCounts] = useState({ previous: 0, total: 0 });
   // `freshRewards` still contains the rewards that the toast already shows. If more arrive, show only the new
   // ones.

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 
 /** A page, tab or menu entry that may be unavailable at times. */
 export interface ConditionalItem {
-  /** A hook that returns whether the item is available. Without it, the item always is. */
+  /** A hook that returns whether the item is available. Items without this hook are always available. */
   useIsAvailable?: () => boolean;
 }
 

@@ -5,8 +5,9 @@ import { PAGES, type LauncherPage, type PageId } from './navigation.ts';
 const PRERENDER_DELAY_MS = 300;
 
 /**
- * Returns pages to render in the background. That is only the store, which takes longest to render. When the
- * streamer leaves the store, it is removed for a moment, so that it starts afresh.
+ * Returns pages to render in the background. This is only the store, which takes longest to render. When the
+ * streamer leaves the store, it is first removed and then rendered anew, so that it starts in its initial
+ * state.
  */
 export function usePrerenderedPages(currentPageId: PageId | undefined): readonly LauncherPage[] {
   const [paintedPageId, setPaintedPageId] = useState<PageId>();

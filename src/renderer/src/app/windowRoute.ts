@@ -14,7 +14,7 @@ const WINDOWS = new Map<string | undefined, WindowRoute['window']>([
 ]);
 
 export function readWindowRoute(hash: string): WindowRoute {
-  const [path, text = ''] = hash.replace(/^#/, '').split('?');
-  const query = new URLSearchParams(text);
+  const [path, queryText = ''] = hash.replace(/^#/, '').split('?');
+  const query = new URLSearchParams(queryText);
   return { window: WINDOWS.get(path) ?? 'launcher', gameId: query.get('gameId') ?? '', query };
 }

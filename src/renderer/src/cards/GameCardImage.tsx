@@ -32,8 +32,8 @@ export function GameCardImage({ gameId, image, alt, orientation = 'vertical' }: 
       const newImage = new Image();
       loadingImage = newImage;
       newImage.src = screenshots[newIndex] ?? '';
-      // Wait until the image is decoded: before, the background would be visible. If decoding fails, show the
-      // image anyway.
+      // Wait until the image is decoded: otherwise, the background would be visible for a moment. If decoding
+      // fails, show the image anyway.
       await newImage.decode().catch(() => {});
       if (loadingImage !== newImage) return;
       setIndex(newIndex);

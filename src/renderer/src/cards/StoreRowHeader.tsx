@@ -4,7 +4,7 @@ import type { ReactNode } from 'react';
 export const StoreRowHeader = ({
   title,
   subtitle,
-  right,
+  right: buttons,
 }: {
   title: string;
   subtitle?: string;
@@ -15,6 +15,6 @@ export const StoreRowHeader = ({
       <h2 className="font-display text-lg leading-tight font-bold text-white">{title}</h2>
       {subtitle && <p className="text-xs text-gray-400">{subtitle}</p>}
     </div>
-    {right && <div className="flex flex-wrap items-center gap-1">{right}</div>}
+    {buttons && <div className="flex flex-wrap items-center gap-1">{buttons}</div>}
   </header>
 );

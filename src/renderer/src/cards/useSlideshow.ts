@@ -8,7 +8,7 @@ import { usePrefersReducedMotion } from './prefersReducedMotion.ts';
  * hovers over the slides or focuses them: spread `pauseProps` on the element around them. It also pauses
  * while the launcher is hidden, and if the system is set to reduce animations.
  */
-export function useSlideshow(count: number, intervalMs: number) {
+export function useSlideshow(slideCount: number, intervalMs: number) {
   const [slide, selectSlide] = useState(0);
   const [isHovered, setHovered] = useState(false);
   const [isFocused, setFocused] = useState(false);
@@ -17,16 +17,16 @@ export function useSlideshow(count: number, intervalMs: number) {
   const isMotionReduced = usePrefersReducedMotion();
 
   useEffect(() => {
-    if (isPaused || !isLauncherVisible || count < 2 || isMotionReduced) return;
+    if (isPaused || !isLauncherVisible || slideCount < 2 || isMotionReduced) return;
     const timer = setInterval(
-      () => selectSlide((current) => (Math.min(current, count - 1) + 1) % count),
+      () => selectSlide((current) => (Math.min(current, slideCount - 1) + 1) % slideCount),
       intervalMs,
     );
     return () => clearInterval(timer);
-  }, [isPaused, isLauncherVisible, isMotionReduced, count, intervalMs]);
+  }, [isPaused, isLauncherVisible, isMotionReduced, slideCount, intervalMs]);
 
   return {
-    index: Math.max(0, Math.min(slide, count - 1)),
+    index: Math.max(0, Math.min(slide, slideCount - 1)),
     selectSlide,
     isPaused,
     pauseProps: {

@@ -9,7 +9,7 @@ export interface Store<State> extends ReadableStore<State> {
   change(changes: Partial<State>): void;
 }
 
-/** What code gets that may read a store but not change it. */
+/** A store that can be read but not changed. */
 export interface ReadableStore<State> {
   get(): State;
   /** Returns a function that ends the subscription. */
@@ -22,8 +22,8 @@ export interface ReadableStore<State> {
  * its first listener, and the returned function when its last listener has gone. `connect` must also load the
  * current value, because the store has missed all changes since it was last connected.
  */
-export function createStore<State>(initial: State, connect?: () => () => void): Store<State> {
-  let state = initial;
+export function createStore<State>(initialState: State, connect?: () => () => void): Store<State> {
+  let state = initialState;
   let disconnect: (() => void) | undefined;
   const listeners = new Set<(state: State) => void>();
 

@@ -39,10 +39,10 @@ export const PeopleChapter = () => (
       </Button>
     </Specimen>
     <Specimen label="In the top bar">
-      <TopBarChip tip="Tokens" picture="shop/coin.webp" onClick={() => {}}>
+      <TopBarChip tooltip="Tokens" picture="shop/coin.webp" onClick={() => {}}>
         12,480
       </TopBarChip>
-      <TopBarChip tip="Tokens" picture="shop/coin.webp">
+      <TopBarChip tooltip="Tokens" picture="shop/coin.webp">
         0
       </TopBarChip>
     </Specimen>

@@ -12,13 +12,13 @@ const INITIAL_GIFTS = 24;
 
 interface GiftGridProps {
   gifts: readonly PickerGift[];
-  chosenId: number | null;
+  selectedGiftId: number | null;
   onPick: (gift: PickerGift) => void;
   /** A note below the gifts. */
   children?: ReactNode;
 }
 
-export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
+export function GiftGrid({ gifts, selectedGiftId, onPick, children }: GiftGridProps) {
   const t = useTranslator();
   const area = useRef<HTMLDivElement>(null);
   /** The list that the streamer has scrolled. Only this list is rendered completely. */
@@ -36,7 +36,7 @@ export function GiftGrid({ gifts, chosenId, onPick, children }: GiftGridProps) {
       <div className="grid grid-cols-[repeat(auto-fill,minmax(7.5rem,1fr))] gap-2">
         {(scrolledGifts === gifts ? gifts : gifts.slice(0, INITIAL_GIFTS)).map((gift, index) => {
           const { id, name } = gift;
-          const isChosen = id === chosenId;
+          const isChosen = id === selectedGiftId;
           const coins = pluralText(t, 'actions.panel.giftPicker.coins', gift.coins, {
             coins: numberFormat.format(gift.coins),
           });

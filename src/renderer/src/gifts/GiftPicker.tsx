@@ -10,21 +10,21 @@ const MAX_GIFTS = 200;
 
 interface GiftPickerProps {
   /** The id of the selected gift, which is highlighted. */
-  chosen?: number | null;
+  selectedGiftId?: number | null;
   /** Called with the gift that the streamer has clicked. The caller closes the picker. */
   onPick: (gift: PickerGift) => void;
   onClose: () => void;
 }
 
 /** A dialog to select one of TikTok's gifts. Render it to open it. */
-export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
+export function GiftPicker({ selectedGiftId, onPick, onClose }: GiftPickerProps) {
   const t = useTranslator();
-  const { gifts, familyOf } = useGiftCatalog();
-  const [typed, setTyped] = useState('');
+  const { gifts, familyIdsByGiftId } = useGiftCatalog();
+  const [searchText, setSearchText] = useState('');
   // The search field updates at once. The list of gifts follows when React has time.
-  const query = useDeferredValue(typed.trim());
+  const query = useDeferredValue(searchText.trim());
   const matches = useMemo(() => searchGifts(gifts, query, MAX_GIFTS), [gifts, query]);
-  const chosenId = chosen ? (familyOf.get(chosen)?.[0] ?? chosen) : null;
+  const shownGiftId = selectedGiftId ? (familyIdsByGiftId.get(selectedGiftId)?.[0] ?? selectedGiftId) : null;
   return (
     <NestedModal
       onClose={onClose}
@@ -39,15 +39,15 @@ export function GiftPicker({ chosen, onPick, onClose }: GiftPickerProps) {
       <div role="presentation" onKeyDown={moveFocus} className="flex h-[min(36rem,60vh)] flex-col">
         <SearchField
           autoFocus
-          value={typed}
-          onChange={(event) => setTyped(event.target.value)}
+          value={searchText}
+          onChange={(event) => setSearchText(event.target.value)}
           placeholder={t('actions.panel.giftPicker.search')}
           aria-label={t('actions.panel.giftPicker.search')}
           className="m-4 shrink-0"
         />
         <div className="min-h-0 flex-1">
-          <GiftGrid gifts={matches} chosenId={chosenId} onPick={onPick}>
-            {matches.length === 0 && t('actions.panel.giftPicker.noMatch', { q: typed })}
+          <GiftGrid gifts={matches} selectedGiftId={shownGiftId} onPick={onPick}>
+            {matches.length === 0 && t('actions.panel.giftPicker.noMatch', { q: searchText })}
             {query === '' &&
               gifts.length > MAX_GIFTS &&
               t('actions.panel.giftPicker.limit', { n: MAX_GIFTS.toLocaleString(t.locale) })}

@@ -7,13 +7,13 @@ import { GiftPicker } from './GiftPicker.tsx';
  * streamer selects a gift.
  */
 export function useGiftPicker(
-  chosen: number | null | undefined,
+  selectedGiftId: number | null | undefined,
   onPick: (gift: PickerGift) => void,
 ): [picker: ReactNode, open: () => void] {
   const [isPicking, setPicking] = useState(false);
   const picker = isPicking && (
     <GiftPicker
-      chosen={chosen}
+      selectedGiftId={selectedGiftId}
       onClose={() => setPicking(false)}
       onPick={(gift) => {
         setPicking(false);

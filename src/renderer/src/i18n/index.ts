@@ -1,6 +1,6 @@
 export { errorCodeText } from './errorCodeText.ts';
 export { type PluralKey, pluralText } from './pluralText.ts';
-export { I18nProvider, TranslatorContext, useEnglish, useTranslator } from './I18nProvider.tsx';
+export { I18nProvider, TranslatorContext, useEnglishTranslator, useTranslator } from './I18nProvider.tsx';
 export {
   DEFAULT_LOCALE,
   formatDate,
@@ -12,10 +12,10 @@ export {
 } from './localeRegistry.ts';
 export type { LocaleCode, LocaleInfo } from './localeRegistry.ts';
 export { getLocale, isLocaleChosen, markLocaleChosen, selectLocale, subscribeLocale } from './localeStore.ts';
-export { messageText } from './message.ts';
+export { translateMessage } from './message.ts';
 export type { Message } from './message.ts';
 export { joinSentences } from './joinSentences.ts';
 export type { TextKey } from './textKeys.ts';
-export { hasGameTexts, loadAllTexts, loadStartupTexts, loadGameTexts } from './translationCatalog.ts';
+export { areGameTextsLoaded, loadAllTexts, loadStartupTexts, loadGameTexts } from './translationCatalog.ts';
 export { createTranslator } from './translator.ts';
 export type { TextValues, Translator } from './translator.ts';

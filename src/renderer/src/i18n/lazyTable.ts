@@ -3,13 +3,13 @@ export type LocaleTable = Readonly<Record<string, unknown>>;
 
 /** Creates a table that parses a namespace only when it is first read. The first frame needs few of them. */
 export function createLazyTable(
-  names: readonly string[],
-  createDocument: (name: string) => unknown,
+  namespaces: readonly string[],
+  parseNamespace: (name: string) => unknown,
 ): LocaleTable {
   const table: LocaleTable = {};
-  for (const name of names) {
+  for (const name of namespaces) {
     let document: unknown;
-    Object.defineProperty(table, name, { enumerable: true, get: () => (document ??= createDocument(name)) });
+    Object.defineProperty(table, name, { enumerable: true, get: () => (document ??= parseNamespace(name)) });
   }
   return table;
 }

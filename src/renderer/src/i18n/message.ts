@@ -10,4 +10,4 @@ export interface Message {
   values?: TextValues;
 }
 
-export const messageText = (t: Translator, { key, values }: Message) => t(key, values);
+export const translateMessage = (t: Translator, { key, values }: Message) => t(key, values);

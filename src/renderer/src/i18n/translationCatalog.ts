@@ -38,7 +38,7 @@ export async function loadAllTexts(code: LocaleCode): Promise<void> {
  * Whether the texts of single games have been loaded, such as the names of their actions. Before that, a page
  * would show keys in their place.
  */
-export const hasGameTexts = (locale: string): boolean =>
+export const areGameTextsLoaded = (locale: string): boolean =>
   [DEFAULT_LOCALE, locale].every((code) => isSupportedLocale(code) && completeLocales.has(code));
 
 /**

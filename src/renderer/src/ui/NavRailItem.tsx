@@ -19,7 +19,7 @@ const INACTIVE_CLASSES = 'text-gray-400 enabled:hover:bg-white/4 enabled:hover:t
 /** An entry of a `RailNav`. */
 export function NavRailItem({
   icon,
-  art,
+  art: pictureUrl,
   accent,
   isActive = false,
   badge,
@@ -30,23 +30,23 @@ export function NavRailItem({
   ...rest
 }: NavRailItemProps) {
   const tint =
-    art && accent && isActive ? { background: `${accent}17`, borderColor: `${accent}38` } : undefined;
+    pictureUrl && accent && isActive ? { background: `${accent}17`, borderColor: `${accent}38` } : undefined;
   return (
     <li>
       <button
         aria-current={isActive ? 'page' : undefined}
         className={classes(
           'group press-98 focus-ring flex w-full gap-2.5 px-2.5 py-2 text-left disabled:cursor-not-allowed disabled:opacity-40',
-          art ? 'rounded-[14px] border border-transparent' : 'rounded-lg',
-          art || accent ? 'items-center' : 'items-start',
-          isActive ? classes('text-white', !art && 'bg-white/10') : INACTIVE_CLASSES,
+          pictureUrl ? 'rounded-[14px] border border-transparent' : 'rounded-lg',
+          pictureUrl || accent ? 'items-center' : 'items-start',
+          isActive ? classes('text-white', !pictureUrl && 'bg-white/10') : INACTIVE_CLASSES,
           className,
         )}
         style={{ ...tint, ...style }}
         {...rest}
       >
-        {art ? (
-          <ArtImage url={art} isActive={isActive} />
+        {pictureUrl ? (
+          <ArtImage url={pictureUrl} isActive={isActive} />
         ) : (
           icon && <AccentIcon {...{ icon, accent, isActive }} />
         )}
@@ -54,7 +54,7 @@ export function NavRailItem({
           <span
             className={classes(
               'block leading-tight wrap-anywhere',
-              art ? 'font-display text-[12.5px] font-semibold' : 'text-xs font-bold',
+              pictureUrl ? 'font-display text-[12.5px] font-semibold' : 'text-xs font-bold',
             )}
           >
             {children}

@@ -16,7 +16,7 @@ interface PageHeaderProps {
 }
 
 /** The bar at the top of a `MainPane`: title on the left, buttons on the right. */
-export function PageHeader({ title, subtitle, art, icon, accent, actions, className }: PageHeaderProps) {
+export function PageHeader({ title, subtitle, art: pictureUrl, icon, accent, actions, className }: PageHeaderProps) {
   return (
     <header
       className={classes(
@@ -25,9 +25,9 @@ export function PageHeader({ title, subtitle, art, icon, accent, actions, classN
       )}
     >
       <div className="flex min-w-0 flex-1 basis-56 items-center gap-3">
-        {art ? (
+        {pictureUrl ? (
           <img
-            src={art}
+            src={pictureUrl}
             alt=""
             aria-hidden
             draggable={false}

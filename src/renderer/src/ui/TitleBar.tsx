@@ -22,7 +22,7 @@ export function TitleBar() {
             <rect x="0.5" y="0.5" width="10" height="10" />
           </svg>
         </WindowButton>
-        <WindowButton label={t('common.action.close')} hover="hover:bg-danger" onClick={closeWindow}>
+        <WindowButton label={t('common.action.close')} hoverClass="hover:bg-danger" onClick={closeWindow}>
           <svg
             width="11"
             height="11"
@@ -42,19 +42,19 @@ export function TitleBar() {
 
 interface WindowButtonProps {
   label: string;
-  hover?: string;
+  hoverClass?: string;
   onClick: () => void;
   children: ReactNode;
 }
 
-const WindowButton = ({ label, hover = 'hover:bg-white/10', onClick, children }: WindowButtonProps) => (
+const WindowButton = ({ label, hoverClass = 'hover:bg-white/10', onClick, children }: WindowButtonProps) => (
   <button
     type="button"
     aria-label={label}
     onClick={onClick}
     className={classes(
       'focus-ring flex w-[46px] cursor-default items-center justify-center text-gray-400 transition-colors ring-inset hover:text-white',
-      hover,
+      hoverClass,
     )}
   >
     {children}

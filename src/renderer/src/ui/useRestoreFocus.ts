@@ -40,9 +40,9 @@ const tryFocusRow = (element: Element) => {
 };
 
 /**
- * Returns the focus when a dialog closes, unless something else has it already. It goes to the element that
- * had it before. If that element is gone, the focus goes to the next one of `returnTargets`, or to the page's
- * main area.
+ * Returns the focus when a dialog closes, unless another element has received it. The focus goes to the
+ * element that had it before the dialog. If that element is gone, the focus goes to the next element of
+ * `returnTargets`, or to the page's main area.
  */
 export function useRestoreFocus(dialog: RefObject<HTMLElement | null>) {
   const [targets] = useState(() =>

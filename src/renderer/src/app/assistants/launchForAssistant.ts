@@ -14,7 +14,10 @@ export interface McpGameSnapshot {
   updateVersion: string | null;
   runningGameId: string | null;
   launchingGameId: string | null;
-  /** Why a game last couldn't be launched. Each failure is a new object, even if the reason is the same. */
+  /**
+   * Why a game last couldn't be launched. Each failed launch creates a new object, even if the reason is the
+   * same. So a new failure can be told from an old one.
+   */
   blocked: LaunchBlocked | null;
 }
 

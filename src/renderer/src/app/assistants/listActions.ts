@@ -49,18 +49,18 @@ type GiftLookup = (id: number) => Pick<GiftCatalogEntry, 'name' | 'coins'> | und
  * Otherwise the defaults apply.
  */
 export function describeTrigger(
-  stored: unknown,
+  storedBinding: unknown,
   defaultGiftId: number | null,
-  defaultTrigger: BindingValue | null | undefined,
+  defaultBinding: BindingValue | null | undefined,
   giftById: GiftLookup,
-  fallbackName: string | null = null,
+  fallbackGiftName: string | null = null,
 ): McpTrigger {
-  if (isBindingOff(stored)) return { type: 'off' };
-  const { type, giftId, threshold } = resolveBinding(stored, defaultGiftId, defaultTrigger);
+  if (isBindingOff(storedBinding)) return { type: 'off' };
+  const { type, giftId, threshold } = resolveBinding(storedBinding, defaultGiftId, defaultBinding);
   if (type === 'follow') return { type };
   if (type !== 'gift') return { type, count: threshold };
   const gift = giftId ? giftById(giftId) : undefined;
-  return { type, giftId: giftId || null, giftName: gift?.name ?? fallbackName, coins: gift?.coins ?? null };
+  return { type, giftId: giftId || null, giftName: gift?.name ?? fallbackGiftName, coins: gift?.coins ?? null };
 }
 
 /** Returns `set` if it is a valid set of actions and belongs to this game. Otherwise returns null. */
@@ -73,7 +73,7 @@ export function dynamicSetFor(set: unknown, gameId: string): DynamicActionSet | 
 
 export const teamNumber = (side: unknown): 1 | 2 | undefined => (side === 0 ? 1 : side === 1 ? 2 : undefined);
 
-const isEdited = (stored: unknown) => stored !== undefined && !isBindingOff(stored);
+const isEdited = (storedBinding: unknown) => storedBinding !== undefined && !isBindingOff(storedBinding);
 
 interface ListActionsDeps {
   t: Translator;
@@ -83,7 +83,7 @@ interface ListActionsDeps {
 }
 
 /** Lists a game's actions and what fires each of them. */
-export async function listActions(
+export async function listActionsForAssistant(
   gameId: string,
   { t, giftById, getTitle }: ListActionsDeps,
 ): Promise<McpAction[]> {
@@ -101,11 +101,11 @@ export async function listActions(
     hasCustomAnimations(gameId) ? readOrNull(window.api?.getGameActions(gameId)) : null,
     isDynamic ? readOrNull(window.api?.getDynamicActions()) : null,
   ]);
-  const stored = asRecord(bindings) as GiftBindings;
+  const storedBinding = asRecord(bindings) as GiftBindings;
   if (isDynamic) {
     const set = dynamicSetFor(dynamicSet, gameId);
     if (set)
-      return set.actions.map((action) => describePlaygroundAction(t, action, stored[action.id], giftById));
+      return set.actions.map((action) => describePlaygroundAction(t, action, storedBinding[action.id], giftById));
     throw new McpUserError(
       'No Playground game is open, so there are no actions yet. Open a game in the Playground editor first ' +
         '(playground_open).',
@@ -116,7 +116,7 @@ export async function listActions(
     (action): action is CustomAction => isRecord(action) && typeof action.id === 'string',
   );
   return [
-    ...listBuiltInActions(t, gameId, stored, giftById),
+    ...listBuiltInActions(t, gameId, storedBinding, giftById),
     ...customActions.map((action) => describeCustomAction(t, gameId, action, giftById)),
   ];
 }
@@ -127,24 +127,24 @@ const readOrNull = async <T>(request: Promise<T> | undefined): Promise<T | null>
 function describePlaygroundAction(
   t: Translator,
   action: DynamicAction,
-  stored: BindingValue | undefined,
+  storedBinding: BindingValue | undefined,
   giftById: GiftLookup,
 ): McpAction {
   const { type, giftName } = action.trigger;
-  const defaultGiftName = stored === undefined && type === 'gift' ? (giftName ?? null) : null;
+  const defaultGiftName = storedBinding === undefined && type === 'gift' ? (giftName ?? null) : null;
   return {
     id: action.id,
     label: dynamicActionLabel(t, action),
     kind: action.kind,
     source: 'rule',
     trigger: describeTrigger(
-      stored,
+      storedBinding,
       dynamicDefaultGiftId(action),
       dynamicDefaultBinding(action),
       giftById,
       defaultGiftName,
     ),
-    edited: isEdited(stored),
+    edited: isEdited(storedBinding),
     description: describeDynamicAction(t, action),
   };
 }
@@ -152,18 +152,18 @@ function describePlaygroundAction(
 const listBuiltInActions = (
   t: Translator,
   gameId: string,
-  stored: GiftBindings,
+  storedBinding: GiftBindings,
   giftById: GiftLookup,
 ): McpAction[] =>
-  (builtInActions.get(gameId) ?? []).map(({ id, defaultGiftId, defaultTrigger }) => {
+  (builtInActions.get(gameId) ?? []).map(({ id, defaultGiftId, defaultTrigger: defaultBinding }) => {
     const team = isTeamGame(gameId) ? teamNumber(teamOfActionId(id)) : undefined;
     return {
       id,
       label: actionLabel(t, gameId, { id }) + teamSuffix(t, gameId, id),
       kind: effectGroupOf(actionAnims.get(gameId)?.get(id)?.effect),
       source: 'builtin',
-      trigger: describeTrigger(stored[id], defaultGiftId, defaultTrigger, giftById),
-      edited: isEdited(stored[id]),
+      trigger: describeTrigger(storedBinding[id], defaultGiftId, defaultBinding, giftById),
+      edited: isEdited(storedBinding[id]),
       description: actionDescription(t, gameId, { id }),
       ...(team && { team }),
     };

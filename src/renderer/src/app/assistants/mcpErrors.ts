@@ -16,13 +16,13 @@ type LaunchRefusal = Omit<LaunchBlocked, 'gameId' | 'reason'> & { reason: string
 /** Explains to the assistant why a game couldn't be launched. */
 export function launchBlockedText(
   { reason, currentVersion, requiredVersion, detail }: LaunchRefusal,
-  title: string,
+  gameTitle: string,
 ): string {
   const detailText = detail ? `: ${detail}` : '';
   switch (reason) {
     case 'launcher-update-required':
       return (
-        `Zanderloop has to update itself before ${title} can start (this is ${currentVersion || 'an older version'}, ` +
+        `Zanderloop has to update itself before ${gameTitle} can start (this is ${currentVersion || 'an older version'}, ` +
         `it needs ${requiredVersion || 'a newer one'}). The update installs on its own; try again after Zanderloop restarts.`
       );
     case 'not-signed-in':
@@ -30,8 +30,8 @@ export function launchBlockedText(
     case 'rate-limited':
       return 'Too many game launches in a short time. Wait a few minutes, then try again.';
     case 'game-maintenance':
-      return `${title} is down for maintenance${detailText}. Try again later.`;
+      return `${gameTitle} is down for maintenance${detailText}. Try again later.`;
     default:
-      return `${title} could not be started${detailText}.`;
+      return `${gameTitle} could not be started${detailText}.`;
   }
 }

@@ -5,7 +5,7 @@ import { launchForAssistant, type McpGameSnapshot, type McpLaunchDriver } from '
 import { describeTrigger } from './listActions.ts';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS, type McpHandlers } from './mcpBridge.ts';
 import { McpUserError } from './mcpErrors.ts';
-import { searchGifts } from './searchGifts.ts';
+import { searchGiftsForAssistant } from './searchGiftsForAssistant.ts';
 
 const IDLE_SNAPSHOT: McpGameSnapshot = {
   game: { title: 'Kite Loop', status: 'active', statusMessage: null },
@@ -187,7 +187,7 @@ test.each<[query: unknown, limit: unknown, ids: number[]]>([
   ['', 2, [7, 8]],
   ['nothing', 5, []],
 ])('a search for %j finds the right gifts', (query, limit, ids) => {
-  expect(searchGifts(GIFTS, { query, limit }).map(({ id }) => id)).toEqual(ids);
+  expect(searchGiftsForAssistant(GIFTS, { query, limit }).map(({ id }) => id)).toEqual(ids);
 });
 
 test('what fires an action is described to the assistant as in Studio', () => {

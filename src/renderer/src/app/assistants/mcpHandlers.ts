@@ -2,10 +2,10 @@ import type { StoreGame } from '../../data/games/storeGame.ts';
 import type { GiftCatalog } from '../../data/gifts/buildGiftCatalog.ts';
 import type { Translator } from '../../i18n/index.ts';
 import { launchForAssistant, type McpLaunchDriver, type McpLaunchResult } from './launchForAssistant.ts';
-import { listActions } from './listActions.ts';
+import { listActionsForAssistant } from './listActions.ts';
 import type { McpHandlers } from './mcpBridge.ts';
 import { McpUserError } from './mcpErrors.ts';
-import { searchGifts } from './searchGifts.ts';
+import { searchGiftsForAssistant } from './searchGiftsForAssistant.ts';
 
 /** The state of the launcher when a request arrives. */
 export interface LauncherSnapshot {
@@ -17,10 +17,10 @@ export interface LauncherSnapshot {
 }
 
 export interface McpHandlerDeps {
-  snapshot(): LauncherSnapshot;
+  getSnapshot(): LauncherSnapshot;
   /** Loads the texts about games first, which most of the launcher doesn't need. */
-  translator(): Promise<Translator>;
-  gifts(): Pick<GiftCatalog, 'gifts' | 'byId'>;
+  loadTranslator(): Promise<Translator>;
+  getGiftCatalog(): Pick<GiftCatalog, 'gifts' | 'byId'>;
   driver: McpLaunchDriver;
 }
 
@@ -34,10 +34,10 @@ export interface McpGameSummary {
 }
 
 /** Creates the functions that handle requests of AI assistants while a streamer is signed in. */
-export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHandlerDeps): McpHandlers {
+export function createMcpHandlers({ getSnapshot, loadTranslator, getGiftCatalog, driver }: McpHandlerDeps): McpHandlers {
   const pendingLaunches = new Map<string, Promise<McpLaunchResult>>();
   const getReadySnapshot = () => {
-    const current = snapshot();
+    const current = getSnapshot();
     if (!current.ready)
       throw new McpUserError('Zanderloop is still loading its store. Try again in a few seconds.');
     return current;
@@ -69,7 +69,7 @@ export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHa
       return launch;
     },
     async actions({ gameId }) {
-      const { games, runningGameId } = snapshot();
+      const { games, runningGameId } = getSnapshot();
       const id = parseGameId(gameId) || runningGameId;
       if (!id) {
         throw new McpUserError(
@@ -77,12 +77,12 @@ export function createMcpHandlers({ snapshot, translator, gifts, driver }: McpHa
             'the game.',
         );
       }
-      return listActions(id, {
-        t: await translator(),
-        giftById: (giftId) => gifts().byId.get(giftId),
+      return listActionsForAssistant(id, {
+        t: await loadTranslator(),
+        giftById: (giftId) => getGiftCatalog().byId.get(giftId),
         getTitle: (wantedId) => games.find((game) => game.id === wantedId)?.title,
       });
     },
-    gifts: (args) => searchGifts(gifts().gifts, args),
+    gifts: (args) => searchGiftsForAssistant(getGiftCatalog().gifts, args),
   };
 }

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { getAllGames, getGameList } from '../../data/games/gameList.ts';
+import { getGamesIncludingHidden, getGameListState } from '../../data/games/gameList.ts';
 import { downloadGame, getLocalGames } from '../../data/games/localGames.ts';
 import { getGiftCatalog } from '../../data/gifts/giftCatalog.ts';
 import { pushGiftImages } from '../../data/gifts/giftImages.ts';
@@ -10,18 +10,18 @@ import { installMcpBridge } from './mcpBridge.ts';
 import { createMcpHandlers } from './mcpHandlers.ts';
 
 function getGameSnapshot(gameId: string): McpGameSnapshot {
-  const { installed, downloads, updates, running, launching, failures } = getLocalGames();
+  const { installed, downloads, updates, running, launchingGameId, failures } = getLocalGames();
   const percent = downloads.get(gameId)?.percent;
   const gameFailure = failures.find((failure) => failure.gameId === gameId);
   const blocked = failures.findLast((failure) => failure.kind === 'launch');
   return {
-    game: getAllGames().find(({ id }) => id === gameId) ?? null,
+    game: getGamesIncludingHidden().find(({ id }) => id === gameId) ?? null,
     installed: installed.has(gameId),
     ...(percent !== undefined && { downloadPercent: percent }),
     downloadError: (gameFailure?.kind === 'download' && gameFailure.error) || null,
     updateVersion: updates.get(gameId) ?? null,
     runningGameId: running.game ? running.gameId : null,
-    launchingGameId: launching,
+    launchingGameId,
     blocked: blocked?.details ?? null,
   };
 }
@@ -43,19 +43,19 @@ export function useMcpHandlers() {
       sendGiftImagesOnBindingChange(),
       installMcpBridge(
         createMcpHandlers({
-          snapshot() {
+          getSnapshot() {
             const { running } = getLocalGames();
             return {
-              ready: !getGameList().isLoading,
-              games: getAllGames(),
+              ready: !getGameListState().isLoading,
+              games: getGamesIncludingHidden(),
               runningGameId: running.game ? running.gameId : null,
             };
           },
-          async translator() {
+          async loadTranslator() {
             await loadGameTexts(getLocale());
             return createTranslator(getLocale());
           },
-          gifts: getGiftCatalog,
+          getGiftCatalog,
           driver: {
             snapshot: getGameSnapshot,
             startDownload: downloadGame,

@@ -17,7 +17,8 @@ export function GiftBoxButton() {
   return (
     <CornerCard
       label={title}
-      // While the dialog is open, the card is only made invisible. So the focus can return to its button.
+      // While the dialog is open, the card is invisible but stays in the page. So the focus can return to its
+      // button.
       className={classes(
         isOpening && 'invisible',
         'ml-auto w-64! border-[#ffc928]/35! transition-colors hover:border-[#ffc928]/70! has-focus-visible:ring-2 has-focus-visible:ring-white/40',

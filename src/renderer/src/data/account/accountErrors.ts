@@ -1,7 +1,7 @@
 import { isAuthError, isAuthRetryableFetchError } from '@supabase/supabase-js';
 import type { Message, TextKey } from '../../i18n/index.ts';
 
-/** From the accounts service's error codes to the texts that the streamer reads. */
+/** Maps the accounts service's error codes to the texts that explain them to the streamer. */
 const ERROR_TEXT_KEYS: ReadonlyMap<string | undefined, TextKey> = new Map<string, TextKey>([
   ['invalid_credentials', 'login.errors.wrongPassword'],
   ['user_already_exists', 'login.errors.emailTaken'],

@@ -68,8 +68,8 @@ async function respondTo(index: number, reply: unknown, status?: number) {
 const openStreak = () =>
   createAccountRecord({
     path: () => '/api/streak',
-    freshMs: 300_000,
-    read: (reply) => (reply as { streak?: number } | undefined)?.streak ?? null,
+    maxAgeMs: 300_000,
+    parseReply: (reply) => (reply as { streak?: number } | undefined)?.streak ?? null,
   });
 
 test('a record is loaded when it is shown, and again on focus when it is too old; if that fails, the old one is kept', async () => {

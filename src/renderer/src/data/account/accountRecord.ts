@@ -40,7 +40,7 @@ interface Change<Data> {
 /** One of the records, as a store that pages can read. */
 export interface AccountRecord<Data> extends ReadableStore<AccountRecordState<Data>> {
   /**
-   * Loads the record if it is missing or older than `freshMs`, or in any case if `force` is true. If a
+   * Loads the record if it is missing or older than `maxAgeMs`, or in any case if `force` is true. If a
    * request is already running, `force` loads the record once more afterwards, because the running request
    * may return older data. Keeps the old record if this fails. Returns whether the record is up to date.
    */
@@ -53,14 +53,14 @@ interface AccountRecordOptions<Data> {
   /** The path for `callWebServiceAsStreamer`. A function, because it may contain the current time zone. */
   path: () => string;
   /** How long a record counts as up to date, in ms. */
-  freshMs: number;
+  maxAgeMs: number;
   /**
    * Parses a reply. Returns null if the reply doesn't contain a record. `previous` is the record so far, for
    * replies that leave out unchanged fields. It includes the change that this reply answers.
    */
-  read: (reply: unknown, context: { status: number; previous: Data | null }) => Data | null;
+  parseReply: (reply: unknown, context: { status: number; previous: Data | null }) => Data | null;
   /** Called with each reply that contains a record, even if the record hasn't changed. */
-  onReply?: (reply: unknown) => void;
+  onParsedReply?: (reply: unknown) => void;
 }
 
 /**
@@ -101,7 +101,7 @@ const createEmptyAccountData = <Data>(): AccountData<Data> => ({
 const RETRY_MS = 10_000;
 
 export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): AccountRecord<Data> {
-  const { path, freshMs, read, onReply } = options;
+  const { path, maxAgeMs, parseReply, onParsedReply } = options;
   let current = createEmptyAccountData<Data>();
   let isWatched = false;
   let retryTimer: ReturnType<typeof setTimeout> | undefined;
@@ -131,8 +131,8 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
   }
 
   /**
-   * Reads the record from a response. Returns whether there was one. A record that `isOutdated` is only
-   * passed to `onReply`.
+   * Reads the record from a response. Returns whether the response contained a record. If `isOutdated` is
+   * true, the record is passed to `onParsedReply`, but not shown.
    */
   function applyResponse(
     account: AccountData<Data>,
@@ -142,9 +142,9 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
     if (!response || account !== current) return false;
     const { status, body: reply } = response;
     const previous = account.data !== null && change?.preview ? change.preview(account.data) : account.data;
-    const data = read(reply, { status, previous });
+    const data = parseReply(reply, { status, previous });
     if (data === null) return false;
-    onReply?.(reply);
+    onParsedReply?.(reply);
     if (isOutdated) return true;
     const replyText = JSON.stringify(reply);
     if (replyText !== account.replyText || previous !== account.data)
@@ -172,8 +172,8 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
   }
 
   /**
-   * Repeats a failed request. Doesn't update the store at the start: the page would show "loading" every 10
-   * s.
+   * Repeats a failed request. Doesn't update the store before the request: otherwise, the page would switch
+   * to "loading" every 10 s.
    */
   function retryLoading(): void {
     if (isWatched) current.loading ??= reload(current);
@@ -231,7 +231,7 @@ export function createAccountRecord<Data>(options: AccountRecordOptions<Data>): 
         // The running request may be a silent retry. Now the page should show that the record is being
         // loaded.
         if (force) updateStore();
-      } else if (force || account.data === null || Math.abs(Date.now() - account.loadedAt) >= freshMs) {
+      } else if (force || account.data === null || Math.abs(Date.now() - account.loadedAt) >= maxAgeMs) {
         account.loading = reload(account);
         updateStore();
       }

@@ -97,7 +97,7 @@ test('the main process receives every new token, and a new token does not reset 
   ]) {
     const user = { id: 'mia', email: 'mia@example.com', user_metadata: { display_name: name } };
     act(() => account.notifyAuthChange('USER_UPDATED', { ...createSession('third'), user }));
-    expect(getStreamer().shownName).toBe(shown);
+    expect(getStreamer().displayNameOrFallback).toBe(shown);
   }
 
   // An account without email address and name can still sign in.

@@ -21,7 +21,7 @@ export interface Streamer {
   tiktokUsername: string;
   bio: string;
   /** The display name. If there is none, the part of the email address before the @. */
-  shownName: string;
+  displayNameOrFallback: string;
 }
 
 export interface Account {
@@ -60,7 +60,7 @@ function readStreamer(session: Session | null): Streamer {
     displayName,
     tiktokUsername: textOrEmpty(profile.tiktok_username),
     bio: textOrEmpty(profile.bio),
-    shownName: displayName.replace(DIRECTION_MARKS, '').trim() || (email.split('@')[0] ?? ''),
+    displayNameOrFallback: displayName.replace(DIRECTION_MARKS, '').trim() || (email.split('@')[0] ?? ''),
   };
 }
 

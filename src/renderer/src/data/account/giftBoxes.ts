@@ -14,7 +14,7 @@ export type GiftBoxReward = { kind: 'tokens'; amount: number } | { kind: 'item';
 /** A present from Zanderloop that the streamer can open. */
 export interface GiftBox {
   id: string;
-  /** May be empty, as `message`. */
+  /** `title` and `message` may both be empty. */
   title: string;
   message: string;
   /** Contains at least one reward. */
@@ -51,8 +51,8 @@ function readGiftBoxes(reply: unknown): GiftBox[] | null {
 
 const giftBoxesRecord = createAccountRecord<readonly GiftBox[]>({
   path: () => PATH,
-  freshMs: 60_000,
-  read: (reply, { status }) => (status === 404 ? [] : readGiftBoxes(reply)),
+  maxAgeMs: 60_000,
+  parseReply: (reply, { status }) => (status === 404 ? [] : readGiftBoxes(reply)),
 });
 
 interface OpeningAttempts {

@@ -6,7 +6,7 @@ export interface PastStream {
   /** When the stream started, in ms. */
   startedAt: number;
   /** The stream's duration. Null if the database has no end time. */
-  minutes: number | null;
+  durationMinutes: number | null;
   gameId: string | null;
   coins: number;
   gifts: number;
@@ -27,7 +27,7 @@ export function readPastStream(row: unknown): PastStream | null {
   return {
     id: asText(id) ?? '',
     startedAt,
-    minutes: Number.isNaN(durationMs) ? null : Math.max(0, Math.round(durationMs / 60_000)),
+    durationMinutes: Number.isNaN(durationMs) ? null : Math.max(0, Math.round(durationMs / 60_000)),
     gameId: asText(game_id),
     coins: Number(total_coins) || 0,
     gifts: Number(gift_count) || 0,

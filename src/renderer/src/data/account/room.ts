@@ -75,8 +75,8 @@ export function readRoomList(reply: unknown): readonly RoomListEntry[] | null {
 
 const ownRoom = createAccountRecord<RoomRecord>({
   path: () => '/api/room',
-  freshMs: 120_000,
-  read: readRoom,
+  maxAgeMs: 120_000,
+  parseReply: readRoom,
 });
 
 /** The signed-in streamer's room. */
@@ -110,7 +110,7 @@ export async function placeRoomItem(slot: RoomSlot, item: string | null): Promis
   return result;
 }
 
-/** Null if there is no response, or one that can't be read. */
+/** Sends a request and parses the reply. Returns null if there is no response, or one that can't be read. */
 async function fetchParsed<Parsed>(
   readReply: (reply: unknown) => Parsed | null,
   path: string,

@@ -107,7 +107,8 @@ export async function getCurrentSession(): Promise<Session | null> {
   const timeout = rejectAfter(TOKEN_TIMEOUT_MS, 'The account could not be reached');
   const { data, error } = await Promise.race([supabaseClient.auth.getSession(), timeout]);
   if (isAuthRetryableFetchError(error)) throw error;
-  // Another window has renewed or ended the session at the same time. Read what it has stored.
+  // This error means that another window has renewed or ended the session at the same time. So read the
+  // session that the other window has stored.
   return isAuthRefreshDiscardedError(error) ? getCurrentSession() : data.session;
 }
 
@@ -118,7 +119,7 @@ export const currentAccessToken = async (): Promise<string | undefined> =>
 /** Removes the session from this computer without informing the accounts service. */
 export async function endLocalSession(): Promise<void> {
   localStorage.removeItem(storageKey);
-  // There is no session left that could be ended. The call only notifies all windows.
+  // The session has just been removed. This call only notifies all windows.
   await supabaseClient?.auth.signOut({ scope: 'local' });
 }
 
@@ -127,7 +128,7 @@ export async function signOut(): Promise<void> {
   if (!supabaseClient) return;
   isSignOutRunning = true;
   try {
-    // An expired token would be renewed before signing out, which may take long.
+    // The library renews an expired token before it signs out, which may take long. So limit the time.
     const timeout = rejectAfter(2 * SIGN_OUT_TIMEOUT_MS, 'The session was not ended in time');
     const { error } = await Promise.race([supabaseClient.auth.signOut({ scope: 'local' }), timeout]);
     if (error) throw error;

@@ -43,12 +43,12 @@ export interface Wallet {
    * How many tokens the streamer gets for a live day, for reaching the weekly goal, for the first stream and
    * for setting a goal.
    */
-  earn: { day: number; week: number; firstStream: number; goalSet: number };
+  tokenRewards: { day: number; week: number; firstStream: number; goalSet: number };
   /**
    * The latest transactions, newest first. `delta` is the number of tokens, negative if they were spent.
    * `reason` is a code.
    */
-  history: readonly { delta: number; reason: string }[];
+  transactions: readonly { delta: number; reason: string }[];
 }
 
 /** A reward that the streamer has earned: tokens, an item or both. */
@@ -107,13 +107,13 @@ export function readWallet(reply: unknown): Wallet | 'closed' | null {
       frame: asText(frame),
       theme: asText(theme),
     },
-    earn: {
+    tokenRewards: {
       day: asNumber(day, 20),
       week: asNumber(week, 50),
       firstStream: asNumber(firstStream, 100),
       goalSet: asNumber(goalSet, 25),
     },
-    history: asRecords(history).map(({ delta, reason }) => ({
+    transactions: asRecords(history).map(({ delta, reason }) => ({
       delta: asNumber(delta),
       reason: asText(reason) ?? '',
     })),
@@ -132,9 +132,9 @@ const addRewards = (earned: readonly Reward[]) =>
   earned.length > 0 && freshRewards.set([...freshRewards.get(), ...earned]);
 
 /**
- * The launcher and Studio are two windows, each with its own copy of the wallet. When one of them changes the
- * wallet or receives rewards, it notifies the other through this local storage key. The value is removed at
- * once.
+ * The launcher and Studio are two windows, each with its own copy of the wallet. When a window changes the
+ * wallet or receives rewards, it notifies the other window: it writes the rewards to this local storage key,
+ * and removes them at once. The other window still receives the event.
  */
 const UPDATE_KEY = 'zl-wallet-news';
 
@@ -161,9 +161,9 @@ function handleEarnedRewards(reply: unknown) {
 
 const walletRecord = createAccountRecord({
   path: () => '/api/wallet',
-  freshMs: 120_000,
-  read: readWallet,
-  onReply: handleEarnedRewards,
+  maxAgeMs: 120_000,
+  parseReply: readWallet,
+  onParsedReply: handleEarnedRewards,
 });
 
 const walletOrNull = (data: Wallet | 'closed' | null) => (data === 'closed' ? null : data);

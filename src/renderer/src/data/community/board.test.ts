@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { createBoard } from './board.ts';
+import { createBoardModel } from './board.ts';
 import type { AckResult } from './chatProtocol.ts';
 import { createFakeCommunityClient } from './createFakeCommunityClient.ts';
-import { createTickets, getStaleTickets, setTicketStatusRetrying, getStaffTickets } from './tickets.ts';
+import { createTicketsModel, getStaleTickets, setTicketStatusRetrying, getStaffTickets } from './tickets.ts';
 
 const post = (id: string, fields: object = {}) => ({
   id,
@@ -15,7 +15,7 @@ const ids = (list: readonly { id: string }[] | null | undefined) => list?.map(({
 
 async function openBoard(posts: object[] = [post('a'), post('b')]) {
   const service = createFakeCommunityClient();
-  const board = createBoard(service.client);
+  const board = createBoardModel(service.client);
   board.start();
   await service.respond('post:list', { ok: true, posts, hasMore: true });
   return { ...service, board, now: () => board.state.get() };
@@ -101,7 +101,7 @@ const ticket = (id: string, status: string, daysAgo: number, fields: object = {}
 
 test('staff see all tickets and can close those that were answered a week ago', async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient({ admin: true });
-  const tickets = createTickets(client, () => NOW);
+  const tickets = createTicketsModel(client, () => NOW);
   tickets.start();
   const getState = () => tickets.state.get();
   await respond('ticket:list', {
@@ -130,7 +130,7 @@ test('staff see all tickets and can close those that were answered a week ago', 
 
 test("a user's own list contains only tickets that match its filter", async () => {
   const { client, respond, sendEvent } = createFakeCommunityClient();
-  const tickets = createTickets(client, () => NOW);
+  const tickets = createTicketsModel(client, () => NOW);
   tickets.start();
   await respond('ticket:list', { ok: true, tickets: [] });
   tickets.setListOptions({ filter: 'active' });

@@ -4,7 +4,7 @@ import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
 import type { BoardEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createLatestRequest } from './createLatestRequest.ts';
+import { createLiveDataLoader } from './createLiveDataLoader.ts';
 import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
@@ -78,10 +78,10 @@ export function parseBoardReply(raw: unknown): BoardReply | null {
 }
 
 /** Returns the list without the entry that has this id. */
-export const withoutId = <Entry extends { id: string }>(list: readonly Entry[], id: unknown) =>
+export const removeById = <Entry extends { id: string }>(list: readonly Entry[], id: unknown) =>
   list.filter((entry) => entry.id !== id);
 /** Adds an entry at the end, unless the list already has one with its id. */
-export const withEntry = <Entry extends { id: string }>(list: readonly Entry[], entry: Entry) =>
+export const appendIfMissing = <Entry extends { id: string }>(list: readonly Entry[], entry: Entry) =>
   list.some(({ id }) => id === entry.id) ? list : [...list, entry];
 
 export interface BoardState {
@@ -113,7 +113,7 @@ type Vote = Pick<BoardPost, 'votes' | 'voted'>;
  * The board, where users suggest ideas and vote for them. `start` connects it to the server and returns a
  * function that disconnects it.
  */
-export function createBoard(client: CommunityClient) {
+export function createBoardModel(client: CommunityClient) {
   const { boardCall } = client;
   const state = createStore<BoardState>({
     sort: 'top',
@@ -125,8 +125,8 @@ export function createBoard(client: CommunityClient) {
     opened: null,
     isFormOpen: false,
   });
-  const postsRequest = createLatestRequest<readonly BoardPost[]>();
-  const repliesRequest = createLatestRequest<readonly BoardReply[]>();
+  const postsLoader = createLiveDataLoader<readonly BoardPost[]>();
+  const repliesLoader = createLiveDataLoader<readonly BoardReply[]>();
   const sendPost = createIdempotentSender(client);
   const sendReply = createIdempotentSender(client);
   /**
@@ -137,7 +137,7 @@ export function createBoard(client: CommunityClient) {
   const nextListVersion = () => state.get().listVersion + 1;
 
   const changePosts = (change: (posts: readonly BoardPost[]) => readonly BoardPost[]) => {
-    postsRequest.recordChange(change);
+    postsLoader.recordChange(change);
     const { posts } = state.get();
     if (posts) state.change({ posts: change(posts) });
   };
@@ -146,7 +146,7 @@ export function createBoard(client: CommunityClient) {
     if (opened) state.change({ opened: { ...opened, ...change } });
   };
   const changeReplies = (change: (replies: readonly BoardReply[]) => readonly BoardReply[]) => {
-    repliesRequest.recordChange(change);
+    repliesLoader.recordChange(change);
     const currentReplies = state.get().opened?.replies;
     if (currentReplies) changeOpened({ replies: change(currentReplies) });
   };
@@ -168,7 +168,7 @@ export function createBoard(client: CommunityClient) {
 
   const load = async (offset = 0) => {
     const { sort, filter } = state.get();
-    const result = await postsRequest.run(
+    const result = await postsLoader.load(
       boardCall('post:list', { sort, offset, ...(filter !== 'all' && { status: filter }) }),
     );
     if (!result) return;
@@ -177,7 +177,7 @@ export function createBoard(client: CommunityClient) {
     const page = asList(response.posts).flatMap((raw) => parseBoardPost(raw) ?? []);
     const previousPosts = offset > 0 ? (state.get().posts ?? []) : [];
     state.change({
-      posts: replay(page.reduce<readonly BoardPost[]>(withEntry, previousPosts)),
+      posts: replay(page.reduce<readonly BoardPost[]>(appendIfMissing, previousPosts)),
       hasMore: response.hasMore === true,
       failure: null,
       listVersion: nextListVersion(),
@@ -186,7 +186,7 @@ export function createBoard(client: CommunityClient) {
 
   const loadOpened = async () => {
     const id = state.get().opened?.id;
-    const result = id === undefined ? null : await repliesRequest.run(boardCall('post:get', { id }));
+    const result = id === undefined ? null : await repliesLoader.load(boardCall('post:get', { id }));
     if (!result) return;
     const { response, replay } = result;
     const post = response.ok ? parseBoardPost(response.post) : null;
@@ -202,7 +202,7 @@ export function createBoard(client: CommunityClient) {
   /** Closes the post that the streamer is reading. */
   const close = () => {
     if (!state.get().opened) return;
-    repliesRequest.cancel();
+    repliesLoader.cancel();
     if (client.getState().conn === 'online') void boardCall('post:close', {});
     state.change({ opened: null, listVersion: nextListVersion() });
   };
@@ -212,7 +212,7 @@ export function createBoard(client: CommunityClient) {
     if (client.getState().conn === 'online') void loadOpened();
   };
   const removePost = (id: string) => {
-    changePosts((posts) => withoutId(posts, id));
+    changePosts((posts) => removeById(posts, id));
     if (state.get().opened?.id === id) close();
   };
 
@@ -236,9 +236,9 @@ export function createBoard(client: CommunityClient) {
     } else if (event === 'post:reply') {
       const reply = parseBoardReply(raw);
       if (reply && reply.postId === opened?.id)
-        changeReplies((currentReplies) => withEntry(currentReplies, reply));
+        changeReplies((currentReplies) => appendIfMissing(currentReplies, reply));
     } else if (event === 'post:replyRemoved' && fields.postId === opened?.id) {
-      changeReplies((currentReplies) => withoutId(currentReplies, fields.id));
+      changeReplies((currentReplies) => removeById(currentReplies, fields.id));
     }
   };
 
@@ -298,8 +298,8 @@ export function createBoard(client: CommunityClient) {
       const result = await sendPost('post:create', { title, body }, ({ post }) => parseBoardPost(post));
       if (!('created' in result)) return result;
       const post = result.created;
-      const add = (posts: readonly BoardPost[]) => [post, ...withoutId(posts, post.id)];
-      postsRequest.recordChange(add);
+      const add = (posts: readonly BoardPost[]) => [post, ...removeById(posts, post.id)];
+      postsLoader.recordChange(add);
       state.change({ posts: add(state.get().posts ?? []), isFormOpen: false });
       open(post.id);
       return null;
@@ -312,7 +312,7 @@ export function createBoard(client: CommunityClient) {
       const result = await sendReply('post:reply', { id, body }, ({ reply }) => parseBoardReply(reply));
       const isStillOpen = state.get().opened?.id === id;
       if ('created' in result) {
-        if (isStillOpen) changeReplies((currentReplies) => withEntry(currentReplies, result.created));
+        if (isStillOpen) changeReplies((currentReplies) => appendIfMissing(currentReplies, result.created));
         return true;
       }
       if (isStillOpen) changeOpened({ failure: result });
@@ -336,9 +336,9 @@ export function createBoard(client: CommunityClient) {
     },
     async deleteReply(id: string) {
       const requestFailure = await sendDeletion('post:deleteReply', id);
-      if (!requestFailure) changeReplies((currentReplies) => withoutId(currentReplies, id));
+      if (!requestFailure) changeReplies((currentReplies) => removeById(currentReplies, id));
       showFailure(requestFailure);
     },
   };
 }
-export type BoardModel = ReturnType<typeof createBoard>;
+export type BoardModel = ReturnType<typeof createBoardModel>;

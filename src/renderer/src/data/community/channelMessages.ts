@@ -9,13 +9,13 @@ const PAGE_SIZE = 50;
  * Whether a page of messages is full, so that the server may have more. Counts all entries of the response,
  * even those that can't be read.
  */
-export const isFullPage = (rawMessages: unknown): boolean => asList(rawMessages).length >= PAGE_SIZE;
+export const isMessagePageFull = (rawMessages: unknown): boolean => asList(rawMessages).length >= PAGE_SIZE;
 
 export const messageTime = ({ at }: Pick<ChatMessage, 'at'>): number => Date.parse(at) || 0;
 const isConfirmed = ({ local }: ChatMessage) => local === undefined;
 export const getConfirmedMessages = (messages: readonly ChatMessage[]) => messages.filter(isConfirmed);
 /** The messages that are still being sent or have failed. */
-export const getLocalMessages = (messages: readonly ChatMessage[]) =>
+export const getUnconfirmedMessages = (messages: readonly ChatMessage[]) =>
   messages.filter((message) => !isConfirmed(message));
 
 const compareMessages = (first: ChatMessage, second: ChatMessage) =>
@@ -24,12 +24,12 @@ const compareMessages = (first: ChatMessage, second: ChatMessage) =>
 /** Sorts confirmed messages by time. Messages that are still being sent come last. */
 export const orderMessages = (messages: readonly ChatMessage[]): ChatMessage[] => [
   ...getConfirmedMessages(messages).toSorted(compareMessages),
-  ...getLocalMessages(messages),
+  ...getUnconfirmedMessages(messages),
 ];
 
 /**
- * Inserts a confirmed message by its time. Searches from the end, because the message is nearly always the
- * newest.
+ * Inserts a confirmed message at the position that its time requires. Searches from the end, because the
+ * message is nearly always the newest.
  */
 function insertMessage(messages: readonly ChatMessage[], message: ChatMessage): ChatMessage[] {
   const previousIndex = messages.findLastIndex(
@@ -39,32 +39,35 @@ function insertMessage(messages: readonly ChatMessage[], message: ChatMessage): 
 }
 
 /**
- * Combines the known messages of a channel with the latest page from the server. Older known messages are
- * kept, unless messages may be missing between them and the page.
+ * Called when the client has joined a channel. Adds the channel's latest messages, which the server has sent,
+ * to those that the client already had.
+ * Example: the client has messages 1 to 50, and the server sends 60 to 110. Some in between may be missing,
+ * so 1 to 50 are removed. They are loaded again when the streamer scrolls up.
  */
 export function mergeJoinPage(
   { messages, hasMore }: Pick<ChannelView, 'messages' | 'hasMore'>,
-  page: readonly ChatMessage[],
-  mayHaveMore: boolean,
+  latestMessages: readonly ChatMessage[],
+  mayHaveOlderMessages: boolean,
 ): Pick<ChannelView, 'messages' | 'hasMore'> {
-  const localMessages = getLocalMessages(messages);
+  const unconfirmedMessages = getUnconfirmedMessages(messages);
   const knownMessages = getConfirmedMessages(messages);
-  const pageMessages = orderMessages(page);
-  if (!mayHaveMore) return { messages: [...pageMessages, ...localMessages], hasMore: false };
-  const [oldestInPage] = pageMessages;
-  const newestKnown = knownMessages.at(-1);
-  // Older messages are requested with the id of the oldest one. Without any message, that isn't possible.
-  if (!newestKnown)
-    return { messages: [...pageMessages, ...localMessages], hasMore: oldestInPage !== undefined };
-  if (!oldestInPage) return { messages, hasMore };
-  if (messageTime(oldestInPage) > messageTime(newestKnown))
-    return { messages: [...pageMessages, ...localMessages], hasMore: true };
-  const ids = new Set(pageMessages.map(({ id }) => id));
+  const sortedLatestMessages = orderMessages(latestMessages);
+  if (!mayHaveOlderMessages) return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: false };
+  const [oldestLatestMessage] = sortedLatestMessages;
+  const newestKnownMessage = knownMessages.at(-1);
+  // To load older messages, the client sends the id of its oldest message. So this isn't possible while it
+  // has none.
+  if (!newestKnownMessage)
+    return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: oldestLatestMessage !== undefined };
+  if (!oldestLatestMessage) return { messages, hasMore };
+  if (messageTime(oldestLatestMessage) > messageTime(newestKnownMessage))
+    return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: true };
+  const ids = new Set(sortedLatestMessages.map(({ id }) => id));
   const olderMessages = knownMessages.filter(
-    (message) => messageTime(message) < messageTime(oldestInPage) && !ids.has(message.id),
+    (message) => messageTime(message) < messageTime(oldestLatestMessage) && !ids.has(message.id),
   );
   return {
-    messages: [...olderMessages, ...pageMessages, ...localMessages],
+    messages: [...olderMessages, ...sortedLatestMessages, ...unconfirmedMessages],
     hasMore: olderMessages.length === 0 || hasMore,
   };
 }
@@ -76,7 +79,7 @@ function capMessages(
   const confirmed = getConfirmedMessages(view.messages);
   if (confirmed.length <= MAX_CONFIRMED_MESSAGES) return view;
   return {
-    messages: [...confirmed.slice(-MAX_CONFIRMED_MESSAGES), ...getLocalMessages(view.messages)],
+    messages: [...confirmed.slice(-MAX_CONFIRMED_MESSAGES), ...getUnconfirmedMessages(view.messages)],
     hasMore: true,
   };
 }
@@ -100,8 +103,11 @@ export interface ChannelMessages {
   add(message: ChatMessage): void;
   edit(id: string, text: string, editedAt: string): void;
   remove(id: string): void;
-  /** While the streamer reads older messages, don't remove any: the list would jump. */
-  setReadingAbove(isReading: boolean): void;
+  /**
+   * While the streamer reads older messages, none are removed from the start of the list: otherwise, the list
+   * would jump.
+   */
+  setReadingOlderMessages(isReading: boolean): void;
   /**
    * Records all changes to a channel while a request for its messages is running. The response may be older
    * than these changes, so `replay` applies them to the messages that it contains.
@@ -110,9 +116,9 @@ export interface ChannelMessages {
 }
 
 /** Changes the messages of all channels that were opened. */
-export function createChannelMessages({ state, view, setView }: ChatCore): ChannelMessages {
+export function createChannelMessages({ state, getView, setView }: ChatCore): ChannelMessages {
   const recordings = new Set<{ channel: string; changes: MessagesChange[] }>();
-  let isReadingAbove = false;
+  let isReadingOlderMessages = false;
 
   /**
    * Changes the messages in the state and adds the change to all recordings. Applies to all channels, or to
@@ -158,7 +164,7 @@ export function createChannelMessages({ state, view, setView }: ChatCore): Chann
           messages.some((other) => other.id === id) ? messages : insertMessage(messages, message),
         channel,
       );
-      if (!isReadingAbove && view(channel).loaded) setView(channel, capMessages(view(channel)));
+      if (!isReadingOlderMessages && getView(channel).loaded) setView(channel, capMessages(getView(channel)));
     },
     edit(id, text, editedAt) {
       changeMessage(id, (message) => ({ ...message, body: text, editedAt }));
@@ -171,7 +177,7 @@ export function createChannelMessages({ state, view, setView }: ChatCore): Chann
       });
       changeQuotes(id, () => ({ id, gone: true }));
     },
-    setReadingAbove: (isReading) => void (isReadingAbove = isReading),
+    setReadingOlderMessages: (isReading) => void (isReadingOlderMessages = isReading),
     recordChanges(channel) {
       const recording = { channel, changes: [] as MessagesChange[] };
       recordings.add(recording);

@@ -46,8 +46,8 @@ const readRefusal = (raw: unknown) => {
   };
 };
 /**
- * Requests that may be sent twice. Some have the same result the second time. Others contain a nonce, by
- * which the server recognises the repetition.
+ * Requests that may be sent twice. Some of them have the same result the second time, such as a deletion.
+ * Others contain a random text, the nonce, by which the server recognises the repetition.
  */
 const REPEATABLE_REQUESTS: ReadonlySet<string> = new Set([
   ...['create', 'reply', 'vote', 'status', 'pin', 'delete', 'deleteReply'].flatMap((action) => [
@@ -77,7 +77,7 @@ export interface ChatConnection {
    */
   handleHello(isOtherAccount: boolean): void;
   /** How long to wait before the next attempt, in ms. Doubles with each call, up to 30 s. */
-  getNextDelay(): number;
+  getNextRetryDelay(): number;
   request(name: string, payload: object, timeoutMs?: number): Promise<AckResult>;
   /** Sends a message without waiting for a response. */
   emitQuiet(name: string, payload: object): void;
@@ -101,9 +101,9 @@ export function createChatConnection(
      * Stops the client after a refusal while no page shows the community. The next page that does starts it
      * again.
      */
-    suspend(): void;
-    /** Called when the connection has ended, so that the server no longer has it in any channel. */
-    onChannelsLeft(): void;
+    stopClient(): void;
+    /** Called when the connection has ended. The server has then removed the streamer from all channels. */
+    onConnectionEnded(): void;
   },
 ): ChatConnection {
   let socket: ChatSocket | null = null;
@@ -125,7 +125,7 @@ export function createChatConnection(
   const unansweredRequests = new Set<() => void>();
 
   const getWaitingState = () => (state.get().me ? 'reconnecting' : 'connecting');
-  const getNextDelay = () => {
+  const getNextRetryDelay = () => {
     const delayMs = Math.min(MAX_BACKOFF_MS, 1000 * 2 ** backoffStep);
     backoffStep = Math.min(6, backoffStep + 1);
     return Math.round(delayMs * (0.75 + 0.5 * random()));
@@ -134,7 +134,7 @@ export function createChatConnection(
     const oldSocket = socket;
     socket = null;
     cancelHelloTimeout();
-    callbacks.onChannelsLeft();
+    callbacks.onConnectionEnded();
     try {
       oldSocket?.off();
       oldSocket?.disconnect();
@@ -155,14 +155,14 @@ export function createChatConnection(
       if (isRunning) open(true);
     });
   };
-  const closeAndRetry = (delayMs = getNextDelay()) => {
+  const closeAndRetry = (delayMs = getNextRetryDelay()) => {
     close();
     state.change({ conn: getWaitingState(), refusal: { code: 'unavailable', message: null } });
     reopenAfter(delayMs);
   };
   const handleRefusal = (code: RefusalCode, message: string | null, retryMs: number | null) => {
     state.change({ wasRefused: true });
-    if (!callbacks.isForeground()) return callbacks.suspend();
+    if (!callbacks.isForeground()) return callbacks.stopClient();
     state.change({ conn: 'refused', refusal: { code, message }, retryAt: null, ...NO_PRESENCE });
     if (retryMs !== null) reopenAfter(retryMs);
   };
@@ -179,14 +179,14 @@ export function createChatConnection(
       authFailures++;
       refreshToken = authFailures <= 2;
       if (authFailures > 2) return handleRefusal(code, message, AUTH_RETRY_MS);
-      return reopenAfter(getNextDelay());
+      return reopenAfter(getNextRetryDelay());
     }
     if (code === 'unavailable') {
       const { retryInMs } = asRecord(data);
       const requestedMs =
         typeof retryInMs === 'number' && retryInMs > 0 ? Math.min(retryInMs, MAX_REQUESTED_PAUSE_MS) : 0;
       state.change({ refusal: { code, message } });
-      return reopenAfter(Math.max(requestedMs, getNextDelay()));
+      return reopenAfter(Math.max(requestedMs, getNextRetryDelay()));
     }
     handleRefusal(code, message, code === 'staged' ? SLOW_REOPEN_MS : null);
   };
@@ -200,15 +200,15 @@ export function createChatConnection(
     state.change({ conn: getWaitingState(), isReplaced, ...NO_PRESENCE });
     // Wait longer each time. If both launchers reconnected quickly, they would take the connection from each
     // other all evening.
-    reopenAfter(isReplaced ? SLOW_REOPEN_MS * 2 ** Math.min(timesReplaced++, MAX_DOUBLINGS) : getNextDelay());
+    reopenAfter(isReplaced ? SLOW_REOPEN_MS * 2 ** Math.min(timesReplaced++, MAX_DOUBLINGS) : getNextRetryDelay());
   };
   const handleDisconnect = (reason: unknown) => {
     // Discard waiting messages: they must not be sent minutes later.
     if (socket?.sendBuffer) socket.sendBuffer.length = 0;
-    callbacks.onChannelsLeft();
+    callbacks.onConnectionEnded();
     if (!isRunning) return;
     state.change({ conn: getWaitingState(), ...NO_PRESENCE });
-    if (reason === 'io server disconnect') reopenAfter(getNextDelay());
+    if (reason === 'io server disconnect') reopenAfter(getNextRetryDelay());
   };
 
   function open(isReopening = false) {
@@ -230,8 +230,8 @@ export function createChatConnection(
         .catch(() => null)
         .then((token) => {
           if (socket !== newSocket) return;
-          // Without a token, the accounts service can't be reached. Don't connect without one: the server
-          // would refuse that as if the streamer had no account.
+          // There is no token, because the accounts service can't be reached. Don't connect without a token:
+          // the server would refuse the connection as if the streamer had no account.
           if (token) return sendAuth({ token, proto: PROTOCOL_VERSION });
           refreshToken = isRefresh;
           closeAndRetry();
@@ -241,7 +241,7 @@ export function createChatConnection(
     try {
       newSocket = connect(`${serverUrl.replace(/\/+$/, '')}/community`, auth);
     } catch {
-      return reopenAfter(getNextDelay());
+      return reopenAfter(getNextRetryDelay());
     }
     socket = newSocket;
     const whileCurrent = (handle: (payload: unknown) => void) => (payload: unknown) => {
@@ -327,7 +327,7 @@ export function createChatConnection(
       unansweredRequests.clear();
       for (const sendRequest of requestsToRepeat) sendRequest();
     },
-    getNextDelay,
+    getNextRetryDelay,
     request,
     emitQuiet(name, payload) {
       if (socket?.connected && isOnline()) socket.emit(name, payload, () => {});

@@ -55,26 +55,26 @@ export function createChatModeration(
   { state, clock, storage, isBlocked }: ChatCore,
   {
     connection,
-    account,
+    getAccountId,
     recomputeUnread,
     removeMessage,
   }: {
     connection: ChatConnection;
-    account(): string | null;
+    getAccountId(): string | null;
     recomputeUnread(): void;
     removeMessage(id: string): void;
   },
 ) {
   const saveBlocked = (blocked: readonly BlockedUser[]) => {
-    const userId = account();
+    const userId = getAccountId();
     if (userId !== null) storage.write(getStorageKey(userId), JSON.stringify(blocked));
     state.change({ blocked });
     recomputeUnread();
   };
 
   /**
-   * Sends an admin's request. The server may refuse it because the access token is old. It then gets a new
-   * token and the request again.
+   * Sends an admin's request. If the server refuses it because the access token is old, sends the server a
+   * new token and then repeats the request.
    */
   const adminRequest = async (name: string, payload: object = {}): Promise<AckResult> => {
     const response = await connection.request(name, payload);

@@ -69,7 +69,10 @@ const FEATURES = ['replies', 'edit', 'reactions', 'names', 'forum', 'tickets'] a
 /** The functions that this server supports. */
 export type ChatFeatures = Record<(typeof FEATURES)[number], boolean>;
 
-/** The quoted message. `gone`: it has been deleted, but the reply still shows that it was one. */
+/**
+ * The message that a reply quotes. `gone`: the quoted message has been deleted. The reply then says so in
+ * place of its text.
+ */
 export type ChatReply =
   | { id: string; gone: true }
   | { id: string; userId: string; name: string; text: string; gone?: false };
@@ -123,7 +126,7 @@ export interface LocalMessageState {
   /** The part of the text that the server took for a forbidden link. */
   failMatch?: string;
 }
-export interface BanTerms {
+export interface BanDetails {
   /** When the ban ends, as an ISO time. Null if it never does. */
   until: string | null;
   reason: string | null;
@@ -152,7 +155,7 @@ export interface ChatReport {
   /** The author has deleted the message. */
   selfDeleted?: true;
 }
-export interface ChatBan extends BanTerms {
+export interface ChatBan extends BanDetails {
   userId: string;
   name: string;
   at: string;
@@ -191,7 +194,7 @@ export interface ChatHello {
   /** The version of the server's protocol. Before version 2, servers have no `features`. */
   proto: number;
   features: ChatFeatures;
-  ban: BanTerms | null;
+  ban: BanDetails | null;
 }
 /**
  * The server's response to a request. If there is none, the client creates one with an error code such as
@@ -200,9 +203,9 @@ export interface ChatHello {
 export type AckResult = { ok: boolean; code?: string } & Record<string, unknown>;
 
 /** Reads a text or number as a text of at most `limit` characters. "" for anything else. */
-export function clipField(raw: unknown, limit = 2_000): string {
+export function clipField(raw: unknown, maxLength = 2_000): string {
   if (typeof raw === 'number') return String(raw);
-  return typeof raw === 'string' ? raw.slice(0, limit) : '';
+  return typeof raw === 'string' ? raw.slice(0, maxLength) : '';
 }
 export function isoTimeOr<Fallback>(raw: unknown, fallback: Fallback): string | Fallback {
   const time = typeof raw === 'string' ? Date.parse(raw) : NaN;
@@ -279,7 +282,7 @@ export function parseChatMessage(raw: unknown): ChatMessage | null {
 export const parseChatMessages = (raw: unknown): ChatMessage[] =>
   asList(raw).flatMap((entry) => parseChatMessage(entry) ?? []);
 
-export function parseBanTerms(raw: unknown): BanTerms {
+export function parseBanDetails(raw: unknown): BanDetails {
   const { until, reason } = asRecord(raw);
   return { until: typeof until === 'string' ? until : null, reason: clipField(reason, 300) || null };
 }
@@ -347,7 +350,7 @@ export function parseChatHello(raw: unknown): ChatHello {
     limits: parseLimits(limits),
     proto,
     features: proto >= 2 ? parseChatFeatures(features) : NO_CHAT_FEATURES,
-    ban: isRecord(ban) ? parseBanTerms(ban) : null,
+    ban: isRecord(ban) ? parseBanDetails(ban) : null,
   };
 }
 export function parsePresencePerson(raw: unknown): PresencePerson | null {
@@ -390,7 +393,7 @@ export function parseBannedUser(raw: unknown): ChatBan | null {
   const userId = clipField(rawId, 100);
   return userId === ''
     ? null
-    : { userId, name: clipField(name, 80) || '?', at: clipField(at, 40), ...parseBanTerms(raw) };
+    : { userId, name: clipField(name, 80) || '?', at: clipField(at, 40), ...parseBanDetails(raw) };
 }
 const parseTerms = (raw: unknown) =>
   asList(raw)

@@ -1,9 +1,9 @@
 import type { ChatConnection } from './chatConnection.ts';
 import type { ChatCore } from './chatState.ts';
 import type { ChatTyping } from './chatTyping.ts';
-import type { ApplyBan } from './createApplyBan.ts';
+import type { BanSetter } from './createBanSetter.ts';
 import { CHAT_MAX_CHARS, cleanChatText, codePointLength, quotePreview, sameMaskedText } from './chatText.ts';
-import { getLocalMessages, type ChannelMessages, getConfirmedMessages } from './channelMessages.ts';
+import { getUnconfirmedMessages, type ChannelMessages, getConfirmedMessages } from './channelMessages.ts';
 import type { UnreadMarks } from './unreadMarks.ts';
 import { loadUnsentMessages, saveUnsentMessages } from './unsentMessages.ts';
 import {
@@ -12,7 +12,7 @@ import {
   clipField,
   type LocalMessageState,
   numericMessageId,
-  parseBanTerms,
+  parseBanDetails,
   parseChatMessage,
 } from './chatProtocol.ts';
 
@@ -71,20 +71,20 @@ export function createChatSending(
     unreadMarks: UnreadMarks;
     typing: ChatTyping;
     needsName(): boolean;
-    applyBan: ApplyBan;
+    applyBan: BanSetter;
   },
 ) {
-  const { state, clock, view, setView, isOnline, isMe, hasFeature } = core;
+  const { state, clock, getView, setView, isOnline, isMe, hasFeature } = core;
   let sentAt: number[] = [];
   let cancelGateTimer = () => {};
   /**
    * Local messages that were replaced before the response to their request arrived. From their nonce to the
    * id of the server's copy.
    */
-  const reconciled = new Map<string, string>();
+  const serverIdsByNonce = new Map<string, string>();
 
   /** Until when the streamer has to wait before the next message, in ms. */
-  const rateUntil = () => {
+  const getRateLimitEnd = () => {
     const { limits, cooldownUntil } = state.get();
     sentAt = sentAt.filter((time) => clock.now() - time < limits.windowMs);
     const oldestSendTime = sentAt.length >= limits.perWindow ? sentAt.at(-limits.perWindow) : undefined;
@@ -93,18 +93,18 @@ export function createChatSending(
       : Math.max(cooldownUntil, oldestSendTime + limits.windowMs);
   };
   /** Notifies the pages when the streamer can write again. */
-  const armGateTimer = () => {
+  const scheduleGateUpdate = () => {
     cancelGateTimer();
-    const waitMs = rateUntil() - clock.now();
+    const waitMs = getRateLimitEnd() - clock.now();
     if (waitMs < 0) return;
     cancelGateTimer = clock.after(waitMs + 1, () => {
       state.set({ ...state.get() });
-      armGateTimer();
+      scheduleGateUpdate();
     });
   };
   const startCooldown = (ms: number) => {
     state.change({ cooldownUntil: clock.now() + ms });
-    armGateTimer();
+    scheduleGateUpdate();
   };
 
   /** Null if the streamer can write. */
@@ -117,8 +117,8 @@ export function createChatSending(
     if (!isOnline() || !me) return { code: 'offline' };
     if (!me.admin && channels.find(({ id }) => id === current)?.readOnly) return { code: 'readonly' };
     if (needsName()) return { code: 'name' };
-    if (current === null || !view(current).loaded) return { code: 'joining' };
-    const until = rateUntil();
+    if (current === null || !getView(current).loaded) return { code: 'joining' };
+    const until = getRateLimitEnd();
     return until > clock.now() ? { code: 'rate', until } : null;
   };
 
@@ -128,18 +128,18 @@ export function createChatSending(
       saveUnsentMessages(
         core,
         me.id,
-        Object.values(views).flatMap(({ messages }) => getLocalMessages(messages)),
+        Object.values(views).flatMap(({ messages }) => getUnconfirmedMessages(messages)),
       );
   };
   const changeMessages = (
     channel: string,
     change: (messages: readonly ChatMessage[]) => readonly ChatMessage[],
   ) => {
-    setView(channel, { messages: change(view(channel).messages) });
+    setView(channel, { messages: change(getView(channel).messages) });
     storeLocalMessages();
   };
   const findLocalInChannel = (channel: string, nonce: string) =>
-    view(channel).messages.find(({ local }) => local?.nonce === nonce);
+    getView(channel).messages.find(({ local }) => local?.nonce === nonce);
   const findLocal = (nonce: string) =>
     Object.values(state.get().views)
       .flatMap(({ messages }) => messages)
@@ -153,16 +153,19 @@ export function createChatSending(
       ),
     );
 
-  /** Replaces a local message by the server's copy. Null: the copy arrives separately. */
-  const settle = (channel: string, nonce: string, message: ChatMessage | null) => {
-    const reconciledId = reconciled.get(nonce);
-    reconciled.delete(nonce);
+  /**
+   * Replaces a local message by the server's copy. If `message` is null, the copy isn't known yet: the server
+   * sends it to the channel separately.
+   */
+  const replaceLocalMessage = (channel: string, nonce: string, message: ChatMessage | null) => {
+    const reconciledId = serverIdsByNonce.get(nonce);
+    serverIdsByNonce.delete(nonce);
     removeLocal(channel, nonce);
     if (!message) return;
     if (message.id !== reconciledId) channelMessages.add(message);
     unreadMarks.advanceMark(channel, message.id);
   };
-  const dispatch = async (channel: string, nonce: string) => {
+  const sendLocalMessage = async (channel: string, nonce: string) => {
     const message = findLocalInChannel(channel, nonce);
     if (!message?.local) return;
     const { body } = message;
@@ -174,14 +177,14 @@ export function createChatSending(
       nonce,
       ...(replyTo && { replyTo }),
     });
-    if (response.ok) return settle(channel, nonce, parseChatMessage(response.message));
-    if (!findLocalInChannel(channel, nonce)) return void reconciled.delete(nonce);
+    if (response.ok) return replaceLocalMessage(channel, nonce, parseChatMessage(response.message));
+    if (!findLocalInChannel(channel, nonce)) return void serverIdsByNonce.delete(nonce);
     const requestFailure = toRequestFailure(response);
     // The server already has this message from an earlier attempt, and sends it to the channel.
-    if (requestFailure.code === 'duplicate' && attempts > 0) return settle(channel, nonce, null);
+    if (requestFailure.code === 'duplicate' && attempts > 0) return replaceLocalMessage(channel, nonce, null);
     if (requestFailure.code === 'rate')
       startCooldown(positiveOrNull(requestFailure.retryAfterMs) ?? state.get().limits.windowMs);
-    if (requestFailure.code === 'banned') applyBan(parseBanTerms(response));
+    if (requestFailure.code === 'banned') applyBan(parseBanDetails(response));
     patchLocal(channel, nonce, {
       state: 'failed',
       failCode: requestFailure.code,
@@ -191,8 +194,8 @@ export function createChatSending(
   const startSending = (channel: string, nonce: string) => {
     sentAt.push(clock.now());
     typing.resetSendInterval();
-    armGateTimer();
-    void dispatch(channel, nonce);
+    scheduleGateUpdate();
+    void sendLocalMessage(channel, nonce);
   };
 
   /**
@@ -228,9 +231,9 @@ export function createChatSending(
         const nonce = createNonce();
         const quoted =
           replyTo && hasFeature('replies')
-            ? getConfirmedMessages(view(current).messages).find(({ id }) => id === replyTo)
+            ? getConfirmedMessages(getView(current).messages).find(({ id }) => id === replyTo)
             : undefined;
-        const lastMessageId = getConfirmedMessages(view(current).messages).at(-1)?.id;
+        const lastMessageId = getConfirmedMessages(getView(current).messages).at(-1)?.id;
         const { id: userId, name, admin, badges, streamer, cosmetics } = me;
         const message: ChatMessage = {
           id: `local:${nonce}`,
@@ -286,10 +289,10 @@ export function createChatSending(
     startCooldown,
     storeLocalMessages,
     /** Shows the messages again that hadn't been sent when the launcher was last closed. */
-    restoreUnsent() {
+    restoreUnsentMessages() {
       const { me } = state.get();
       for (const message of me ? loadUnsentMessages(core, me.id) : []) {
-        setView(message.channel, { messages: [...view(message.channel).messages, message] });
+        setView(message.channel, { messages: [...getView(message.channel).messages, message] });
       }
     },
 
@@ -298,42 +301,42 @@ export function createChatSending(
      */
     replaceWithServerCopy(message: ChatMessage) {
       if (!isMe(message.userId)) return;
-      const localCopy = view(message.channel).messages.find((candidate) => isServerCopy(message, candidate));
+      const localCopy = getView(message.channel).messages.find((candidate) => isServerCopy(message, candidate));
       if (!localCopy?.local) return;
-      reconciled.set(localCopy.local.nonce, message.id);
+      serverIdsByNonce.set(localCopy.local.nonce, message.id);
       removeLocal(message.channel, localCopy.local.nonce);
     },
     /**
-     * Called after joining a channel. Removes local messages whose copies are in the page that the server has
-     * sent.
+     * Called after joining a channel. Removes local messages if the server's copies are among
+     * `latestMessages`, the messages that the server has sent on joining.
      */
-    removeDelivered(
+    removeConfirmedMessages(
       previousMessages: readonly ChatMessage[],
       mergedMessages: readonly ChatMessage[],
-      page: readonly ChatMessage[],
+      latestMessages: readonly ChatMessage[],
     ) {
       const knownIds = new Set([
         ...getConfirmedMessages(previousMessages).map(({ id }) => id),
-        ...reconciled.values(),
+        ...serverIdsByNonce.values(),
       ]);
-      const deliveredMessages = page.filter(({ id, userId }) => isMe(userId) && !knownIds.has(id));
+      const deliveredMessages = latestMessages.filter(({ id, userId }) => isMe(userId) && !knownIds.has(id));
       return mergedMessages.filter((message) => {
         const index = message.local
           ? deliveredMessages.findIndex((candidate) => isServerCopy(candidate, message))
           : -1;
         const [serverCopy] = index === -1 ? [] : deliveredMessages.splice(index, 1);
         if (serverCopy && message.local?.state === 'pending')
-          reconciled.set(message.local.nonce, serverCopy.id);
+          serverIdsByNonce.set(message.local.nonce, serverCopy.id);
         return !serverCopy;
       });
     },
 
     /** Called when the account has changed. */
-    forgetReconciled: () => reconciled.clear(),
+    forgetReplacedMessages: () => serverIdsByNonce.clear(),
     stop() {
       cancelGateTimer();
       sentAt = [];
-      reconciled.clear();
+      serverIdsByNonce.clear();
     },
   };
 }

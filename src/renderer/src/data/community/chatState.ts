@@ -1,7 +1,7 @@
 import { createStore, type Store } from '../createStore.ts';
 import {
   type ChatBan,
-  type BanTerms,
+  type BanDetails,
   type ChatChannel,
   type ChatFeatures,
   type ChatLimits,
@@ -83,7 +83,7 @@ export interface ChatState {
   me: ChatMe | null;
   channels: readonly ChatChannel[];
   limits: ChatLimits;
-  ban: BanTerms | null;
+  ban: BanDetails | null;
   /** The id of the selected channel. */
   current: string | null;
   views: ByChannel<ChannelView>;
@@ -119,7 +119,7 @@ export const DEFAULT_CHANNELS: readonly ChatChannel[] = [
 ];
 
 export const createInitialChatState = (
-  restored: Pick<ChatState, 'current' | 'blocked' | 'wasRefused'>,
+  restoredState: Pick<ChatState, 'current' | 'blocked' | 'wasRefused'>,
 ): ChatState => ({
   conn: 'idle',
   refusal: null,
@@ -142,7 +142,7 @@ export const createInitialChatState = (
   typing: {},
   cards: {},
   jump: null,
-  ...restored,
+  ...restoredState,
 });
 
 /**
@@ -173,28 +173,28 @@ export interface ChatCore {
   /** Whether the server supports a function. Launcher and server are updated at different times. */
   hasFeature(name: keyof ChatFeatures): boolean;
   /** The messages of a channel. Empty if it was never opened. */
-  view(channel: string): ChannelView;
+  getView(channel: string): ChannelView;
   setView(channel: string, patch: Partial<ChannelView>): void;
 }
 
 export function createChatCore(
   { clock, storage, random }: Pick<ChatCore, 'clock' | 'storage' | 'random'>,
-  initial: ChatState,
+  initialState: ChatState,
 ): ChatCore {
-  const state = createStore(initial);
-  const view = (channel: string) => state.get().views[channel] ?? EMPTY_CHANNEL_VIEW;
+  const state = createStore(initialState);
+  const getView = (channel: string) => state.get().views[channel] ?? EMPTY_CHANNEL_VIEW;
   return {
     state,
     clock,
     storage,
     random,
-    view,
+    getView,
     isOnline: () => state.get().conn === 'online',
     isMe: (userId) => userId !== '' && userId === state.get().me?.id,
     isBlocked: (userId) => state.get().blocked.some((user) => user.userId === userId),
     hasFeature: (name) => state.get().proto >= 2 && state.get().features[name],
     setView: (channel, patch) =>
-      state.change({ views: { ...state.get().views, [channel]: { ...view(channel), ...patch } } }),
+      state.change({ views: { ...state.get().views, [channel]: { ...getView(channel), ...patch } } }),
   };
 }
 
@@ -202,7 +202,7 @@ export const isJoinableChannel = (channel: ChatChannel | undefined): channel is 
   channel !== undefined && channel.kind !== 'forum';
 
 /** Returns the record without one of its keys. */
-export const withoutKey = <Value>(map: ByChannel<Value>, key: string | null): ByChannel<Value> =>
+export const omitKey = <Value>(map: ByChannel<Value>, key: string | null): ByChannel<Value> =>
   key === null || !(key in map)
     ? map
     : Object.fromEntries(Object.entries(map).filter(([entryKey]) => entryKey !== key));

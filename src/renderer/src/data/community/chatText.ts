@@ -5,12 +5,12 @@ const MAX_QUOTE_LENGTH = 120;
 
 /** The length of a text in Unicode code points. An emoji counts as one or a few, as on the server. */
 export const codePointLength = (text: string): number => Array.from(text).length;
-export const truncateToCodePoints = (text: string, length: number): string =>
-  Array.from(text).slice(0, length).join('');
+export const truncateToCodePoints = (text: string, maxLength: number): string =>
+  Array.from(text).slice(0, maxLength).join('');
 
 /** Returns at most `length` characters of a text. "" if `raw` isn't a text. */
-export const clipText = (raw: unknown, length: number): string =>
-  typeof raw === 'string' ? raw.slice(0, length) : '';
+export const clipText = (raw: unknown, maxLength: number): string =>
+  typeof raw === 'string' ? raw.slice(0, maxLength) : '';
 
 /** Replaces line breaks and repeated spaces by single spaces. */
 export const collapseSpaces = (text: string | null | undefined): string =>

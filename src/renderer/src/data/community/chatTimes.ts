@@ -37,9 +37,9 @@ const midnight = (date: Date) => new Date(date.getFullYear(), date.getMonth(), d
 export function dayLabel(
   time: TimeValue,
   locale: string,
-  { now, today, yesterday }: { now: number; today: string; yesterday: string },
+  { now: currentTime, today, yesterday }: { now: number; today: string; yesterday: string },
 ): string {
-  const [date, currentDate] = [new Date(time), new Date(now)];
+  const [date, currentDate] = [new Date(time), new Date(currentTime)];
   // Round, because a day has 23 or 25 hours when the clocks change.
   const daysAgo = Math.round((midnight(currentDate) - midnight(date)) / 86_400_000);
   if (daysAgo === 0) return today;
@@ -48,7 +48,7 @@ export function dayLabel(
 }
 
 /** The seconds that a countdown shows. It ends with 1. */
-export const secondsUntil = (time: number, now: number) => Math.max(1, Math.ceil((time - now) / 1000));
+export const secondsUntil = (time: number, currentTime: number) => Math.max(1, Math.ceil((time - currentTime) / 1000));
 
 const MAX_COUNT = 99;
 /**

@@ -16,13 +16,13 @@ const ACK_TIMEOUT_MS = 10_000;
  * earlier, the channel is still loaded.
  */
 const DISCONNECT_AFTER_MS = 60_000;
-/** How long it stays open after the last component that only needs unread messages has gone, in ms. */
+/** How long the connection stays open when no component needs the unread messages any more, in ms. */
 const BACKGROUND_DISCONNECT_AFTER_MS = 2_000;
 
 let client: CommunityClient | null = null;
 let accountId: string | null = null;
 /** How many components need the connection, by mode. */
-const holderCounts = { foreground: 0, background: 0 };
+const componentCounts = { foreground: 0, background: 0 };
 let disconnectTimer: ReturnType<typeof setTimeout> | undefined;
 
 /**
@@ -36,13 +36,13 @@ export async function getCommunityToken({ refresh }: { refresh: boolean }): Prom
 }
 
 /** Shows a system notification for a mention, unless the streamer is looking at the launcher. */
-function notifyMention({ channel, id, from, snippet, kind }: MentionNotice) {
+function notifyMention({ channel, id, from: senderName, snippet, kind }: MentionNotice) {
   const isLooking = document.visibilityState === 'visible' && document.hasFocus();
   if (!getAppPrefs().notifications || isLooking) return;
   const t = createTranslator(getLocale());
   const title = kind === 'reply' ? 'community.notify.replyTitle' : 'community.notify.mentionTitle';
   window.api?.chatNotify({
-    title: t(title, { name: from, channel: channelDisplayName(t, channel) }),
+    title: t(title, { name: senderName, channel: channelDisplayName(t, channel) }),
     body: snippet,
     channel,
     id,
@@ -53,10 +53,10 @@ function notifyMention({ channel, id, from, snippet, kind }: MentionNotice) {
 export function channelDisplayName(
   t: ReturnType<typeof createTranslator>,
   id: string,
-  serverName = '',
+  nameFromServer = '',
 ): string {
   const key = `community.channels.names.${id}`;
-  return t.has(key) ? t(key) : serverName || id;
+  return t.has(key) ? t(key) : nameFromServer || id;
 }
 
 /** Returns the community client. Creates it in the first call. */
@@ -98,24 +98,24 @@ export function getCommunityClient(): CommunityClient {
   return (client = newClient);
 }
 
-/** Starts or stops the connection, depending on who needs it now. */
+/** Starts or stops the connection, depending on which components need it now. */
 export function syncCommunityKeepAlive(): void {
   clearTimeout(disconnectTimer);
   if (accountId === null) return;
   const communityClient = getCommunityClient();
-  if (holderCounts.foreground > 0) {
+  if (componentCounts.foreground > 0) {
     communityClient.setForeground(true);
     return communityClient.start();
   }
-  if (holderCounts.background > 0 && !communityClient.isRunning()) {
+  if (componentCounts.background > 0 && !communityClient.isRunning()) {
     communityClient.setForeground(false);
     return communityClient.start();
   }
-  if (holderCounts.background > 0 && !communityClient.isForeground()) return;
+  if (componentCounts.background > 0 && !communityClient.isForeground()) return;
   disconnectTimer = setTimeout(
     () => {
-      if (holderCounts.foreground > 0) return;
-      if (holderCounts.background > 0) return communityClient.setForeground(false);
+      if (componentCounts.foreground > 0) return;
+      if (componentCounts.background > 0) return communityClient.setForeground(false);
       communityClient.stop();
       accountId = null;
     },
@@ -127,18 +127,18 @@ export function syncCommunityKeepAlive(): void {
  * Keeps the community connected for an account. Returns a function that ends this. "foreground": a page shows
  * the community. "background": only unread messages and mentions are needed.
  */
-export function keepCommunityConnected(userId: string, mode: keyof typeof holderCounts): () => void {
+export function keepCommunityConnected(userId: string, mode: keyof typeof componentCounts): () => void {
   const communityClient = getCommunityClient();
   if (accountId !== userId) communityClient.stop();
   accountId = userId;
   communityClient.setAccount(userId);
   if (mode === 'foreground') communityClient.reclaimConnection();
-  holderCounts[mode]++;
+  componentCounts[mode]++;
   syncCommunityKeepAlive();
   addEventListener('online', communityClient.nudge);
   return () => {
     removeEventListener('online', communityClient.nudge);
-    holderCounts[mode] = Math.max(0, holderCounts[mode] - 1);
+    componentCounts[mode] = Math.max(0, componentCounts[mode] - 1);
     syncCommunityKeepAlive();
   };
 }

@@ -14,12 +14,12 @@ import {
   isJoinableChannel,
 } from './chatState.ts';
 import { createChatTyping } from './chatTyping.ts';
-import { type ChatHello, parseBanTerms, parseChatFeatures, parseChatHello } from './chatProtocol.ts';
+import { type ChatHello, parseBanDetails, parseChatFeatures, parseChatHello } from './chatProtocol.ts';
 import { createGameCards } from './gameCards.ts';
 import { createEditsAndReactions } from './editsAndReactions.ts';
 import { createIncomingMessages } from './incomingMessages.ts';
 import { CURRENT_CHANNEL_KEY, createCurrentChannel } from './currentChannel.ts';
-import { createApplyBan } from './createApplyBan.ts';
+import { createBanSetter } from './createBanSetter.ts';
 import { createNameChoice } from './nameChoice.ts';
 import { createUnreadMarks } from './unreadMarks.ts';
 
@@ -35,21 +35,21 @@ export interface CommunityClientDeps extends ChatConnectionDeps {
  */
 export function createCommunityClient(deps: CommunityClientDeps) {
   const { storage } = deps;
-  let account: string | null = null;
+  let accountId: string | null = null;
   const loadRestoredState = (wasRefused: boolean) => ({
     wasRefused,
     current: storage.read(CURRENT_CHANNEL_KEY),
-    blocked: account === null ? [] : loadBlocked(deps, account),
+    blocked: accountId === null ? [] : loadBlocked(deps, accountId),
   });
   const core = createChatCore(deps, createInitialChatState(loadRestoredState(false)));
   const { state } = core;
   const connection = createChatConnection(core, deps, {
     isForeground: () => currentChannel.isForeground(),
-    suspend: () => stop(),
-    onChannelsLeft: () => currentChannel.onChannelsLeft(),
+    stopClient: () => stop(),
+    onConnectionEnded: () => currentChannel.markChannelLeft(),
     events: () => ({
       'chat:hello': (raw) => handleHello(parseChatHello(raw)),
-      'chat:banned': (raw) => applyBan(parseBanTerms(raw)),
+      'chat:banned': (raw) => applyBan(parseBanDetails(raw)),
       'chat:unbanned': () => applyBan(null),
       'chat:features'(raw) {
         if (state.get().proto >= 2) state.change({ features: parseChatFeatures(raw) });
@@ -65,13 +65,13 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     }),
   });
   const channelMessages = createChannelMessages(core);
-  const applyBan = createApplyBan(core);
+  const applyBan = createBanSetter(core);
   const nameChoice = createNameChoice(core, { connection, applyBan });
   const unreadMarks = createUnreadMarks(core, connection);
   const presence = createChatPresence(core);
   const typing = createChatTyping(core, connection, () =>
     currentChannel.isForeground() && state.get().proto >= 2 && !sending.sendGate()
-      ? currentChannel.joined()
+      ? currentChannel.getJoinedChannel()
       : null,
   );
   const sending = createChatSending(core, {
@@ -99,14 +99,14 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     channelMessages,
     unreadMarks,
     sending,
-    suspend: () => stop(),
+    stopClient: () => stop(),
   });
   const cards = createGameCards(core, connection);
   const board = createBoardConnection(connection);
   const moderation = createChatModeration(core, {
     connection,
     removeMessage: incomingMessages.removeMessage,
-    account: () => account,
+    getAccountId: () => accountId,
     recomputeUnread: unreadMarks.recompute,
   });
 
@@ -145,8 +145,8 @@ export function createCommunityClient(deps: CommunityClientDeps) {
         reportsOpen: null,
       }),
     });
-    if (isOtherAccount) sending.forgetReconciled();
-    if (previousState.me?.id !== hello.me?.id) sending.restoreUnsent();
+    if (isOtherAccount) sending.forgetReplacedMessages();
+    if (previousState.me?.id !== hello.me?.id) sending.restoreUnsentMessages();
     applyBan(hello.ban);
     if (hello.proto >= 2) unreadMarks.addMissingMarks(hello.last);
     if (currentChannel.isForeground()) {
@@ -159,8 +159,8 @@ export function createCommunityClient(deps: CommunityClientDeps) {
   };
 
   const setAccount = (userId: string) => {
-    if (userId === '' || userId === account) return;
-    account = userId;
+    if (userId === '' || userId === accountId) return;
+    accountId = userId;
     state.change({ blocked: loadBlocked(deps, userId), wasRefused: false });
     unreadMarks.setAccount(userId);
   };
@@ -189,7 +189,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     reclaimConnection: connection.reclaimConnection,
     refreshAuth: connection.refreshAuth,
     findMessage: channelMessages.find,
-    setReadingAbove: channelMessages.setReadingAbove,
+    setReadingAbove: channelMessages.setReadingOlderMessages,
     ...currentChannel.pageApi,
     ...unreadMarks.pageApi,
     ...typing.pageApi,

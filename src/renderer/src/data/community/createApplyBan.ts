@@ -1,14 +1,14 @@
 import type { ChatCore } from './chatState.ts';
-import type { BanTerms } from './chatProtocol.ts';
+import type { BanDetails } from './chatProtocol.ts';
 
 /** The longest delay that `setTimeout` supports. */
 const MAX_TIMER_MS = 2_147_000_000;
 
 /** Sets or removes the streamer's ban. */
-export type ApplyBan = (ban: BanTerms | null) => void;
+export type BanSetter = (ban: BanDetails | null) => void;
 
 /** Returns a function that applies the streamer's ban. When a ban's time is over, it is removed. */
-export function createApplyBan({ state, clock }: ChatCore): ApplyBan {
+export function createBanSetter({ state, clock }: ChatCore): BanSetter {
   let cancelExpiry = () => {};
   return (ban) => {
     cancelExpiry();

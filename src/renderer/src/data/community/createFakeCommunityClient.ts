@@ -3,7 +3,7 @@ import type { BoardEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
 
 /** A community client for tests. Requests stay open until the test responds to them. */
-export function createFakeCommunityClient(me = { admin: false }) {
+export function createFakeCommunityClient(signedInUser = { admin: false }) {
   const requests: { name: string; payload: Record<string, unknown>; reply(response: AckResult): void }[] = [];
   let boardListener: Parameters<CommunityClient['onBoardEvent']>[0] = () => {};
   const fakeClient: Pick<CommunityClient, 'boardCall' | 'onBoardEvent' | 'subscribe' | 'getState'> = {
@@ -14,7 +14,7 @@ export function createFakeCommunityClient(me = { admin: false }) {
       return () => {};
     },
     subscribe: () => () => {},
-    getState: () => ({ conn: 'online', me: { id: 'u1', ...me } }) as ReturnType<CommunityClient['getState']>,
+    getState: () => ({ conn: 'online', me: { id: 'u1', ...signedInUser } }) as ReturnType<CommunityClient['getState']>,
   };
   return {
     client: fakeClient as CommunityClient,

@@ -10,19 +10,19 @@ export const newRequestNonce = (): string =>
 /**
  * Sends requests that must not be executed twice, such as a new post. If the streamer sends the same text
  * again after a failure, the request has the same nonce. The server then recognises that it has already
- * created the post. `readCreated` reads the created entry from the response.
+ * created the post. `readCreatedEntry` reads the created entry from the response.
  */
 export function createIdempotentSender({ boardCall }: Pick<CommunityClient, 'boardCall'>) {
   let lastRequest: { request: string; nonce: string } | null = null;
   return async function send<Created>(
     name: string,
     payload: object,
-    readCreated: (response: Record<string, unknown>) => Created | null,
+    readCreatedEntry: (response: Record<string, unknown>) => Created | null,
   ): Promise<{ created: Created } | RequestFailure> {
     const request = JSON.stringify([name, payload]);
     if (lastRequest?.request !== request) lastRequest = { request, nonce: newRequestNonce() };
     const response = await boardCall(name, { ...payload, nonce: lastRequest.nonce });
-    const created = response.ok ? readCreated(response) : null;
+    const created = response.ok ? readCreatedEntry(response) : null;
     if (created === null) return response.ok ? { ok: false, code: 'generic' } : toRequestFailure(response);
     lastRequest = null;
     return { created };

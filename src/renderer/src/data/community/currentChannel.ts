@@ -1,5 +1,5 @@
 import {
-  isFullPage,
+  isMessagePageFull,
   type ChannelMessages,
   mergeJoinPage,
   orderMessages,
@@ -7,7 +7,7 @@ import {
 } from './channelMessages.ts';
 import type { ChatConnection } from './chatConnection.ts';
 import type { ChatSending } from './chatSending.ts';
-import { type ChatCore, isJoinableChannel, withoutKey } from './chatState.ts';
+import { type ChatCore, isJoinableChannel, omitKey } from './chatState.ts';
 import { type AckResult, parseChatMessages } from './chatProtocol.ts';
 import type { UnreadMarks } from './unreadMarks.ts';
 
@@ -15,29 +15,30 @@ export const CURRENT_CHANNEL_KEY = 'zl-community-channel';
 const MAX_JOIN_WAIT_MS = 60_000;
 
 /**
- * The selected channel. While a page shows the community, the connection joins this channel and receives its
- * messages. `suspend` stops the client: servers before protocol version 2 need a joined channel, so without a
- * page there is nothing to connect for.
+ * The selected channel. While a page shows the community, the client joins this channel and receives its
+ * messages. `stopClient` ends the connection. It is called when the last page closes and the server's
+ * protocol is older than version 2: such a server only sends messages of a joined channel, so the connection
+ * would be of no use.
  */
 export function createCurrentChannel(
-  { state, clock, storage, view, setView, isOnline }: ChatCore,
+  { state, clock, storage, getView, setView, isOnline }: ChatCore,
   {
     connection,
     channelMessages,
     unreadMarks,
     sending,
-    suspend,
+    stopClient,
   }: {
     connection: ChatConnection;
     channelMessages: ChannelMessages;
     unreadMarks: UnreadMarks;
     sending: ChatSending;
-    suspend(): void;
+    stopClient(): void;
   },
 ) {
   let isForeground = true;
   /** The channel that the connection has joined. */
-  let joined: string | null = null;
+  let joinedChannel: string | null = null;
   /** The number of the last attempt to join. Responses to older attempts are ignored. */
   let joinSeq = 0;
   let jumpSeq = 0;
@@ -54,22 +55,22 @@ export function createCurrentChannel(
     if (response.ok && !isForeground && state.get().proto >= 2) connection.emitQuiet('chat:leave', {});
     if (isStale) return setView(channel, { joining: false });
     if (!response.ok) return handleJoinFailure(channel, response);
-    joined = channel;
-    const page = parseChatMessages(response.messages).filter((message) => message.channel === channel);
-    const previousView = view(channel);
-    const hasMore = typeof response.hasMore === 'boolean' ? response.hasMore : isFullPage(response.messages);
+    joinedChannel = channel;
+    const latestMessages = parseChatMessages(response.messages).filter((message) => message.channel === channel);
+    const previousView = getView(channel);
+    const hasMore = typeof response.hasMore === 'boolean' ? response.hasMore : isMessagePageFull(response.messages);
     // If the view isn't loaded, it contains only messages that have arrived since the request. Leave them out
     // here: they would look like old messages with a gap behind them. `replay` adds them again.
     const mergedView = mergeJoinPage(
       previousView.loaded
         ? previousView
         : { ...previousView, messages: previousView.messages.filter(({ local }) => local) },
-      page,
+      latestMessages,
       hasMore,
     );
     const messages = orderMessages(recording.replay(mergedView.messages));
     setView(channel, {
-      messages: sending.removeDelivered(previousView.messages, messages, page),
+      messages: sending.removeConfirmedMessages(previousView.messages, messages, latestMessages),
       hasMore: mergedView.hasMore,
       loaded: true,
       joining: false,
@@ -81,10 +82,10 @@ export function createCurrentChannel(
   const handleJoinFailure = (channel: string, response: AckResult) => {
     const { code = 'unavailable', retryAfterMs } = response;
     setView(channel, { joining: false, error: code });
-    // Every new connection joins the channel by itself.
+    // Without a connection, don't try again: the channel is joined anyway as soon as the client is connected.
     if (code === 'offline' || !connection.isRunning()) return;
     const retryMs =
-      typeof retryAfterMs === 'number' && retryAfterMs > 0 ? retryAfterMs : connection.getNextDelay();
+      typeof retryAfterMs === 'number' && retryAfterMs > 0 ? retryAfterMs : connection.getNextRetryDelay();
     stopJoinRetry = clock.after(Math.min(MAX_JOIN_WAIT_MS, retryMs), () => {
       if (isOnline() && isForeground && state.get().current === channel) void join(channel);
     });
@@ -94,17 +95,17 @@ export function createCurrentChannel(
     if (!isJoinableChannel(state.get().channels.find((channel) => channel.id === id))) return;
     storage.write(CURRENT_CHANNEL_KEY, id);
     const { current } = state.get();
-    const { error, joining, loaded } = view(id);
+    const { error, joining, loaded } = getView(id);
     const isAlreadyShown =
-      error === null && (joining || (loaded && (joined === id || !isForeground || !isOnline())));
+      error === null && (joining || (loaded && (joinedChannel === id || !isForeground || !isOnline())));
     if (current === id && isAlreadyShown) return;
     if (current !== id) {
       const { presence, people, typing } = state.get();
       state.change({
         current: id,
-        presence: withoutKey(presence, current),
-        people: withoutKey(people, current),
-        typing: withoutKey(typing, current),
+        presence: omitKey(presence, current),
+        people: omitKey(people, current),
+        typing: omitKey(typing, current),
       });
     }
     if (isOnline() && isForeground) void join(id);
@@ -112,8 +113,8 @@ export function createCurrentChannel(
 
   return {
     join,
-    joined: () => joined,
-    onChannelsLeft: () => void (joined = null),
+    getJoinedChannel: () => joinedChannel,
+    markChannelLeft: () => void (joinedChannel = null),
     isForeground: () => isForeground,
     stop: () => stopJoinRetry(),
     pageApi: {
@@ -128,11 +129,11 @@ export function createCurrentChannel(
         }
         unreadMarks.setViewing(null);
         if (!connection.isRunning()) return;
-        if (proto < 2) return suspend();
-        const isInChannel = joined !== null || (current !== null && view(current).joining);
+        if (proto < 2) return stopClient();
+        const isInChannel = joinedChannel !== null || (current !== null && getView(current).joining);
         if (isInChannel && isOnline()) {
           connection.emitQuiet('chat:leave', {});
-          joined = null;
+          joinedChannel = null;
           state.change({ presence: {}, people: {}, typing: {} });
         }
       },
@@ -147,7 +148,7 @@ export function createCurrentChannel(
       async loadOlder(): Promise<void> {
         const { current: channel } = state.get();
         if (channel === null) return;
-        const { loaded, hasMore, loadingOlder, messages } = view(channel);
+        const { loaded, hasMore, loadingOlder, messages } = getView(channel);
         const [oldest] = getConfirmedMessages(messages);
         if (!loaded || !hasMore || loadingOlder || !oldest) return;
         const recording = channelMessages.recordChanges(channel);
@@ -156,15 +157,15 @@ export function createCurrentChannel(
         recording.stop();
         if (!response.ok)
           return setView(channel, { loadingOlder: false, olderError: response.code ?? 'unavailable' });
-        const page = parseChatMessages(response.messages).filter((message) => message.channel === channel);
-        const currentMessages = view(channel).messages;
+        const latestMessages = parseChatMessages(response.messages).filter((message) => message.channel === channel);
+        const currentMessages = getView(channel).messages;
         const knownIds = new Set(currentMessages.map(({ id }) => id));
-        const olderMessages = recording.replay(page).filter(({ id }) => !knownIds.has(id));
+        const olderMessages = recording.replay(latestMessages).filter(({ id }) => !knownIds.has(id));
         setView(channel, {
           messages: orderMessages([...olderMessages, ...currentMessages]),
           // If the page contained no new message, don't request more: the same page would be loaded again and
           // again.
-          hasMore: isFullPage(response.messages) && olderMessages.length > 0,
+          hasMore: isMessagePageFull(response.messages) && olderMessages.length > 0,
           loadingOlder: false,
         });
       },

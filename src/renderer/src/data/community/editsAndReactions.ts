@@ -9,12 +9,12 @@ import {
   type ChatMessage,
   clipField,
   isoTimeOr,
-  parseBanTerms,
+  parseBanDetails,
   parseMyReactions,
   parseReactionCounts,
   type ReactionKey,
 } from './chatProtocol.ts';
-import type { ApplyBan } from './createApplyBan.ts';
+import type { BanSetter } from './createBanSetter.ts';
 
 /** How long a message can be edited, in ms. */
 const EDITABLE_MS = 900_000;
@@ -31,7 +31,7 @@ export function createEditsAndReactions(
     connection: ChatConnection;
     channelMessages: ChannelMessages;
     startCooldown(ms: number): void;
-    applyBan: ApplyBan;
+    applyBan: BanSetter;
   },
 ) {
   const getIsoTime = () => new Date(clock.now()).toISOString();
@@ -74,7 +74,7 @@ export function createEditsAndReactions(
         const requestFailure = toRequestFailure(response);
         const { retryAfterMs = 0 } = requestFailure;
         if (requestFailure.code === 'rate' && retryAfterMs > 0) startCooldown(retryAfterMs);
-        if (requestFailure.code === 'banned') applyBan(parseBanTerms(response));
+        if (requestFailure.code === 'banned') applyBan(parseBanDetails(response));
         return requestFailure;
       },
       async react(id: string, key: ReactionKey): Promise<RequestResult> {
@@ -104,7 +104,7 @@ export function createEditsAndReactions(
           return { ok: true };
         }
         channelMessages.patch(id, ({ confirmedReactions = {} }) => confirmedReactions);
-        if (response.code === 'banned') applyBan(parseBanTerms(response));
+        if (response.code === 'banned') applyBan(parseBanDetails(response));
         return toRequestFailure(response);
       },
     },

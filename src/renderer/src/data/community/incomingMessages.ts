@@ -8,7 +8,7 @@ import type { UnreadMarks } from './unreadMarks.ts';
 
 /** Handles new and deleted messages, and informs all parts of the client that need to know. */
 export function createIncomingMessages(
-  { state, view }: ChatCore,
+  { state, getView }: ChatCore,
   {
     channelMessages,
     unreadMarks,
@@ -36,7 +36,7 @@ export function createIncomingMessages(
         unreadMarks.noteArrival(message.channel, message.id, message.userId);
         sending.replaceWithServerCopy(message);
         // Also add the message if the channel is still being joined: the response may not contain it.
-        if (view(message.channel).loaded || view(message.channel).joining) channelMessages.add(message);
+        if (getView(message.channel).loaded || getView(message.channel).joining) channelMessages.add(message);
       },
       'chat:deleted': (raw: unknown) => removeMessage(clipField(asRecord(raw).id, 100)),
     },

@@ -3,13 +3,13 @@ import type { ChatConnection } from './chatConnection.ts';
 import { isValidChatName, normalizeChatName } from './chatNames.ts';
 import { toRequestFailure } from './chatSending.ts';
 import type { ChatCore } from './chatState.ts';
-import { clipField, parseBanTerms } from './chatProtocol.ts';
-import type { ApplyBan } from './createApplyBan.ts';
+import { clipField, parseBanDetails } from './chatProtocol.ts';
+import type { BanSetter } from './createBanSetter.ts';
 
 /** Lets the streamer choose the name that others see in the community. */
 export function createNameChoice(
   { state, isOnline, hasFeature }: ChatCore,
-  { connection, applyBan }: { connection: ChatConnection; applyBan: ApplyBan },
+  { connection, applyBan }: { connection: ChatConnection; applyBan: BanSetter },
 ) {
   /** Whether the streamer must choose a name before writing. */
   const needsName = () => hasFeature('names') && state.get().me?.nameChosen === false;
@@ -35,7 +35,7 @@ export function createNameChoice(
           if (me) state.change({ me: { ...me, name, nameChosen: true } });
           return { ok: true, name };
         }
-        if (response.code === 'banned') applyBan(parseBanTerms(response));
+        if (response.code === 'banned') applyBan(parseBanDetails(response));
         const { code, retryAfterMs } = toRequestFailure(response);
         return {
           ok: false,

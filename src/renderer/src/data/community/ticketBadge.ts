@@ -8,8 +8,8 @@ import { normalizeTickets, parseSupportTicket } from './tickets.ts';
  * Returns a store with the number on the badge of the support tickets: the streamer's tickets with new
  * replies. For staff, it includes all tickets that wait for an answer.
  */
-export function createTicketBadge(client: CommunityClient) {
-  let waitingForStaff = 0;
+export function createTicketBadgeCount(client: CommunityClient) {
+  let waitingForStaffCount = 0;
   let unreadById = new Map<string, boolean>();
   const count = createStore(0, () => {
     const unsubscribers = [
@@ -21,7 +21,7 @@ export function createTicketBadge(client: CommunityClient) {
       client.subscribe(recount),
       client.onBoardEvent((event, raw) => {
         const fields = asRecord(raw);
-        if (event === 'ticket:count' && typeof fields.open === 'number') waitingForStaff = fields.open;
+        if (event === 'ticket:count' && typeof fields.open === 'number') waitingForStaffCount = fields.open;
         const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
         const isOwn = ticket?.userId === undefined || ticket.userId === client.getState().me?.id;
         if (ticket && isOwn) unreadById.set(ticket.id, ticket.unread);
@@ -35,7 +35,7 @@ export function createTicketBadge(client: CommunityClient) {
   function recount() {
     const { me, features } = client.getState();
     const ownUnreadCount = [...unreadById.values()].filter(Boolean).length;
-    count.set(features.tickets ? ownUnreadCount + (me?.admin ? waitingForStaff : 0) : 0);
+    count.set(features.tickets ? ownUnreadCount + (me?.admin ? waitingForStaffCount : 0) : 0);
   }
   async function load() {
     const response = await client.boardCall('ticket:list', {});

@@ -1,12 +1,12 @@
 import { asRecord, isRecord, asList } from '../../../../shared/fields.ts';
 import { createStore } from '../createStore.ts';
-import { withEntry, withoutId } from './board.ts';
+import { appendIfMissing, removeById } from './board.ts';
 import { toRequestFailure } from './chatSending.ts';
 import { clipText } from './chatText.ts';
 import type { AckResult } from './chatProtocol.ts';
 import type { BoardEvent } from './boardConnection.ts';
 import type { CommunityClient } from './communityClient.ts';
-import { createLatestRequest } from './createLatestRequest.ts';
+import { createLiveDataLoader } from './createLiveDataLoader.ts';
 import { createIdempotentSender, type RequestFailure } from './createIdempotentSender.ts';
 import { onCommunityOnline } from './onCommunityOnline.ts';
 
@@ -123,7 +123,7 @@ export interface TicketsState {
   filter: TicketFilter;
   /** The selected tab in the staff's list of tickets. */
   tab: TicketStatus;
-  /** The streamer's own tickets. As the other lists, null until the server has responded. */
+  /** The streamer's own tickets. This list, `inbox` and `closed` are null until the server has responded. */
   mine: readonly SupportTicket[] | null;
   /** For staff: all tickets that aren't closed. */
   inbox: readonly SupportTicket[] | null;
@@ -178,7 +178,7 @@ const matchesFilter = (filter: TicketFilter, { status }: SupportTicket) =>
  * The streamer's support tickets. For staff, also those of all users. `start` connects to the server and
  * returns a function that disconnects.
  */
-export function createTickets(client: CommunityClient, now = Date.now) {
+export function createTicketsModel(client: CommunityClient, now = Date.now) {
   const { boardCall } = client;
   const state = createStore<TicketsState>({
     scope: null,
@@ -194,12 +194,12 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     opened: null,
     isFormOpen: false,
   });
-  const listRequests = {
-    mine: createLatestRequest<readonly SupportTicket[]>(),
-    inbox: createLatestRequest<readonly SupportTicket[]>(),
-    closed: createLatestRequest<readonly SupportTicket[]>(),
+  const listLoaders = {
+    mine: createLiveDataLoader<readonly SupportTicket[]>(),
+    inbox: createLiveDataLoader<readonly SupportTicket[]>(),
+    closed: createLiveDataLoader<readonly SupportTicket[]>(),
   };
-  const messagesRequest = createLatestRequest<readonly TicketMessage[]>();
+  const messagesLoader = createLiveDataLoader<readonly TicketMessage[]>();
   const sendTicket = createIdempotentSender(client);
   const sendReply = createIdempotentSender(client);
   const isOnline = () => client.getState().conn === 'online';
@@ -211,7 +211,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     name: ListName,
     change: (list: readonly SupportTicket[]) => readonly SupportTicket[],
   ) => {
-    listRequests[name].recordChange(change);
+    listLoaders[name].recordChange(change);
     const list = state.get()[name];
     if (list) state.change({ [name]: change(list) });
   };
@@ -220,8 +220,8 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     if (opened) state.change({ opened: { ...opened, ...change } });
   };
   const addMessage = (message: TicketMessage) => {
-    const add = (messages: readonly TicketMessage[]) => withEntry(messages, message);
-    messagesRequest.recordChange(add);
+    const add = (messages: readonly TicketMessage[]) => appendIfMissing(messages, message);
+    messagesLoader.recordChange(add);
     const messages = state.get().opened?.messages;
     if (messages) changeOpened({ messages: add(messages) });
   };
@@ -229,7 +229,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   const updateStaffLists = (ticket: SupportTicket) => {
     const isClosed = ticket.status === 'closed';
     const placeIn = (belongsHere: boolean) => (list: readonly SupportTicket[]) =>
-      belongsHere ? [ticket, ...withoutId(list, ticket.id)] : withoutId(list, ticket.id);
+      belongsHere ? [ticket, ...removeById(list, ticket.id)] : removeById(list, ticket.id);
     changeList('inbox', placeIn(!isClosed));
     changeList('closed', placeIn(isClosed));
   };
@@ -237,12 +237,12 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     const { filter } = state.get();
     changeList('mine', (list) => [
       ...(matchesFilter(filter, ticket) ? [ticket] : []),
-      ...withoutId(list, ticket.id),
+      ...removeById(list, ticket.id),
     ]);
   };
 
   const loadList = async (name: ListName, query: object) => {
-    const result = await listRequests[name].run(boardCall('ticket:list', query));
+    const result = await listLoaders[name].load(boardCall('ticket:list', query));
     if (!result) return;
     const { response, replay } = result;
     if (!response.ok) return state.change({ failure: toRequestFailure(response) });
@@ -266,7 +266,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
 
   const loadOpened = async () => {
     const id = state.get().opened?.id;
-    const result = id === undefined ? null : await messagesRequest.run(boardCall('ticket:get', { id }));
+    const result = id === undefined ? null : await messagesLoader.load(boardCall('ticket:get', { id }));
     if (!result) return;
     const { response, replay } = result;
     const ticket = response.ok ? parseSupportTicket(response.ticket) : null;
@@ -284,7 +284,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
   };
   const leave = () => {
     if (!state.get().opened) return;
-    messagesRequest.cancel();
+    messagesLoader.cancel();
     state.change({ opened: null });
     load();
   };
@@ -296,8 +296,8 @@ export function createTickets(client: CommunityClient, now = Date.now) {
       const message = parseTicketMessage(fields.message);
       const isNewMessage = message && !opened?.messages?.some(({ id }) => id === message.id);
       if (message) addMessage(message);
-      // The streamer has the ticket open and so has read the message. Loading the ticket again tells this to
-      // the server.
+      // The streamer has the ticket open and so has read the message. Loading the ticket again marks it as
+      // read on the server.
       if (isNewMessage && message.staff === (opened?.ticket?.userId === undefined)) void loadOpened();
     }
     const ticket = event === 'ticket:updated' ? parseSupportTicket(fields.ticket) : null;
@@ -368,7 +368,7 @@ export function createTickets(client: CommunityClient, now = Date.now) {
       if (!('created' in result)) return result;
       const createdTicket = result.created;
       state.change({
-        mine: [createdTicket, ...withoutId(state.get().mine ?? [], createdTicket.id)],
+        mine: [createdTicket, ...removeById(state.get().mine ?? [], createdTicket.id)],
         isFormOpen: false,
       });
       open(createdTicket.id);
@@ -417,4 +417,4 @@ export function createTickets(client: CommunityClient, now = Date.now) {
     },
   };
 }
-export type TicketsModel = ReturnType<typeof createTickets>;
+export type TicketsModel = ReturnType<typeof createTicketsModel>;

@@ -50,25 +50,25 @@ function parseReadMarks(text: string | null): Map<string, string> {
  * as the channel's read mark. Newer messages of others are unread.
  */
 export function createUnreadMarks(
-  { state, clock, storage, view, isOnline, isMe, isBlocked }: ChatCore,
+  { state, clock, storage, getView, isOnline, isMe, isBlocked }: ChatCore,
   connection: Pick<ChatConnection, 'request'>,
 ) {
   const mentionListeners = createListeners<[MentionNotice]>();
   let account: string | null = null;
   let readMarks = new Map<string, string>();
-  const unreadSets = new Map<string, Map<string, UnreadEntry>>();
+  const unreadByChannel = new Map<string, Map<string, UnreadEntry>>();
   /** Channels with more unread messages than the server has listed. */
-  const unreadMore = new Set<string>();
+  const channelsWithMoreUnread = new Set<string>();
   let totals: Totals = { unread: 0, mentions: 0 };
   /** The channel that the streamer is looking at. */
-  let viewing: string | null = null;
+  let viewedChannel: string | null = null;
   /** Ids of messages that were removed while `fetchUnread` waited for its response. */
   let removedMeanwhile: Set<string> | null = null;
 
   const isListed = (channel: string) => state.get().channels.some(({ id }) => id === channel);
   const getUnreadOf = (channel: string) => {
-    const entries = unreadSets.get(channel) ?? new Map<string, UnreadEntry>();
-    unreadSets.set(channel, entries);
+    const entries = unreadByChannel.get(channel) ?? new Map<string, UnreadEntry>();
+    unreadByChannel.set(channel, entries);
     return entries;
   };
   const isAfterMark = (channel: string, id: string) => {
@@ -84,17 +84,17 @@ export function createUnreadMarks(
    * The number of unread messages and mentions in each channel. Updated with each message: counting tens of
    * thousands again would take too long.
    */
-  const tallies = new Map<string, { count: number; mentions: number }>();
-  const getTally = (channel: string) => tallies.get(channel) ?? { count: 0, mentions: 0 };
-  const addToTally = (channel: string, { userId, mention }: UnreadEntry, change: 1 | -1) => {
+  const countsByChannel = new Map<string, { count: number; mentions: number }>();
+  const getChannelCounts = (channel: string) => countsByChannel.get(channel) ?? { count: 0, mentions: 0 };
+  const addToCounts = (channel: string, { userId, mention }: UnreadEntry, change: 1 | -1) => {
     if (isMe(userId) || isBlocked(userId)) return;
-    const { count, mentions } = getTally(channel);
-    tallies.set(channel, { count: count + change, mentions: mentions + (mention ? change : 0) });
+    const { count, mentions } = getChannelCounts(channel);
+    countsByChannel.set(channel, { count: count + change, mentions: mentions + (mention ? change : 0) });
   };
   const updateCounts = () => {
     const counts = state.get().channels.map(({ id }): [string, UnreadCounts] => {
-      const { count, mentions } = getTally(id);
-      return [id, { count, mentions, capped: count > 0 && unreadMore.has(id) }];
+      const { count, mentions } = getChannelCounts(id);
+      return [id, { count, mentions, capped: count > 0 && channelsWithMoreUnread.has(id) }];
     });
     const sum = (getCount: (counts: UnreadCounts) => number) =>
       counts.reduce((total, [, each]) => total + getCount(each), 0);
@@ -108,15 +108,15 @@ export function createUnreadMarks(
   };
   /** Counts all messages again. Needed when a user was blocked or many messages have changed. */
   const recompute = () => {
-    tallies.clear();
-    for (const [channel, entries] of unreadSets)
-      for (const entry of entries.values()) addToTally(channel, entry, 1);
+    countsByChannel.clear();
+    for (const [channel, entries] of unreadByChannel)
+      for (const entry of entries.values()) addToCounts(channel, entry, 1);
     updateCounts();
   };
   const removeEntry = (channel: string, id: string): boolean => {
-    const entry = unreadSets.get(channel)?.get(id);
+    const entry = unreadByChannel.get(channel)?.get(id);
     if (!entry) return false;
-    addToTally(channel, entry, -1);
+    addToCounts(channel, entry, -1);
     return getUnreadOf(channel).delete(id);
   };
 
@@ -131,62 +131,62 @@ export function createUnreadMarks(
     for (const unreadId of getUnreadOf(channel).keys()) {
       if ((numericMessageId(unreadId) ?? Infinity) <= number) removeEntry(channel, unreadId);
     }
-    unreadMore.delete(channel);
+    channelsWithMoreUnread.delete(channel);
     updateCounts();
   };
   /** Marks all messages of a channel as read. */
-  const markRead = (channel: string) => {
+  const markChannelRead = (channel: string) => {
     const ids = [
-      ...getConfirmedMessages(view(channel).messages).map(({ id }) => id),
+      ...getConfirmedMessages(getView(channel).messages).map(({ id }) => id),
       ...getUnreadOf(channel).keys(),
     ];
     const newest = ids.reduce((highest, id) => Math.max(highest, numericMessageId(id) ?? -1), -1);
     if (newest >= 0) return advanceMark(channel, String(newest));
-    if (unreadMore.delete(channel)) updateCounts();
+    if (channelsWithMoreUnread.delete(channel)) updateCounts();
   };
   /** Counts a new message, unless the streamer is looking at its channel. */
   const noteArrival = (channel: string, id: string, userId: string, mention = false) => {
     if (!isListed(channel)) return;
-    if (isMe(userId) || viewing === channel) return advanceMark(channel, id);
+    if (isMe(userId) || viewedChannel === channel) return advanceMark(channel, id);
     if (!isAfterMark(channel, id)) return;
     const knownEntry = getUnreadOf(channel).get(id);
     if (knownEntry && (knownEntry.mention || !mention)) return;
     const entry = { userId: knownEntry?.userId || userId, mention };
     removeEntry(channel, id);
     getUnreadOf(channel).set(id, entry);
-    addToTally(channel, entry, 1);
+    addToCounts(channel, entry, 1);
     updateCounts();
   };
-  const forget = (id: string) => {
+  const forgetMessage = (id: string) => {
     removedMeanwhile?.add(id);
-    for (const channel of unreadSets.keys()) if (removeEntry(channel, id)) return updateCounts();
+    for (const channel of unreadByChannel.keys()) if (removeEntry(channel, id)) return updateCounts();
   };
 
   const setViewing = (channel: string | null) => {
-    viewing = channel;
+    viewedChannel = channel;
     // Without a connection, the newest messages aren't shown yet. They are marked as read after the next
     // connection.
-    if (channel !== null && isOnline()) markRead(channel);
+    if (channel !== null && isOnline()) markChannelRead(channel);
   };
 
   return {
     pageApi: { setViewing, unreadTotals: () => totals, onMention: mentionListeners.add },
     recompute,
-    markRead,
+    markRead: markChannelRead,
     advanceMark,
     noteArrival,
-    forget,
-    isViewing: (channel: string) => viewing === channel,
+    forget: forgetMessage,
+    isViewing: (channel: string) => viewedChannel === channel,
     setViewing,
     setAccount(userId: string) {
       account = userId;
       readMarks = parseReadMarks(storage.read(`zl-community-read:${userId}`));
-      unreadSets.clear();
-      unreadMore.clear();
+      unreadByChannel.clear();
+      channelsWithMoreUnread.clear();
       recompute();
     },
     /**
-     * For channels without a read mark, uses their newest message. New users so start with no unread
+     * For channels without a read mark, uses their newest message. So new users start without unread
      * messages.
      */
     addMissingMarks(newestIds: ReadonlyMap<string, string>) {
@@ -199,7 +199,7 @@ export function createUnreadMarks(
       const since = Object.fromEntries([...readMarks].filter(([channel]) => isListed(channel)));
       if (Object.keys(since).length === 0) return;
       const idsBefore = new Map(
-        [...unreadSets].map(([channel, entries]) => [channel, new Set(entries.keys())]),
+        [...unreadByChannel].map(([channel, entries]) => [channel, new Set(entries.keys())]),
       );
       const removedIds = new Set<string>();
       removedMeanwhile = removedIds;
@@ -220,18 +220,18 @@ export function createUnreadMarks(
               userId !== '' && !isMe(userId) && isAfterMark(channel, id) && !removedIds.has(id);
             return isUnread ? [[id, { userId, mention: mention === true }]] : [];
           });
-        unreadSets.set(channel, new Map([...listedEntries, ...arrivedEntries]));
-        if (hasMore === true) unreadMore.add(channel);
-        else unreadMore.delete(channel);
-        if (viewing === channel) markRead(channel);
+        unreadByChannel.set(channel, new Map([...listedEntries, ...arrivedEntries]));
+        if (hasMore === true) channelsWithMoreUnread.add(channel);
+        else channelsWithMoreUnread.delete(channel);
+        if (viewedChannel === channel) markChannelRead(channel);
       }
       recompute();
     },
     stop() {
-      unreadSets.clear();
-      tallies.clear();
-      unreadMore.clear();
-      viewing = null;
+      unreadByChannel.clear();
+      countsByChannel.clear();
+      channelsWithMoreUnread.clear();
+      viewedChannel = null;
       totals = { unread: 0, mentions: 0 };
     },
     events: {
@@ -239,7 +239,7 @@ export function createUnreadMarks(
         const { channel: rawChannel, id: rawId, userId, deleted } = asRecord(raw);
         const [channel, id] = [clipField(rawChannel, 60), clipField(rawId, 30)];
         if (channel === '' || id === '') return;
-        if (deleted === true) return forget(id);
+        if (deleted === true) return forgetMessage(id);
         if (isJoinableChannel(state.get().channels.find((listedChannel) => listedChannel.id === channel))) {
           noteArrival(channel, id, clipField(userId, 100));
         }
@@ -252,7 +252,7 @@ export function createUnreadMarks(
           clipField(fields.fromId, 100),
         ];
         if (id === '' || !isListed(channel) || isBlocked(fromId)) return;
-        if (viewing === channel || !isAfterMark(channel, id)) return;
+        if (viewedChannel === channel || !isAfterMark(channel, id)) return;
         noteArrival(channel, id, fromId, true);
         mentionListeners.notify({
           channel,

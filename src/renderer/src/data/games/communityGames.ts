@@ -116,5 +116,6 @@ export async function loadPopularGames() {
   if (response) popularGames.change({ games: response.games, loadedAt: Date.now() });
 }
 
-// The games' `mine` field belongs to this account.
+// Remove the games when another account signs in: their `mine` field says whether they belong to the previous
+// account.
 clearOnAccountChange(() => popularGames.set(EMPTY));

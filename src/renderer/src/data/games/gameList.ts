@@ -39,8 +39,8 @@ interface GameList {
 const EMPTY: GameList = { games: [], isLoading: true, isUnreachable: false };
 const gameList = createStore(EMPTY);
 
-export const useGameList = () => useStore(gameList);
-export const getGameList = gameList.get;
+export const useGameListState = () => useStore(gameList);
+export const getGameListState = gameList.get;
 
 /** The games in the launcher's catalog, beginning with `BUILT_IN_GAMES`. */
 const CATALOGUE_GAMES: readonly Game[] = [
@@ -56,19 +56,19 @@ const toAbsoluteUrl = (path: unknown): string | null => {
 };
 
 /** Replaces pictures that couldn't be loaded by the launcher's own. */
-export function replaceLostPictures(addresses: ReadonlySet<string>) {
-  const isLostPicture = (picture: string | null) => picture !== null && addresses.has(picture);
+export function replaceBrokenPictures(brokenUrls: ReadonlySet<string>) {
+  const isBrokenPicture = (picture: string | null) => picture !== null && brokenUrls.has(picture);
   const { games } = gameList.get();
-  if (!games.some(({ image, verticalImage }) => isLostPicture(image) || isLostPicture(verticalImage))) return;
+  if (!games.some(({ image, verticalImage }) => isBrokenPicture(image) || isBrokenPicture(verticalImage))) return;
   gameList.change({
     games: games.map((game) => {
       const { id, image, verticalImage } = game;
-      if (!isLostPicture(image) && !isLostPicture(verticalImage)) return game;
+      if (!isBrokenPicture(image) && !isBrokenPicture(verticalImage)) return game;
       const ownPictures = gameArt(id);
       return {
         ...game,
-        image: isLostPicture(image) ? (ownPictures.horizontal ?? null) : image,
-        verticalImage: isLostPicture(verticalImage) ? (ownPictures.vertical ?? null) : verticalImage,
+        image: isBrokenPicture(image) ? (ownPictures.horizontal ?? null) : image,
+        verticalImage: isBrokenPicture(verticalImage) ? (ownPictures.vertical ?? null) : verticalImage,
       };
     }),
   });
@@ -110,14 +110,14 @@ export function buildGameList(
   const listedGames = [...serverGames.keys()]
     .map((id) => GAMES_BY_ID.get(id))
     .filter((game) => game !== undefined);
-  const others = CATALOGUE_GAMES.filter(({ id, serverOnly }) => !serverOnly && !serverGames.has(id));
-  return [...listedGames, ...others].map((game) =>
+  const unlistedGames = CATALOGUE_GAMES.filter(({ id, serverOnly }) => !serverOnly && !serverGames.has(id));
+  return [...listedGames, ...unlistedGames].map((game) =>
     mergeGame(game, serverGames.get(game.id) ?? {}, descriptions[game.id] ?? ''),
   );
 }
 
 /** Stores the ids of the listed games. Studio offers these games. */
-function saveServedGames(reply: unknown) {
+function saveListedGameIds(reply: unknown) {
   const { games } = asRecord(reply);
   const ids = asList(games)
     .map((game: unknown) => asRecord(game).id)
@@ -145,7 +145,7 @@ export function loadGameList(token: string): () => void {
     // If the session could be renewed, this function is called again with the new token.
     if (status === 401) return (await renewSession(token)) !== 'offline';
     if (!ok || !isRecord(body)) return false;
-    saveServedGames(body);
+    saveListedGameIds(body);
     gameList.set({ games: buildGameList(body, GAME_DESCRIPTIONS), isLoading: false, isUnreachable: false });
     return true;
   };
@@ -171,9 +171,9 @@ export function loadGameList(token: string): () => void {
 clearOnAccountChange(() => gameList.set(EMPTY));
 
 /** Moves the games that the web service wants to highlight to the front, in its order. */
-export function sortSpotlightFirst(games: readonly StoreGame[], spotlight: unknown): readonly StoreGame[] {
+export function sortSpotlightFirst(games: readonly StoreGame[], spotlightIds: unknown): readonly StoreGame[] {
   const positions = new Map(
-    asList(spotlight)
+    asList(spotlightIds)
       .map((id: unknown, position) => [id, position] as const)
       .filter(([id]) => typeof id === 'string'),
   );
@@ -210,15 +210,15 @@ let storeViews: StoreViews & { games: readonly StoreGame[]; cacheKey: string } =
 function getStoreViews(
   games: readonly StoreGame[],
   statuses: ReadonlyMap<string, GameStatus>,
-  spotlight: unknown,
+  spotlightIds: unknown,
 ): StoreViews {
-  const cacheKey = JSON.stringify([[...statuses], spotlight]);
+  const cacheKey = JSON.stringify([[...statuses], spotlightIds]);
   if (games !== storeViews.games || cacheKey !== storeViews.cacheKey) {
     const allGames = sortQuietLast(games.map((game) => withStatus(game, statuses.get(game.id))));
     const visibleGames = allGames.filter(({ status }) => status !== 'hidden');
     storeViews = {
       allGames,
-      shownGames: sortQuietLast(sortSpotlightFirst(visibleGames, spotlight)),
+      shownGames: sortQuietLast(sortSpotlightFirst(visibleGames, spotlightIds)),
       games,
       cacheKey,
     };
@@ -229,8 +229,8 @@ function getStoreViews(
 function useStoreViews(): StoreViews {
   const games = useStore(gameList, (list) => list.games);
   const statuses = useLauncherStatus((status) => status.games);
-  const spotlight = useLauncherStatus(({ config }) => config['store-spotlight']);
-  return getStoreViews(games, statuses, spotlight);
+  const spotlightIds = useLauncherStatus(({ config }) => config['store-spotlight']);
+  return getStoreViews(games, statuses, spotlightIds);
 }
 
 export const useStoreGames = () => useStoreViews().shownGames;
@@ -240,7 +240,7 @@ export const useGame = (gameId: string) => useStoreViews().allGames.find(({ id }
 /** The games in the store when it was last rendered. */
 export const getStoreGames = () => storeViews.shownGames;
 /** The games in the store when it was last rendered, including hidden ones. */
-export const getAllGames = () => storeViews.allGames;
+export const getGamesIncludingHidden = () => storeViews.allGames;
 
 /** Finds games by title, description, genre or the way in which viewers take part. Keeps the list's order. */
 export function searchGames(games: readonly StoreGame[], text: string): readonly StoreGame[] {

@@ -69,21 +69,21 @@ async function loadTrendingGames() {
  */
 export function buildTrendingList(
   games: readonly StoreGame[],
-  played: readonly TrendingGame[],
-  spotlight: unknown,
+  streamedGames: readonly TrendingGame[],
+  spotlightIds: unknown,
   maxGames = MAX_TRENDING_GAMES,
 ): TrendingList {
   const byId = new Map(games.map((game) => [game.id, game]));
   const findGames = (ids: readonly unknown[]) =>
     [...new Set(ids)].map((id) => byId.get(id as string)).filter((game) => game !== undefined);
-  const playedGames = findGames(played.map(({ id }) => id));
+  const playedGames = findGames(streamedGames.map(({ id }) => id));
   if (playedGames.length > 0) {
     const streamers = new Map(
-      played.filter(({ id }) => byId.has(id)).map((game) => [game.id, game.streamers]),
+      streamedGames.filter(({ id }) => byId.has(id)).map((game) => [game.id, game.streamers]),
     );
     return { list: playedGames.slice(0, maxGames), source: 'live', streamers };
   }
-  const spotlightGames = findGames(asList(spotlight));
+  const spotlightGames = findGames(asList(spotlightIds));
   return {
     list: [...new Set([...spotlightGames, ...games])].slice(0, maxGames),
     source: spotlightGames.length > 0 ? 'spotlight' : 'catalog',
@@ -94,10 +94,10 @@ export function buildTrendingList(
 /** Null until the web service has responded or the request has failed. */
 export function useTrendingList(): TrendingList | null {
   const games = useStoreGames();
-  const played = useStore(trendingGames);
-  const spotlight = useLauncherStatus(({ config }) => config['store-spotlight']);
+  const streamedGames = useStore(trendingGames);
+  const spotlightIds = useLauncherStatus(({ config }) => config['store-spotlight']);
   return useMemo(() => {
     const offeredGames = withoutQuietGames(games.filter((game) => !isRetiredGame(game)));
-    return played && buildTrendingList(offeredGames, played, spotlight);
-  }, [games, played, spotlight]);
+    return streamedGames && buildTrendingList(offeredGames, streamedGames, spotlightIds);
+  }, [games, streamedGames, spotlightIds]);
 }

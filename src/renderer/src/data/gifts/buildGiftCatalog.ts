@@ -21,12 +21,12 @@ export interface GiftCatalog {
   /** Each gift once, sorted by price and name. */
   gifts: readonly PickerGift[];
   /** One entry for each id, in the same order. Gifts with several ids have several entries. */
-  entries: readonly GiftCatalogEntry[];
+  giftsOfAllIds: readonly GiftCatalogEntry[];
   /** The gift for each id. */
   byId: ReadonlyMap<number, GiftCatalogEntry>;
   families: GiftFamilies;
   /** All ids of a gift family, by each of its ids. Gifts with a single id are missing here. */
-  familyOf: FamilyIndex;
+  familyIdsByGiftId: FamilyIndex;
 }
 
 function isGift(raw: unknown): raw is GiftCatalogEntry {
@@ -92,10 +92,10 @@ export function buildGiftCatalog(entries: readonly GiftCatalogEntry[]): GiftCata
   const familyOf = giftFamilyIndex(families);
   return {
     gifts: collapseGiftFamilies(entries, familyOf),
-    entries,
+    giftsOfAllIds: entries,
     byId: new Map(entries.map((gift) => [gift.id, gift])),
     families,
-    familyOf,
+    familyIdsByGiftId: familyOf,
   };
 }
 

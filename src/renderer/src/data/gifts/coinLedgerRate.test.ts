@@ -48,7 +48,7 @@ test('a rate that the game has changed since is shown when the page opens again'
   await vi.advanceTimersByTimeAsync(400);
   storedPreferences = { coinledger_settings: { rates: { usdPerDiamond: 0.003 } } };
   const container = document.createElement('div');
-  const Rate = () => useCoinLedgerRate().rate;
+  const Rate = () => useCoinLedgerRate().dollarsPer1000Diamonds;
   await act(async () => createRoot(container).render(createElement(Rate)));
   expect(container.textContent).toBe('3');
 });

@@ -14,15 +14,15 @@ export const DEFAULT_COIN_LEDGER_RATE = 5;
 
 export interface CoinLedgerRate {
   /** In dollars for 1,000 diamonds. */
-  rate: number;
+  dollarsPer1000Diamonds: number;
   /** Whether the streamer has set the rate. */
   isCustom: boolean;
   /** A factor for the shown payout, which only the game can change. */
-  multiplier: number;
+  payoutMultiplier: number;
 }
 
 const coinLedgerRate = createStore<CoinLedgerRate>(
-  { rate: DEFAULT_COIN_LEDGER_RATE, isCustom: false, multiplier: 1 },
+  { dollarsPer1000Diamonds: DEFAULT_COIN_LEDGER_RATE, isCustom: false, payoutMultiplier: 1 },
   () => {
     let isConnected = true;
     void readPreferences()
@@ -33,9 +33,9 @@ const coinLedgerRate = createStore<CoinLedgerRate>(
           usdPerDiamond === undefined || usdPerDiamond === null ? Number.NaN : Number(usdPerDiamond);
         const isCustom = Number.isFinite(storedRate) && storedRate >= 0;
         coinLedgerRate.set({
-          rate: isCustom ? roundToCents(storedRate * 1_000) : DEFAULT_COIN_LEDGER_RATE,
+          dollarsPer1000Diamonds: isCustom ? roundToCents(storedRate * 1_000) : DEFAULT_COIN_LEDGER_RATE,
           isCustom,
-          multiplier: Number(payoutMultiplier) > 0 ? Number(payoutMultiplier) : 1,
+          payoutMultiplier: Number(payoutMultiplier) > 0 ? Number(payoutMultiplier) : 1,
         });
         // The stored rate is too high. Saving it limits it to the maximum.
         if (storedRate > MAX_USD_PER_DIAMOND) scheduleSave();
@@ -62,15 +62,15 @@ const getRates = (preferences: Record<string, unknown>) =>
  * Reads the preferences again before saving, because the running game may have changed them. Changes only the
  * rate.
  */
-const saveRate = async () => writeRate(await readPreferences());
+const rereadPreferencesAndSave = async () => savePreferencesWithRate(await readPreferences());
 
-const saveBeforeClose = () => void (latestPreferences && writeRate(latestPreferences)?.catch(() => {}));
+const saveBeforeClose = () => void (latestPreferences && savePreferencesWithRate(latestPreferences)?.catch(() => {}));
 
-function writeRate(preferences: Record<string, unknown>) {
+function savePreferencesWithRate(preferences: Record<string, unknown>) {
   window.removeEventListener('beforeunload', saveBeforeClose);
   hasUnsavedChange = false;
   const { usdPerDiamond: _previous, ...otherRates } = getRates(preferences);
-  const { rate: chosenRate, isCustom } = coinLedgerRate.get();
+  const { dollarsPer1000Diamonds: chosenRate, isCustom } = coinLedgerRate.get();
   const rates = isCustom
     ? { ...otherRates, usdPerDiamond: Math.min(MAX_USD_PER_DIAMOND, chosenRate / 1_000) }
     : otherRates;
@@ -88,20 +88,20 @@ let hasUnsavedChange = false;
 let saveTimer: ReturnType<typeof setTimeout> | undefined;
 function scheduleSave(ms = SAVE_DELAY_MS) {
   clearTimeout(saveTimer);
-  saveTimer = setTimeout(() => void saveRate().catch(() => {}), ms);
+  saveTimer = setTimeout(() => void rereadPreferencesAndSave().catch(() => {}), ms);
   window.addEventListener('beforeunload', saveBeforeClose);
   void readPreferences().catch(() => {});
 }
 
 /** Changes the rate. Saves it when the slider hasn't moved for a moment. */
-export function setCoinLedgerRate(dollars: number) {
+export function setCoinLedgerRate(dollarsPer1000Diamonds: number) {
   hasUnsavedChange = true;
-  coinLedgerRate.change({ rate: roundToCents(dollars), isCustom: true });
+  coinLedgerRate.change({ dollarsPer1000Diamonds: roundToCents(dollarsPer1000Diamonds), isCustom: true });
   scheduleSave();
 }
 
 export function resetCoinLedgerRate() {
   hasUnsavedChange = true;
-  coinLedgerRate.change({ rate: DEFAULT_COIN_LEDGER_RATE, isCustom: false });
+  coinLedgerRate.change({ dollarsPer1000Diamonds: DEFAULT_COIN_LEDGER_RATE, isCustom: false });
   scheduleSave(0);
 }

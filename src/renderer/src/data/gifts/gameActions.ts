@@ -8,9 +8,9 @@ import { createGameRecords } from './gameRecords.ts';
 import { pushGiftImages } from './giftImages.ts';
 
 const bindings = createGameRecords<GiftBindings>({
-  empty: {},
-  read: (gameId) => window.api?.getGiftBindings(gameId),
-  write(gameId, data, previous) {
+  emptyData: {},
+  readRecord: (gameId) => window.api?.getGiftBindings(gameId),
+  saveRecord(gameId, data, previous) {
     const hasOnlyDefaults = Object.keys(data).length === 0;
     const saving = hasOnlyDefaults
       ? window.api?.resetGiftBindings(gameId, previous)
@@ -28,15 +28,15 @@ export const useGameBindings = bindings.useRecord;
 export const changeGameBindings = bindings.change;
 
 /** Sets what fires an action. Null restores the default. */
-export const bindAction = (gameId: string, actionId: string, value: BindingValue | null) =>
+export const bindAction = (gameId: string, actionId: string, newBinding: BindingValue | null) =>
   bindings.change(gameId, ({ [actionId]: _previous, ...otherBindings }) =>
-    value === null ? otherBindings : { ...otherBindings, [actionId]: value },
+    newBinding === null ? otherBindings : { ...otherBindings, [actionId]: newBinding },
   );
 
 const actions = createGameRecords<GameActionsRecord>({
-  empty: { customs: [], overrides: {} },
-  read: (gameId) => window.api?.getGameActions(gameId),
-  write: (gameId, data, previous) => void window.api?.setGameActions(gameId, data, previous).catch(() => {}),
+  emptyData: { customs: [], overrides: {} },
+  readRecord: (gameId) => window.api?.getGameActions(gameId),
+  saveRecord: (gameId, data, previous) => void window.api?.setGameActions(gameId, data, previous).catch(() => {}),
 });
 
 /**
@@ -53,4 +53,4 @@ export const changeCustomAction = (gameId: string, actionId: string, changes: Pa
   }));
 
 /** Fires an action in the running game to try it out. Does nothing if another game is running. */
-export const testAction = (request: ActionTestRequest) => window.desktop?.ipc.send('actions:test', request);
+export const fireActionInRunningGame = (request: ActionTestRequest) => window.desktop?.ipc.send('actions:test', request);

@@ -8,14 +8,14 @@ export interface GameRecord<Data> {
 
 interface GameRecordOptions<Data> {
   /** The data of a game without a stored record. */
-  empty: Data;
+  emptyData: Data;
   /** Returns undefined outside of the launcher, where there is no main process. */
-  read: (gameId: string) => Promise<Data> | undefined;
+  readRecord: (gameId: string) => Promise<Data> | undefined;
   /**
    * Saves the record. `previousData` shows what the streamer has changed. The main process changes only that,
    * because the account may have sent other changes in the meantime.
    */
-  write: (gameId: string, data: Data, previousData: Data) => void;
+  saveRecord: (gameId: string, data: Data, previousData: Data) => void;
 }
 
 const RETRY_MS = 1_000;
@@ -24,7 +24,7 @@ const RETRY_MS = 1_000;
  * Keeps one record for each game, such as its bindings. A record is read from the main process when it is
  * first shown, and saved after each change.
  */
-export function createGameRecords<Data>({ empty, read, write }: GameRecordOptions<Data>) {
+export function createGameRecords<Data>({ emptyData, readRecord, saveRecord }: GameRecordOptions<Data>) {
   const records = new Map<string, Store<GameRecord<Data>>>();
   /** How often the streamer has changed each record, by the game's id. */
   const changeCounts = new Map<string, number>();
@@ -35,7 +35,7 @@ export function createGameRecords<Data>({ empty, read, write }: GameRecordOption
     const load = async () => {
       const countBefore = changeCounts.get(gameId);
       try {
-        const data = (await read(gameId)) ?? empty;
+        const data = (await readRecord(gameId)) ?? emptyData;
         if (!isConnected) return;
         // If the streamer has changed the record during the request, this response is outdated.
         if (changeCounts.get(gameId) === countBefore) record.set({ data, isLoading: false });
@@ -50,9 +50,9 @@ export function createGameRecords<Data>({ empty, read, write }: GameRecordOption
     const stopBindingsListener = window.api?.onStudioBindingsChanged((changed) => {
       if (changed.gameId === gameId) void load();
     });
-    // The account's settings have been loaded. If they contain nothing for this game, there is no
-    // `onStudioBindingsChanged`. Without this, the streamer's next change would save the previous account's
-    // record.
+    // This event means that the account's settings have been loaded. If they contain nothing for this game,
+    // `onStudioBindingsChanged` isn't called. So load the record here too: otherwise, the streamer's next
+    // change would save the previous account's record.
     const stopCopyListener = window.desktop?.ipc.on('studio:copy-applied', () => void load());
     return () => {
       isConnected = false;
@@ -66,7 +66,7 @@ export function createGameRecords<Data>({ empty, read, write }: GameRecordOption
     const existingRecord = records.get(gameId);
     if (existingRecord) return existingRecord;
     const record: Store<GameRecord<Data>> = createStore<GameRecord<Data>>(
-      { data: empty, isLoading: gameId !== '' },
+      { data: emptyData, isLoading: gameId !== '' },
       () => (gameId === '' ? () => {} : connectRecord(gameId, record)),
     );
     records.set(gameId, record);
@@ -76,14 +76,14 @@ export function createGameRecords<Data>({ empty, read, write }: GameRecordOption
   return {
     /** Returns a game's record. `gameId` is "" if no game is selected. */
     useRecord: (gameId: string): GameRecord<Data> => useStore(getRecord(gameId)),
-    change(gameId: string, update: (data: Data) => Data) {
+    change(gameId: string, getChangedData: (data: Data) => Data) {
       const record = getRecord(gameId);
       if (record.get().isLoading || !window.api) return;
       const { data: previousData } = record.get();
-      const data = update(previousData);
+      const data = getChangedData(previousData);
       changeCounts.set(gameId, (changeCounts.get(gameId) ?? 0) + 1);
       record.change({ data });
-      write(gameId, data, previousData);
+      saveRecord(gameId, data, previousData);
     },
   };
 }

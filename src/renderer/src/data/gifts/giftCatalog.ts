@@ -59,7 +59,7 @@ let sentFamilies = '';
  * Sends all gifts to the main process. Widgets get from there the names and images of the gifts that fire
  * actions.
  */
-const pushKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().entries);
+const pushKnownGifts = () => window.desktop?.ipc.send('gifts:known', catalog.get().giftsOfAllIds);
 
 /**
  * Sends the gift families to the main process. A gift then fires an action even if the action is bound to
@@ -75,7 +75,7 @@ function pushGiftFamilies() {
 
 function updateCatalog() {
   const mergedGifts = mergeAllGifts();
-  if (areGiftListsEqual(mergedGifts, catalog.get().entries)) return;
+  if (areGiftListsEqual(mergedGifts, catalog.get().giftsOfAllIds)) return;
   catalog.set(buildGiftCatalog(mergedGifts));
   pushKnownGifts();
   pushGiftFamilies();
@@ -117,8 +117,8 @@ function connectRoomGifts() {
     ?.getCapturedGiftCatalog()
     .then(applyCapturedGifts)
     .catch(() => {})
-    // Send these only after the stored gifts have been read. The main process still has the families from the
-    // last time, which are more complete until then.
+    // Send these only after the stored gifts have been read. Until then, the main process uses the gift
+    // families from the launcher's last run, which are more complete.
     .then(pushGiftFamilies)
     .then(pushKnownGifts);
   return () => stop?.();

@@ -18,7 +18,7 @@ export const coachCueKinds = {
 export type CoachCue = EncoreCue & { kind: keyof typeof coachCueKinds };
 const isCoachCue = (cue: EncoreCue): cue is CoachCue => Object.hasOwn(coachCueKinds, cue.kind);
 
-/** The latest tip. It replaces the one before. */
+/** The latest tip. Each new tip replaces the previous one. */
 const shownCue = createStore<CoachCue | null>(
   null,
   () =>

@@ -75,10 +75,10 @@ const BUILT_IN_NEWS: readonly BuiltInItem[] = [
 ];
 
 /** Reads the news from the web service. Invalid items are left out. Null if there are no news at all. */
-export function readRemoteNews(remote: unknown): HomeNewsItem[] | null {
-  if (!isRecord(remote) || !Array.isArray(remote.items)) return null;
+export function readRemoteNews(remoteNews: unknown): HomeNewsItem[] | null {
+  if (!isRecord(remoteNews) || !Array.isArray(remoteNews.items)) return null;
   const items: HomeNewsItem[] = [];
-  for (const raw of remote.items.slice(0, MAX_READ_ITEMS)) {
+  for (const raw of remoteNews.items.slice(0, MAX_READ_ITEMS)) {
     if (!isRecord(raw)) continue;
     const text = (value: unknown, length: number) => (asText(value) ?? '').trim().slice(0, length);
     const kind = NEWS_KINDS.find((kind) => kind === raw.kind);
@@ -144,14 +144,14 @@ const createNewGameNews = (t: Translator, { id, title }: StoreGame, date: string
  * in the store. Adds an item about the newest game if there is none.
  */
 export function buildHomeNews(
-  remote: unknown,
+  remoteNews: unknown,
   t: Translator,
-  store: readonly StoreGame[],
+  storeGames: readonly StoreGame[],
 ): readonly HomeNewsItem[] {
-  const games = withoutQuietGames(store);
+  const games = withoutQuietGames(storeGames);
   const ids = new Set(games.map(({ id }) => id));
   const hasCommunity = ids.has('playground');
-  const items = (readRemoteNews(remote) ?? builtInNews(t)).filter(({ kind, action, games: newsGames }) => {
+  const items = (readRemoteNews(remoteNews) ?? builtInNews(t)).filter(({ kind, action, games: newsGames }) => {
     const [, gameId] = /^game:(.*)$/i.exec(action?.url ?? '') ?? [];
     const isCommunity = kind === 'community' || action?.url === 'page:community';
     return (
@@ -174,8 +174,8 @@ export function buildHomeNews(
     .slice(0, MAX_SHOWN_ITEMS);
 }
 
-export function useHomeNews(store: readonly StoreGame[]): readonly HomeNewsItem[] {
+export function useHomeNews(storeGames: readonly StoreGame[]): readonly HomeNewsItem[] {
   const t = useTranslator();
-  const remote = useLauncherStatus(({ config }) => config['home-news']);
-  return useMemo(() => buildHomeNews(remote, t, store), [remote, t, store]);
+  const remoteNews = useLauncherStatus(({ config }) => config['home-news']);
+  return useMemo(() => buildHomeNews(remoteNews, t, storeGames), [remoteNews, t, storeGames]);
 }

@@ -121,12 +121,12 @@ let lastRequiredVersion: string | undefined;
  * Looks for an update if the web service requires a newer launcher. Does so only once for each required
  * version.
  */
-async function updateIfTooOld(version: unknown) {
-  if (typeof version !== 'string' || version === lastRequiredVersion || !/^\d+(\.\d+)*$/.test(version))
+async function updateIfTooOld(requiredVersion: unknown) {
+  if (typeof requiredVersion !== 'string' || requiredVersion === lastRequiredVersion || !/^\d+(\.\d+)*$/.test(requiredVersion))
     return;
-  lastRequiredVersion = version;
-  const running = await window.api?.getAppVersion();
-  if (running && isHigherVersion(version, running)) await window.api?.checkForLauncherUpdate();
+  lastRequiredVersion = requiredVersion;
+  const currentVersion = await window.api?.getAppVersion();
+  if (currentVersion && isHigherVersion(requiredVersion, currentVersion)) await window.api?.checkForLauncherUpdate();
 }
 
 /** Functions that the web service can switch on. `aiHost` is the co-host. */

@@ -16,13 +16,13 @@ const updateState = createStore<LauncherUpdate>(
   connectUpdates,
 );
 
-export const useUpdateStatus = () => useStore(updateState, ({ shownStatus }) => shownStatus);
+export const useLauncherUpdateStatus = () => useStore(updateState, ({ shownStatus }) => shownStatus);
 
 /**
  * The version that should be offered for installation. Null if there is none, if the streamer has postponed
  * it, or if `shownStatus` already shows a message about it.
  */
-export const useOfferedVersion = () =>
+export const useOfferedLauncherVersion = () =>
   useStore(updateState, ({ shownStatus, downloadedVersion, postponedVersion }) =>
     downloadedVersion === postponedVersion || (shownStatus && shownStatus.status !== 'error')
       ? null
@@ -30,7 +30,7 @@ export const useOfferedVersion = () =>
   );
 
 /** The version that is ready to be installed, even if the streamer has postponed it. */
-export const useDownloadedVersion = () => useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
+export const useDownloadedLauncherVersion = () => useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
 
 /** How many checks for updates this page has started that are still running. */
 let ownCheckCount = 0;
@@ -66,7 +66,7 @@ function connectUpdates() {
   ];
   const { autoUpdate } = getAppPrefs();
   window.api?.setAutoUpdate(autoUpdate);
-  if (autoUpdate) void checkForUpdate().catch(() => {});
+  if (autoUpdate) void checkForLauncherUpdate().catch(() => {});
   return () => {
     unsubscribers.forEach((stop) => stop());
     // Don't show this message to the next streamer who signs in.
@@ -75,7 +75,7 @@ function connectUpdates() {
 }
 
 /** Looks for an update. `useUpdateStatus` shows the result. */
-export async function checkForUpdate() {
+export async function checkForLauncherUpdate() {
   ownCheckCount += 1;
   try {
     return await window.api?.checkForLauncherUpdate();
@@ -85,10 +85,10 @@ export async function checkForUpdate() {
 }
 
 /** Closes the launcher, installs the update and starts the new version. */
-export const installUpdate = () => window.api?.installLauncherUpdate();
-export const postponeUpdate = () =>
+export const installLauncherUpdate = () => window.api?.installLauncherUpdate();
+export const postponeLauncherUpdate = () =>
   updateState.change({ postponedVersion: updateState.get().downloadedVersion });
-export function closeUpdateStatus() {
-  if (updateState.get().shownStatus?.status === 'downloaded') postponeUpdate();
+export function closeLauncherUpdateMessage() {
+  if (updateState.get().shownStatus?.status === 'downloaded') postponeLauncherUpdate();
   updateState.change({ shownStatus: null });
 }

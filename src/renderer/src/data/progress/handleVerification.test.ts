@@ -75,11 +75,11 @@ test('a cancelled verification does not appear again if a reply has no `pending`
 
 test('missing fields of a reply keep their values, and null removes them', () => {
   const previous = { verified: ['mia'], pending: createPending('waiting') };
-  expect(handleVerification.readHandleVerification({ ok: true }, previous)).toEqual(previous);
+  expect(handleVerification.readTikTokHandleVerification({ ok: true }, previous)).toEqual(previous);
   expect(
-    handleVerification.readHandleVerification({ ok: true, pending: null }, previous)?.pending,
+    handleVerification.readTikTokHandleVerification({ ok: true, pending: null }, previous)?.pending,
   ).toBeNull();
-  expect(handleVerification.readHandleVerification({ ok: false, code: 'rate' }, previous)).toBeNull();
+  expect(handleVerification.readTikTokHandleVerification({ ok: false, code: 'rate' }, previous)).toBeNull();
 });
 
 test('a closed report about the name stays closed when it is repeated, and disappears when the name is verified', async () => {

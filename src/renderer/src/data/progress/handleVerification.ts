@@ -1,5 +1,5 @@
-// Verifies that a TikTok name belongs to the streamer. The streamer types a code into the chat of their own
-// TikTok LIVE stream, where the realtime server looks for it.
+// Verifies that a TikTok name, also called handle, belongs to the streamer. The streamer types a code into
+// the chat of their own TikTok LIVE stream, where the realtime server looks for it.
 
 import { useEffect } from 'react';
 import { asRecord, isRecord, asText } from '../../../../shared/fields.ts';
@@ -23,7 +23,7 @@ export interface PendingVerification {
   state: string;
 }
 
-export interface HandleVerification {
+export interface TikTokHandleVerification {
   /** The verified TikTok names. */
   verified: readonly string[];
   pending: PendingVerification | null;
@@ -31,7 +31,7 @@ export interface HandleVerification {
 
 const POLL_MS = 4_000;
 export const HANDLE_PATTERN = /^[a-z0-9._]{2,24}$/;
-export const normaliseHandle = (text: string) => parseTikTokName(text).toLowerCase();
+export const normalizeTikTokHandle = (text: string) => parseTikTokName(text).toLowerCase();
 
 const RUNNING_STATES = ['waiting', 'listening', 'saving'];
 /** Whether the server is still waiting for the code. */
@@ -46,10 +46,10 @@ function readPending(raw: unknown): PendingVerification | null {
 }
 
 /** Reads the server's reply. Fields that are missing in it keep their previous values. */
-export function readHandleVerification(
+export function readTikTokHandleVerification(
   reply: unknown,
-  previous: HandleVerification | null,
-): HandleVerification | null {
+  previous: TikTokHandleVerification | null,
+): TikTokHandleVerification | null {
   const { ok, verified, pending } = asRecord(reply);
   if (ok !== true) return null;
   return {
@@ -60,10 +60,10 @@ export function readHandleVerification(
   };
 }
 
-const verificationRecord = createAccountRecord<HandleVerification>({
+const verificationRecord = createAccountRecord<TikTokHandleVerification>({
   path: () => `${REALTIME_URL}/tiktok/verify`,
-  freshMs: 0,
-  read: (reply, { previous }) => readHandleVerification(reply, previous),
+  maxAgeMs: 0,
+  parseReply: (reply, { previous }) => readTikTokHandleVerification(reply, previous),
 });
 
 let pollTimer: ReturnType<typeof setTimeout> | undefined;
@@ -105,7 +105,7 @@ export function useHandleVerify() {
 
 /** Starts a verification. Its code is then in `pending`. */
 export async function startHandleVerify(handle: string): Promise<PostResult> {
-  const isApplied = ({ pending }: HandleVerification) =>
+  const isApplied = ({ pending }: TikTokHandleVerification) =>
     pending?.handle === handle && isVerificationRunning(pending);
   const result = await verificationRecord.post({ handle }, { isApplied });
   schedulePoll();

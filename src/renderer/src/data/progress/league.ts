@@ -115,7 +115,7 @@ export function readLeague(reply: unknown): LeagueRecord | null {
   };
 }
 
-const leagueRecord = createAccountRecord({ path: () => '/api/league', freshMs: 120_000, read: readLeague });
+const leagueRecord = createAccountRecord({ path: () => '/api/league', maxAgeMs: 120_000, parseReply: readLeague });
 
 /** The streamer's league. `data` is null until it has been loaded. */
 export const useLeague = () => useAccountRecord(leagueRecord);
@@ -136,9 +136,9 @@ export function leagueTierName(t: Translator, tiers: readonly string[], index: n
 
 /** Describes last week's result in a sentence. */
 export function leagueResultLine(t: Translator, tiers: readonly string[], lastResult: LeagueResult): string {
-  const from = leagueTierName(t, tiers, lastResult.tier);
-  const to = leagueTierName(t, tiers, lastResult.newTier);
-  return t(`league.last.${lastResult.result}` satisfies TextKey, { rank: lastResult.rank, from, to });
+  const previousTierName = leagueTierName(t, tiers, lastResult.tier);
+  const newTierName = leagueTierName(t, tiers, lastResult.newTier);
+  return t(`league.last.${lastResult.result}` satisfies TextKey, { rank: lastResult.rank, from: previousTierName, to: newTierName });
 }
 
 const DAY_MS = 86_400_000;

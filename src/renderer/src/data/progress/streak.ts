@@ -113,8 +113,8 @@ export function streakTimeZone(): string {
 
 const streakRecord = createAccountRecord({
   path: () => `/api/streak?tz=${encodeURIComponent(streakTimeZone())}`,
-  freshMs: 300_000,
-  read: readStreak,
+  maxAgeMs: 300_000,
+  parseReply: readStreak,
 });
 
 /** The streamer's streak. `data` is null until it has been loaded. */

@@ -6,9 +6,9 @@ import { supabaseClient } from '../account/supabaseClient.ts';
 import { createStore, useStore } from '../createStore.ts';
 import { type SettingsTableSync, createSettingsTableSync } from './settingsTableSync.ts';
 import { onSettingsCheckDue } from './settingsCheck.ts';
-import { getAppPrefs, applyAppPrefs, normaliseAppPrefs } from './appPrefs.ts';
+import { getAppPrefs, saveAndApplyAppPrefs, normaliseAppPrefs } from './appPrefs.ts';
 import { openSettingsTable } from './settingsTable.ts';
-import { applyStudioPrefs, readStudioPrefs, replaceStudioPrefs } from './studioPrefs.ts';
+import { applyAccountStudioPrefs, readStudioPrefs, replaceStudioPrefsAfterSignIn } from './studioPrefs.ts';
 
 interface SyncState {
   /** Null while nobody is signed in. */
@@ -26,8 +26,8 @@ export const useAreSettingsReady = (userId: string | undefined) =>
   useStore(syncState, (state) => state.areSettingsReady && state.userId === userId);
 
 function applyPrefs({ 'app-prefs': app, 'studio-prefs': studio }: PagePrefs) {
-  if (app) applyAppPrefs(normaliseAppPrefs({ ...getAppPrefs(), ...app }));
-  if (studio) applyStudioPrefs(studio);
+  if (app) saveAndApplyAppPrefs(normaliseAppPrefs({ ...getAppPrefs(), ...app }));
+  if (studio) applyAccountStudioPrefs(studio);
 }
 
 const runAfter = (ms: number, run: () => void) => {
@@ -45,7 +45,7 @@ export const syncSettings = (): Promise<void> => tableSync?.syncAll() ?? Promise
  * Lets Studio ask for newer settings. Not to be called in the capture window: it has no connection to the
  * account and would answer too early.
  */
-export const answerSettingsChecks = () => onSettingsCheckDue(async () => tableSync?.syncIfChanged());
+export const handleSettingsCheckRequests = () => onSettingsCheckDue(async () => tableSync?.syncIfChanged());
 
 function startTableSync(userId: string) {
   const ipc = window.desktop?.ipc;
@@ -57,8 +57,8 @@ function startTableSync(userId: string) {
       if (newSync === tableSync) applyPrefs(prefs);
       return uploads;
     },
-    noteUploaded: (key, updatedAt) => ipc.invoke('cloud:uploaded', userId, key, updatedAt),
-    after: runAfter,
+    onUploaded: (key, updatedAt) => ipc.invoke('cloud:uploaded', userId, key, updatedAt),
+    runAfter,
   });
   tableSync = newSync;
   const stopChanges = window.api?.onCloudLocalChanged(({ key }) => newSync.upload(key));
@@ -83,8 +83,8 @@ export async function startSettingsSync(userId: string) {
   const prefs = await window.desktop?.ipc.invoke('cloud:open', userId, localPrefs).catch(() => null);
   if (syncState.get().userId !== userId) return;
   if (prefs) {
-    applyAppPrefs(normaliseAppPrefs(prefs['app-prefs']));
-    replaceStudioPrefs(prefs['studio-prefs']);
+    saveAndApplyAppPrefs(normaliseAppPrefs(prefs['app-prefs']));
+    replaceStudioPrefsAfterSignIn(prefs['studio-prefs']);
   }
   syncState.change({ areSettingsReady: true });
   startTableSync(userId);

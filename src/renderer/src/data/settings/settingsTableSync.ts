@@ -34,9 +34,9 @@ export interface SettingsTableSyncDeps {
    */
   mergeSettings(keys: readonly SettingKey[], rows: SettingRow[] | null): Promise<SettingsMergeResult['uploads']>;
   /** Called when a setting has been uploaded. */
-  noteUploaded(key: SettingKey, updatedAt: string): Promise<void>;
+  onUploaded(key: SettingKey, updatedAt: string): Promise<void>;
   /** Calls `run` after `ms`. Returns a function that cancels this. */
-  after(ms: number, run: () => void): () => void;
+  runAfter(ms: number, run: () => void): () => void;
 }
 
 /** Synchronises the settings of one account. */
@@ -59,8 +59,8 @@ export interface SettingsTableSync {
 export function createSettingsTableSync({
   table,
   mergeSettings,
-  noteUploaded,
-  after,
+  onUploaded,
+  runAfter,
 }: SettingsTableSyncDeps): SettingsTableSync {
   const pendingUploads = new Map<SettingKey, () => void>();
   /**
@@ -77,21 +77,21 @@ export function createSettingsTableSync({
 
   const retryLater = () => {
     cancelRetry();
-    if (!isStopped) cancelRetry = after(RETRY_MS, () => void syncAll());
+    if (!isStopped) cancelRetry = runAfter(RETRY_MS, () => void syncAll());
   };
 
   /** Returns "outdated" if the table must be read again. */
   const mergeAndUpload = async (keys: readonly SettingKey[], rows: SettingRow[] | null) => {
     const uploads = await mergeSettings(keys, rows);
     rows?.forEach(rememberRowTime);
-    // Upload them at the same time, so that one that fails doesn't delay the others.
+    // Upload the settings at the same time, so that a failed upload doesn't delay the others.
     const results = await Promise.all(
       uploads.map(async (upload) => {
         if (isStopped) return 'taken';
         const result = await table.write(upload);
         if (result === 'taken') {
           rememberRowTime(upload);
-          await noteUploaded(upload.key, upload.updated_at);
+          await onUploaded(upload.key, upload.updated_at);
         }
         return result;
       }),
@@ -142,7 +142,7 @@ export function createSettingsTableSync({
       if (isStopped) return;
       pendingUploads.set(
         key,
-        after(UPLOAD_DELAY_MS, () => void uploadNow(key).catch(retryLater)),
+        runAfter(UPLOAD_DELAY_MS, () => void uploadNow(key).catch(retryLater)),
       );
     },
     stop() {

@@ -10,14 +10,14 @@ export interface SoundSetEntry {
 
 export interface SoundSets {
   /** Recorded sounds. */
-  pack: readonly SoundSetEntry[];
+  recordedSounds: readonly SoundSetEntry[];
   /** Synthesized sounds. */
-  synth: readonly SoundSetEntry[];
+  synthesizedSounds: readonly SoundSetEntry[];
 }
 
 /**
- * The globals of the widgets' scripts that play these sounds. So the lists contain exactly what widgets can
- * play.
+ * The globals that the widgets' scripts define to play these sounds. Pages use the scripts' own lists, so
+ * they offer exactly the sounds that widgets can play.
  */
 interface SoundScripts {
   ZLPack?: { LIST: readonly SoundSetEntry[]; file(id: string): string | null };
@@ -29,9 +29,9 @@ let loading: Promise<unknown> | undefined;
 const loadScripts = () =>
   (loading ??= Promise.all([loadScript('overlays/sfx_pack.js'), loadScript('overlays/sfx_synth.js')]));
 
-const soundSets = createStore<SoundSets>({ pack: [], synth: [] }, () => {
+const soundSets = createStore<SoundSets>({ recordedSounds: [], synthesizedSounds: [] }, () => {
   void loadScripts().then(() =>
-    soundSets.set({ pack: scripts.ZLPack?.LIST ?? [], synth: scripts.ZLSynth?.LIST ?? [] }),
+    soundSets.set({ recordedSounds: scripts.ZLPack?.LIST ?? [], synthesizedSounds: scripts.ZLSynth?.LIST ?? [] }),
   );
   return () => {};
 });

@@ -49,14 +49,14 @@ function normaliseStudioPrefs(raw: unknown): StudioPrefs {
  * Replaces the preferences by those of the account that has signed in. Doesn't change the volume of widgets
  * that are already on stream.
  */
-export function replaceStudioPrefs(raw: unknown) {
+export function replaceStudioPrefsAfterSignIn(raw: unknown) {
   const { volume, tiktokUsername = null } = normaliseStudioPrefs(raw);
   writeStoredText(VOLUME_KEY, volume === undefined ? null : String(volume));
   writeStoredText(USERNAME_KEY, tiktokUsername);
 }
 
 /** Applies preferences that have arrived from the account, and notifies Studio. */
-export function applyStudioPrefs(raw: unknown) {
+export function applyAccountStudioPrefs(raw: unknown) {
   const detail = normaliseStudioPrefs(raw);
   saveStudioPrefs(detail);
   if (detail.volume !== undefined) sendOverlayVolume(detail.volume);
@@ -67,7 +67,7 @@ export function applyStudioPrefs(raw: unknown) {
  * Calls `listener` with preferences that have arrived from the account. This window or another one may have
  * received them.
  */
-export function onStudioPrefs(listener: (prefs: StudioPrefs) => void): () => void {
+export function onAccountStudioPrefs(listener: (prefs: StudioPrefs) => void): () => void {
   const handleEvent = ({ detail }: CustomEvent<StudioPrefs>) => listener(detail);
   const handleStorage = ({ key }: StorageEvent) => {
     const { volume = 100, tiktokUsername = '' } = readStudioPrefs();

@@ -27,9 +27,9 @@ export const CHASES = {
   ],
   gust: () => [
     k.cloud(12, 9, 9, '#76839a'),
-    k.frown(11.5, 7, 1.3, k.WHITE),
+    k.angryBrows(11.5, 7, 1.3, k.WHITE),
     k.eyes(11.5, 9, 2.6, 1, k.WHITE),
-    k.bolt(16.5, 18, 9.5),
+    k.lightningBolt(16.5, 18, 9.5),
     k.line(k.WIND, 'M1.5 16.5h8.5M3.5 20h8', 1.6),
   ],
   monster: () => [
@@ -78,7 +78,7 @@ export const CHASES = {
     k.area('#fff0d8', 'M7 9Q1 9 1.5 1.5Q4 6 9 5.5ZM17 9q6 0 5.5-7.5Q20 6 15 5.5Z'),
     k.area('#8a4a2c', 'M5.5 8q6.5-6 13 0l-2 8H7.5Z'),
     k.oval(12, 18, 5.2, 4, '#d99a75'),
-    k.frown(12, 10.5, 1.4, k.YELLOW),
+    k.angryBrows(12, 10.5, 1.4, k.YELLOW),
     k.eyes(12, 17.8, 2, 0.8),
   ],
   giant: () => [
@@ -212,8 +212,8 @@ export const CHASES = {
     k.line('#2fb7a0', 'M2.5 19q4 4 5.5-2t5-6.5t5.5-4', 4),
     k.disc(19, 6, 3, '#2fb7a0'),
     k.disc(19.5, 5.2, 0.9, k.INK),
-    k.bolt(7, 7, 9),
-    k.bolt(18, 17.5, 8),
+    k.lightningBolt(7, 7, 9),
+    k.lightningBolt(18, 17.5, 8),
   ],
   anchor: () => [
     k.ring(12, 4.5, 2.4, k.STEEL, 2),

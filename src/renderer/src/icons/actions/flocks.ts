@@ -217,7 +217,7 @@ export const FLOCKS = {
     k.line(k.WOOD, 'M4 16h16M5 19.3h14', 1.3),
     k.plus(21, 3.5, 3.6),
   ],
-  'egg-truck': () => [eggs(2.6, [7, 7.5], [4, 11.5], [9.8, 11.5]), k.pickup(k.TEAL)],
+  'egg-truck': () => [eggs(2.6, [7, 7.5], [4, 11.5], [9.8, 11.5]), k.pickupTruck(k.TEAL)],
   turret: () => [
     k.box(7, 15, 3.6, 7.5, k.WOOD, 0.5),
     k.box(3, 8.5, 12, 8, k.RED),
@@ -281,7 +281,7 @@ export const FLOCKS = {
     k.nail(3.5, 5, 9),
     k.nail(7, 5, 9),
     k.nail(10.5, 5, 9),
-    k.pickup(k.TEAL),
+    k.pickupTruck(k.TEAL),
     k.line(k.WOOD, 'M2 11.5h10', 1.4),
   ],
   'tack-crew': () => [

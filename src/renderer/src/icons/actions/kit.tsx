@@ -40,15 +40,15 @@ export const disc = (x: number, y: number, r: number, fill: string, opacity?: nu
 export const oval = (x: number, y: number, rx: number, ry: number, fill: string, opacity?: number): Shape => (
   <ellipse cx={x} cy={y} rx={rx} ry={ry} fill={fill} opacity={opacity} />
 );
-export const box = (x: number, y: number, w: number, h: number, fill: string, round = 1): Shape => (
-  <rect x={x} y={y} width={w} height={h} rx={round} fill={fill} />
+export const box = (x: number, y: number, w: number, h: number, fill: string, cornerRadius = 1): Shape => (
+  <rect x={x} y={y} width={w} height={h} rx={cornerRadius} fill={fill} />
 );
-export const area = (fill: string, d: string, opacity?: number): Shape => (
-  <path d={d} fill={fill} opacity={opacity} />
+export const area = (fill: string, pathData: string, opacity?: number): Shape => (
+  <path d={pathData} fill={fill} opacity={opacity} />
 );
-export const line = (stroke: string, d: string, width = 1.6, dash?: string): Shape => (
+export const line = (stroke: string, pathData: string, width = 1.6, dash?: string): Shape => (
   <path
-    d={d}
+    d={pathData}
     stroke={stroke}
     strokeWidth={width}
     strokeDasharray={dash}
@@ -56,8 +56,8 @@ export const line = (stroke: string, d: string, width = 1.6, dash?: string): Sha
     strokeLinejoin="round"
   />
 );
-export const outlined = (fill: string, stroke: string, d: string, width = 1): Shape => (
-  <path d={d} fill={fill} stroke={stroke} strokeWidth={width} strokeLinejoin="round" />
+export const outlined = (fill: string, stroke: string, pathData: string, width = 1): Shape => (
+  <path d={pathData} fill={fill} stroke={stroke} strokeWidth={width} strokeLinejoin="round" />
 );
 export const ring = (x: number, y: number, r: number, stroke: string, width = 1.6, dash?: string): Shape => (
   <circle cx={x} cy={y} r={r} stroke={stroke} strokeWidth={width} strokeDasharray={dash} />
@@ -116,7 +116,7 @@ export const cloud = (x: number, y: number, r: number, fill: string) =>
     fill,
     `M${x - r} ${y + 0.5 * r}a${0.45 * r} ${0.45 * r} 0 0 1 ${0.1 * r} ${-0.9 * r}a${0.6 * r} ${0.6 * r} 0 0 1 ${1.1 * r} ${-0.2 * r}a${0.5 * r} ${0.5 * r} 0 0 1 ${0.8 * r} ${1.1 * r}Z`,
   );
-export const bolt = (x: number, y: number, h: number, fill = YELLOW) =>
+export const lightningBolt = (x: number, y: number, h: number, fill = YELLOW) =>
   area(
     fill,
     `M${x + 0.12 * h} ${y - h / 2}l${-0.42 * h} ${0.56 * h}h${0.24 * h}l${-0.1 * h} ${0.44 * h}l${0.46 * h} ${-0.58 * h}h${-0.26 * h}Z`,
@@ -155,7 +155,7 @@ export const eyes = (x: number, y: number, gap: number, r = 1, color = INK) =>
   );
 export const smile = (x: number, y: number, w: number, color = INK) =>
   line(color, `M${x - w} ${y}q${w} ${w * 1.3} ${2 * w} 0`, 1.1);
-export const frown = (x: number, y: number, gap: number, color = INK) =>
+export const angryBrows = (x: number, y: number, gap: number, color = INK) =>
   line(color, `M${x - gap - 1.4} ${y - 1}l2.4 1.3M${x + gap + 1.4} ${y - 1}l-2.4 1.3`, 1.1);
 
 export const wheel = (x: number, y: number, r: number) => [disc(x, y, r, TYRE), disc(x, y, r * 0.5, SHINE)];
@@ -208,7 +208,7 @@ export const bale = (x: number, y: number, w: number, h: number) => [
   line('#b5791a', `M${x + w * 0.3} ${y}v${h}M${x + w * 0.7} ${y}v${h}`, 1.1),
 ];
 /** A pickup driving right, its load bed at the left. */
-export const pickup = (fill: string, y = 13) => [
+export const pickupTruck = (fill: string, y = 13) => [
   area(fill, `M2 ${y + 1}h10v-5h4.5l3 4.6h1.3q1.4 0 1.4 1.4v3.4h-20.2Z`),
   area('#bfeaff', `M13.6 ${y - 2.6}h2.2l2.2 3.4h-4.4Z`),
   ...wheel(6.5, y + 5.6, 2.6),
@@ -257,26 +257,26 @@ export const zombie = (x: number, y: number, r: number) => [
 export const ChickFigure = ({
   x,
   y,
-  s = 1,
-  c = '#ffc61a',
+  scale = 1,
+  color = '#ffc61a',
 }: {
   x: number;
   y: number;
-  s?: number;
-  c?: string;
+  scale?: number;
+  color?: string;
 }) =>
   placeAt(
     x,
     y,
-    s,
+    scale,
     area(
-      c,
+      color,
       'M-4.2-1C-3-.5-1.5-.3 1-1C.8-3.5 2.2-5 4.2-5C6-5 7.2-3.9 7.4-2.5L9.5-1.9L7.3-.8C7 .2 6.6.8 6.3 1.4C6.3 4 4 5.2 1.2 5.2C-2.3 5.2-4.2 3-4.2-1Z',
     ),
     disc(5, -2.8, 0.55, INK),
     area('#ff8a1e', 'M7.2-2.9L9.5-1.9L7.2-1Z'),
     line('#e0a200', 'M-1.5 1.2Q.8 3.8 3 1', 0.7),
   );
-export const chick = (x: number, y: number, s?: number, c?: string): Shape => (
-  <ChickFigure x={x} y={y} s={s} c={c} />
+export const chick = (x: number, y: number, scale?: number, color?: string): Shape => (
+  <ChickFigure x={x} y={y} scale={scale} color={color} />
 );

@@ -18,7 +18,7 @@ const SHOE = 'M5.5 6h6l2 4.5l6 2.3q3 1.2 3 5.2h-17Z';
 
 /** Icons for quizzes, mazes and word games. */
 export const RIDDLES = {
-  power: () => [k.bolt(12.3, 12.5, 21, '#d99a00'), k.bolt(11.3, 12, 21)],
+  power: () => [k.lightningBolt(12.3, 12.5, 21, '#d99a00'), k.lightningBolt(11.3, 12, 21)],
   power_a: () => button(k.RED, k.letterA(11.5, 12.5, 11, k.WHITE)),
   power_b: () =>
     button(k.BLUE, k.line(k.WHITE, 'M8 7v11h4.5a2.8 2.8 0 0 0 0-5.6H8h3.8a2.7 2.7 0 0 0 0-5.4Z', 2)),
@@ -70,13 +70,13 @@ export const RIDDLES = {
   mega: () => [
     k.area(k.RED, 'M.8 20.5V12Q.8 4 12 4t11.2 8v8.5l-3.7-3l-3.7 3l-3.8-3l-3.8 3l-3.7-3Z'),
     k.oval(12, 11.5, 8.5, 4.6, '#ffe2c4'),
-    k.frown(12, 9.5, 2),
+    k.angryBrows(12, 9.5, 2),
     k.eyes(12, 11.5, 3.6, 1.3),
   ],
   storm: () => [
     k.cloud(12, 8.5, 10, '#59657e'),
     k.line(k.SHINE, 'M12.5 9q-2-1.5-3 .5t2 3t5-2t-3-5t-7 1.5', 1.5),
-    k.bolt(12, 18.5, 10),
+    k.lightningBolt(12, 18.5, 10),
   ],
   turbo: () => [
     k.speedLines(0.9, 11, 5, 3),

@@ -325,7 +325,7 @@ export const TOWERS = {
   eraser: () => [
     k.star(12, 12, 11, '#ff7a1a', 10, 0.7),
     k.disc(12, 12, 6.8, k.ORANGE),
-    k.frown(12, 10, 1.3),
+    k.angryBrows(12, 10, 1.3),
     k.eyes(12, 11.5, 2.6, 1),
     k.line(k.INK, 'M9.5 16q2.5-2 5 0', 1.2),
   ],

@@ -97,7 +97,7 @@ export const TOWNS = {
     k.line(k.WOOD, 'M18.5 8v9M12 15.5l6.5-1.5', 1.8),
     k.area(k.STEEL, 'M15.5 15.5h6v3.5q-3 5-6 0Z'),
   ],
-  pickup: () => [k.line(k.STEEL, 'M9.5 13V6L4 3.5', 2), k.bale(1.5, 4.5, 6, 5), k.pickup(k.RED)],
+  pickup: () => [k.line(k.STEEL, 'M9.5 13V6L4 3.5', 2), k.bale(1.5, 4.5, 6, 5), k.pickupTruck(k.RED)],
   combine: () => [
     k.area(k.GREEN, 'M7 5h10l1 6h4v7H7Z'),
     k.box(8.5, 6.5, 6, 4.5, '#bfeaff', 0.8),
@@ -155,7 +155,7 @@ export const TOWNS = {
     k.disc(12.7, 12.7, 1.4, k.SHINE),
     k.line(k.YELLOW, 'M22.5 10l-1 .6M23 15h-.5M22.5 20l-1-.6', 1.6),
   ],
-  lightning: () => [k.cloud(12, 8, 9, '#c7d2e2'), k.bolt(12, 17, 12.5)],
+  lightning: () => [k.cloud(12, 8, 9, '#c7d2e2'), k.lightningBolt(12, 17, 12.5)],
   demolition: () => [
     k.box(3, 12, 18, 10, k.RED, 1.6),
     k.box(10.8, 4, 2.4, 9, k.STEEL, 0.4),

@@ -203,7 +203,7 @@ function RecentStreams({ overview: { streams } }: SectionProps) {
             cells: [
               <GameName key="game">{getGameTitle(stream.gameId)}</GameName>,
               dateFormat.format(stream.startedAt),
-              streamDuration(t, stream.minutes),
+              streamDuration(t, stream.durationMinutes),
               formatWhole(stream.peakViewers),
               formatWhole(stream.gifts),
               <span key="coins" className="inline-flex items-center gap-2 font-bold text-white">

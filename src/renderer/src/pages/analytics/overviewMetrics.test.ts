@@ -33,7 +33,7 @@ const subtractDays = (at: number, days: number) => {
 const createStream = (daysAgo: number, overrides: Partial<PastStream> = {}): PastStream => ({
   id: String(daysAgo),
   startedAt: subtractDays(NOW, daysAgo),
-  minutes: 60,
+  durationMinutes: 60,
   gameId: null,
   coins: 0,
   gifts: 0,

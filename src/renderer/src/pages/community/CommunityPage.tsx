@@ -8,7 +8,7 @@ import type { ChatMessage } from '../../data/community/chatProtocol.ts';
 import { getCommunityClient, keepCommunityConnected, useCommunity } from '../../data/community/community.ts';
 import { useStreamer } from '../../data/account/accountSession.ts';
 import { Icon } from '../../icons/Icon.tsx';
-import { messageText, useTranslator } from '../../i18n/index.ts';
+import { translateMessage, useTranslator } from '../../i18n/index.ts';
 import { classes } from '../../ui/classes.ts';
 import { SuggestionsBoard } from './board/SuggestionsBoard.tsx';
 import { ChannelList, type CommunityPane } from './ChannelList.tsx';
@@ -96,7 +96,7 @@ function AccountCommunity() {
                     strokeWidth={2}
                     className="size-4 shrink-0"
                   />
-                  {messageText(t, notice.text)}
+                  {translateMessage(t, notice.text)}
                 </>
               )}
             </p>

@@ -12,7 +12,7 @@ import { DropDown } from '../../ui/DropDown.tsx';
 /** The account's menu in the top bar. Its button shows the streamer's avatar. */
 export function AccountMenu() {
   const t = useTranslator();
-  const { shownName } = useStreamer();
+  const { displayNameOrFallback } = useStreamer();
   const frame = useWallet().wallet?.wornItems.frame;
   const canSendFeedback = useCanSendFeedback();
   return (
@@ -21,7 +21,7 @@ export function AccountMenu() {
       buttonClass="focus-ring ml-1 flex items-center gap-1 rounded-full p-0.5 pr-1.5 transition-colors hover:bg-white/8"
       renderButton={(isOpen) => (
         <>
-          <AvatarInitial isMe name={shownName} frame={frame} />
+          <AvatarInitial isMe name={displayNameOrFallback} frame={frame} />
           <Icon
             name="chevronDown"
             strokeWidth={2}
@@ -35,9 +35,9 @@ export function AccountMenu() {
       className="w-60 p-1.5"
     >
       <MenuEntry onChoose={() => goToPage('profile')}>
-        <AvatarInitial isMe name={shownName} frame={frame} />
+        <AvatarInitial isMe name={displayNameOrFallback} frame={frame} />
         <span className="min-w-0 text-left">
-          <span className="block text-sm leading-tight font-semibold wrap-anywhere">{shownName || '?'}</span>
+          <span className="block text-sm leading-tight font-semibold wrap-anywhere">{displayNameOrFallback || '?'}</span>
           <span className="text-[11px] text-gray-400">{t('common.nav.viewProfile')}</span>
         </span>
       </MenuEntry>

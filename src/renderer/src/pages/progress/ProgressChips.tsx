@@ -16,8 +16,8 @@ export function ProgressChips() {
     <>
       {streak && (
         <TopBarChip
-          tip={t('topbar.streakTip', { count: streak.streak })}
-          name={t('topbar.streakTip', { count: streak.streak })}
+          tooltip={t('topbar.streakTip', { count: streak.streak })}
+          accessibleName={t('topbar.streakTip', { count: streak.streak })}
           picture="topbar/flame.webp"
           pictureClass={streak.streak > 0 ? 'animate-flame-flicker' : 'opacity-50 grayscale'}
           onClick={() => goToPage('progress', { tab: 'streak' })}
@@ -27,8 +27,8 @@ export function ProgressChips() {
       )}
       {league && tier && (
         <TopBarChip
-          tip={tier}
-          name={t('topbar.leagueTip', { tier })}
+          tooltip={tier}
+          accessibleName={t('topbar.leagueTip', { tier })}
           picture={leagueTierImage(league.tier)}
           onClick={() => goToPage('progress', { tab: 'league' })}
         >

@@ -1,5 +1,5 @@
 import { createStore, useStore } from '../../data/createStore.ts';
-import { checkForUpdate } from '../../data/launcher/launcherUpdate.ts';
+import { checkForLauncherUpdate } from '../../data/launcher/launcherUpdate.ts';
 import type { TextKey } from '../../i18n/index.ts';
 import { mayClickSoon } from '../../ui/pointerRest.ts';
 
@@ -74,7 +74,7 @@ export async function clearCache() {
 export async function checkForUpdateNow() {
   showResult(null);
   settings.change({ isChecking: true });
-  const checkResult = await checkForUpdate().catch(() => undefined);
+  const checkResult = await checkForLauncherUpdate().catch(() => undefined);
   settings.change({ isChecking: false });
   if (checkResult?.reason === 'dev-build') showResult({ text: 'settings.updateDevBuild', isSuccess: true });
 }

@@ -11,7 +11,7 @@ import { TokenAmount } from '../../ui/TokenAmount.tsx';
 const EARN_KINDS = ['day', 'week', 'firstStream', 'goalSet'] as const;
 
 /** Lists what streamers earn tokens for, and how many. */
-export function EarnCard({ earn }: { earn: Wallet['earn'] }) {
+export function EarnCard({ earn }: { earn: Wallet['tokenRewards'] }) {
   const t = useTranslator();
   const hasProgressPage = useAvailablePages().has('progress');
   return (

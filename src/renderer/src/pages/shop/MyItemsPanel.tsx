@@ -13,7 +13,7 @@ import { useOwnName } from './useOwnName.ts';
 export function MyItemsPanel({ wallet }: { wallet: Wallet }) {
   const t = useTranslator();
   const name = useOwnName();
-  const { wornItems, ownedCounts, history } = wallet;
+  const { wornItems, ownedCounts, transactions } = wallet;
   return (
     <div className="grid items-start gap-4 @2xl:grid-cols-2">
       <Card className="flex flex-col gap-4 p-5">
@@ -46,11 +46,11 @@ export function MyItemsPanel({ wallet }: { wallet: Wallet }) {
       </Card>
       <Card className="flex flex-col gap-4 p-5">
         <h2 className="font-display text-lg font-bold">{t('shop.mine.history')}</h2>
-        {history.length === 0 ? (
+        {transactions.length === 0 ? (
           <p className="text-sm text-gray-400">{t('shop.mine.noHistory')}</p>
         ) : (
           <ul className="flex flex-col divide-y divide-white/6 text-sm">
-            {history.map(({ delta, reason }, index) => (
+            {transactions.map(({ delta, reason }, index) => (
               <li key={index} className="flex items-center justify-between gap-4 py-2 text-gray-300">
                 <span className="min-w-0 wrap-anywhere">{earnReasonLabel(t, reason)}</span>
                 <span

@@ -56,7 +56,7 @@ function OpenShop({ wallet }: { wallet: Wallet }) {
     <div className="@container flex flex-col gap-6">
       <div className="grid gap-4 @2xl:grid-cols-[minmax(15rem,2fr)_3fr]">
         <BalanceCard tokens={wallet.balance} />
-        <EarnCard earn={wallet.earn} />
+        <EarnCard earn={wallet.tokenRewards} />
       </div>
       <SegmentedControl
         title={t('shop.nav')}

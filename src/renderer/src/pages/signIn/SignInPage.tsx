@@ -1,7 +1,7 @@
 import { useEffect, type FormEvent } from 'react';
 import { useAccountSession } from '../../data/account/accountSession.ts';
 import { openSitePage } from '../../data/account/webService.ts';
-import { messageText, useTranslator } from '../../i18n/index.ts';
+import { translateMessage, useTranslator } from '../../i18n/index.ts';
 import logo from '../../assets/logo.webp';
 import { Button } from '../../ui/Button.tsx';
 import { Modal } from '../../ui/Modal.tsx';
@@ -123,7 +123,7 @@ export function SignInPage() {
           </Button>
         }
       >
-        <p className="p-4 text-sm leading-relaxed text-gray-200">{message && messageText(t, message)}</p>
+        <p className="p-4 text-sm leading-relaxed text-gray-200">{message && translateMessage(t, message)}</p>
       </Modal>
     </main>
   );

@@ -4,12 +4,12 @@ import { readOnboardingFlag, setOnboardingFlag } from '../../app/onboarding/onbo
 import { useSetupTour } from '../../app/onboarding/setupTour.ts';
 import { ChecklistStepLabel } from '../../app/onboarding/ChecklistStepLabel.tsx';
 import { useStableLayout } from '../../app/useStableLayout.ts';
-import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
+import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
 import { useLearnDone } from '../../data/launcher/lessonsDone.ts';
 import { livePresence } from '../../data/launcher/livePresence.ts';
 import { useStore } from '../../data/createStore.ts';
 import { useStreak } from '../../data/progress/streak.ts';
-import { onStudioPrefs, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
+import { onAccountStudioPrefs, readStudioPrefs } from '../../data/settings/studioPrefs.ts';
 import { Icon } from '../../icons/Icon.tsx';
 import { useTranslator } from '../../i18n/index.ts';
 import { Button } from '../../ui/Button.tsx';
@@ -45,7 +45,7 @@ function useHasTikTokName(): boolean {
   const [hasTikTokName, setHasTikTokName] = useState(() => isFilled(readStudioPrefs().tiktokUsername));
   useEffect(
     () =>
-      onStudioPrefs((prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername))),
+      onAccountStudioPrefs((prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername))),
     [],
   );
   return hasTikTokName;
@@ -55,7 +55,7 @@ function useSteps() {
   const t = useTranslator();
   const { data: streak } = useStreak();
   const lessons = useLearnDone();
-  const hasGame = useContinueGameIds().length > 0;
+  const hasGame = useGameIdsToContinue().length > 0;
   const hasTikTokName = useHasTikTokName();
   const hasStreamed = (streak?.totalDays ?? 0) > 0;
   const hasJustStreamed = useStore(livePresence, ({ startedAt }) => startedAt > 0);

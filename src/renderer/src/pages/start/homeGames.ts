@@ -1,5 +1,5 @@
 import { useStableLayout } from '../../app/useStableLayout.ts';
-import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
+import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
 import { useStoreGames } from '../../data/games/gameList.ts';
 import type { StoreGame } from '../../data/games/storeGame.ts';
 
@@ -9,7 +9,7 @@ export const useHomeGames = (): readonly StoreGame[] => useStableLayout(useStore
 /** The games that the streamer will probably play next, the most likely one first. */
 export function useSuggestedGames(): readonly StoreGame[] {
   const games = useHomeGames();
-  return useStableLayout(useContinueGameIds())
+  return useStableLayout(useGameIdsToContinue())
     .map((id) => games.find((game) => game.id === id))
     .filter((game) => game !== undefined);
 }

@@ -3,7 +3,7 @@ import { useStableLayout } from '../../app/useStableLayout.ts';
 import { GameGrid } from '../../cards/GameGrid.tsx';
 import { StoreRowHeader } from '../../cards/StoreRowHeader.tsx';
 import { useRenderSteps } from '../../cards/useRenderSteps.ts';
-import { useContinueGameIds } from '../../data/games/continueGameIds.ts';
+import { useGameIdsToContinue } from '../../data/games/useGameIdsToContinue.ts';
 import {
   browseCategoriesOf,
   sortByRelease,
@@ -34,7 +34,7 @@ const getNewestGames = (games: readonly StoreGame[]) => sortByRelease(withoutQui
 export function DiscoverView({ games, isSearching, onBrowse }: DiscoverViewProps) {
   const t = useTranslator();
   const trending = useTrendingList();
-  const continueIds = useStableLayout(useContinueGameIds());
+  const continueIds = useStableLayout(useGameIdsToContinue());
   const rows = fillStoreRows(games, trending?.list ?? [], continueIds);
   return (
     <div className="flex flex-col gap-9">

@@ -4,7 +4,7 @@ import { createStore, useStore } from '../../data/createStore.ts';
 import type { StatusTone } from '../../ui/StatusDot.tsx';
 import {
   changeStudioPrefs,
-  onStudioPrefs,
+  onAccountStudioPrefs,
   readStudioPrefs,
   sendOverlayVolume,
 } from '../../data/settings/studioPrefs.ts';
@@ -74,7 +74,7 @@ function connectStore() {
     connection.change({ status: status ?? DISCONNECTED });
   });
   // The streamer has changed these settings on another computer with the same account, or in another window.
-  const unsubscribePrefs = onStudioPrefs(({ volume, tiktokUsername }) => {
+  const unsubscribePrefs = onAccountStudioPrefs(({ volume, tiktokUsername }) => {
     if (tiktokUsername !== undefined && !connection.get().isBeingTyped)
       connection.change({ username: tiktokUsername });
     if (volume !== undefined) connection.change({ volume });

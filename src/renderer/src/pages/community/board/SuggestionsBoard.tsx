@@ -4,7 +4,7 @@ import {
   type BoardPost,
   boardPostStatuses,
   boardSorts,
-  createBoard,
+  createBoardModel,
 } from '../../../data/community/board.ts';
 import { useCommunity } from '../../../data/community/community.ts';
 import { useStore } from '../../../data/createStore.ts';
@@ -25,7 +25,7 @@ import { VoteButton } from './VoteButton.tsx';
 export const SuggestionsBoard = (props: ListPaneProps) => (
   <ListPane
     {...props}
-    createModel={createBoard}
+    createModel={createBoardModel}
     renderList={(board) => <PostList board={board} />}
     renderEntry={(board, id) => <PostDetail board={board} id={id} />}
   />

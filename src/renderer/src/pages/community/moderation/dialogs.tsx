@@ -4,7 +4,7 @@ import { codePointLength, truncateToCodePoints } from '../../../data/community/c
 import { REPORT_REASONS, type ReportReason } from '../../../data/community/chatProtocol.ts';
 import { getCommunityClient, useCommunity } from '../../../data/community/community.ts';
 import type { RequestFailure } from '../../../data/community/createIdempotentSender.ts';
-import { type Message, messageText, useTranslator } from '../../../i18n/index.ts';
+import { type Message, translateMessage, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { FieldLabel } from '../../../ui/FieldLabel.tsx';
 import { Modal } from '../../../ui/Modal.tsx';
@@ -114,7 +114,7 @@ function OpenReportDialog({
           />
         </FieldLabel>
         <p className="text-[11px] text-gray-400">{t('community.report.note')}</p>
-        {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
+        {problem && <AlertLine>{translateMessage(t, problem)}</AlertLine>}
       </DialogBody>
     </Modal>
   );
@@ -159,7 +159,7 @@ function OpenDeleteDialog({ target, onClose, onDone }: DialogProps<DeleteTarget>
     >
       <DialogBody>
         <QuoteBlock>{target.body}</QuoteBlock>
-        {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
+        {problem && <AlertLine>{translateMessage(t, problem)}</AlertLine>}
       </DialogBody>
     </Modal>
   );
@@ -250,7 +250,7 @@ function OpenBanDialog({ target, onClose, onDone }: DialogProps<BanTarget> & { t
           <LabeledToggle label={t('community.ban.alsoDelete')} isOn={alsoDelete} onChange={setAlsoDelete} />
         )}
         {canPurge && <LabeledToggle label={t('community.ban.purge')} isOn={purge} onChange={setPurge} />}
-        {problem && <AlertLine>{messageText(t, problem)}</AlertLine>}
+        {problem && <AlertLine>{translateMessage(t, problem)}</AlertLine>}
       </DialogBody>
     </Modal>
   );

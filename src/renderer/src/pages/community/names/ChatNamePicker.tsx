@@ -1,7 +1,7 @@
 import { type FormEvent, useId, useState } from 'react';
 import { isValidChatName, normalizeChatName } from '../../../data/community/chatNames.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
-import { errorCodeText, type Message, messageText, momentTime, useTranslator } from '../../../i18n/index.ts';
+import { errorCodeText, type Message, translateMessage, momentTime, useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { Modal } from '../../../ui/Modal.tsx';
@@ -57,7 +57,7 @@ export function ChatNamePicker({
       const message: Message = until
         ? { key: 'community.name.errors.cooldown', values: { time: momentTime(until, t.locale) } }
         : { key: 'community.name.errors.cooldownSoon' };
-      return setErrorText(messageText(t, message));
+      return setErrorText(translateMessage(t, message));
     }
     onSaved(response.name);
     onClose();

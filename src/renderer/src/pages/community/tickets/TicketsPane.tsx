@@ -1,7 +1,7 @@
 import { useStableRowOrder } from '../../../app/useStableLayout.ts';
 import { useCommunity } from '../../../data/community/community.ts';
 import {
-  createTickets,
+  createTicketsModel,
   getStaleTickets,
   getStaffTickets,
   ticketFilters,
@@ -24,7 +24,7 @@ import { TicketThread } from './TicketThread.tsx';
 export const TicketsPane = (props: ListPaneProps) => (
   <ListPane
     {...props}
-    createModel={createTickets}
+    createModel={createTicketsModel}
     renderList={(tickets) => <TicketList tickets={tickets} />}
     renderEntry={(tickets, id) => <TicketThread tickets={tickets} id={id} />}
   />

@@ -1,6 +1,6 @@
 import { useDeferredValue, useLayoutEffect, useMemo, useRef } from 'react';
 import { Icon } from '../../../icons/Icon.tsx';
-import { messageText, useTranslator } from '../../../i18n/index.ts';
+import { translateMessage, useTranslator } from '../../../i18n/index.ts';
 import { classes } from '../../../ui/classes.ts';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { ignoreClicksBriefly } from '../../../ui/ignoreClicksBriefly.ts';
@@ -174,7 +174,7 @@ function Section({ section, isSearching }: { section: LibrarySection; isSearchin
             className={classes('size-3 shrink-0 transition-transform', !isOpen && '-rotate-90')}
           />
           <Icon name={icon} className="size-3.5 shrink-0" />
-          <span className="min-w-0 flex-1 font-display text-[11px] font-bold">{messageText(t, title)}</span>
+          <span className="min-w-0 flex-1 font-display text-[11px] font-bold">{translateMessage(t, title)}</span>
           <span className="text-[10px] font-semibold text-gray-500 tabular-nums">{entries.length}</span>
         </button>
       )}

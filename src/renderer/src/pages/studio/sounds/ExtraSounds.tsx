@@ -33,10 +33,10 @@ interface ExtraSoundsProps {
 export function ExtraSounds({ gameId, rules }: ExtraSoundsProps) {
   const t = useTranslator();
   const { library } = useSoundAlerts();
-  const { pack, synth } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useSoundSets();
   const getFirstSoundId = () => {
-    if (pack[0]) return `pack:${pack[0].id}`;
-    return synth[0] ? `builtin:${synth[0].id}` : (library[0]?.id ?? '');
+    if (recordedSounds[0]) return `pack:${recordedSounds[0].id}`;
+    return synthesizedSounds[0] ? `builtin:${synthesizedSounds[0].id}` : (library[0]?.id ?? '');
   };
   const add = () =>
     addSoundRule({ gameId, soundId: getFirstSoundId(), trigger: { type: 'gift', giftId: ROSE_GIFT_ID } });

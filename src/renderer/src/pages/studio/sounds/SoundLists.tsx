@@ -12,22 +12,22 @@ import { SoundCard } from './SoundCard.tsx';
 /** Lists all sounds. Each has a button that plays it in Studio. */
 export function SoundLists() {
   const t = useTranslator();
-  const { pack, synth } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useSoundSets();
   const { library, rules } = useSoundAlerts();
   return (
     <>
-      {pack.length > 0 && (
+      {recordedSounds.length > 0 && (
         <SoundCard
           icon="speaker"
           title={t('sounds.pack.title')}
-          text={t('sounds.pack.desc', { count: pack.length })}
+          text={t('sounds.pack.desc', { count: recordedSounds.length })}
         >
-          <SoundSet prefix="pack" sounds={pack} />
+          <SoundSet prefix="pack" sounds={recordedSounds} />
         </SoundCard>
       )}
       <SoundCard icon="speaker" title={t('sounds.builtins.title')} text={t('sounds.builtins.desc')}>
-        {synth.length > 0 ? (
-          <SoundSet prefix="builtin" sounds={synth} />
+        {synthesizedSounds.length > 0 ? (
+          <SoundSet prefix="builtin" sounds={synthesizedSounds} />
         ) : (
           <p className="text-xs text-gray-400">{t('sounds.builtins.unavailable')}</p>
         )}

@@ -14,7 +14,7 @@ interface SoundSelectProps {
 export function SoundSelect({ soundId, onChange, label }: SoundSelectProps) {
   const t = useTranslator();
   const { library } = useSoundAlerts();
-  const { pack, synth } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useSoundSets();
   return (
     <Select
       size="sm"
@@ -23,11 +23,11 @@ export function SoundSelect({ soundId, onChange, label }: SoundSelectProps) {
       onChange={onChange}
       options={[
         { value: '', label: t('sounds.sound.none') },
-        ...pack.map(({ id, label: name, group }) => ({
+        ...recordedSounds.map(({ id, label: name, group }) => ({
           value: `pack:${id}`,
           label: t('sounds.sound.packOption', { name, group }),
         })),
-        ...synth.map(({ id, label: name, group }) => ({
+        ...synthesizedSounds.map(({ id, label: name, group }) => ({
           value: `builtin:${id}`,
           label: t('sounds.sound.builtinOption', { name, group }),
         })),

@@ -7,10 +7,10 @@ import { useSoundSets } from '../../../data/settings/soundSets.ts';
  */
 export function useSoundName(): (soundId: string) => string {
   const { library } = useSoundAlerts();
-  const { pack, synth } = useSoundSets();
+  const { recordedSounds, synthesizedSounds } = useSoundSets();
   return (soundId) => {
     const [, soundSet, soundName = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
     if (!soundSet) return library.find(({ id }) => id === soundId)?.name ?? '';
-    return (soundSet === 'pack' ? pack : synth).find(({ id }) => id === soundName)?.label ?? soundName;
+    return (soundSet === 'pack' ? recordedSounds : synthesizedSounds).find(({ id }) => id === soundName)?.label ?? soundName;
   };
 }

@@ -6,8 +6,8 @@ import { useIsLive } from '../data/launcher/livePresence.ts';
  * so never offer it while the streamer is live. While a game runs without an audience, offer it only if
  * another game couldn't start because it needs the newer launcher.
  */
-export function useCanInstallUpdate(): boolean {
-  const isPlaying = useLocalGames(({ running, launching }) => running.game || launching !== null);
+export function useCanInstallLauncherUpdate(): boolean {
+  const isPlaying = useLocalGames(({ running, launchingGameId }) => running.game || launchingGameId !== null);
   const isNeeded = useLocalGames(({ failures }) => failures.some(needsNewerLauncher));
   const isLive = useIsLive();
   return !isLive && (isNeeded || !isPlaying);

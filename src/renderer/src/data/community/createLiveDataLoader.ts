@@ -6,19 +6,19 @@ type Change<Value> = (value: Value) => Value;
  * - Changes that arrive while a request is running may be missing in its response. `replay` applies them to
  *   the loaded data.
  */
-export function createLatestRequest<Value>() {
-  let recordedChanges: Change<Value>[] | null = null;
+export function createLiveDataLoader<Value>() {
+  let changesDuringRequest: Change<Value>[] | null = null;
   return {
     /** Returns null if a newer request has been started or this one was cancelled. */
-    async run<Reply>(request: Promise<Reply>): Promise<{ response: Reply; replay: Change<Value> } | null> {
-      const changes: Change<Value>[] = (recordedChanges = []);
+    async load<Reply>(request: Promise<Reply>): Promise<{ response: Reply; replay: Change<Value> } | null> {
+      const changes: Change<Value>[] = (changesDuringRequest = []);
       const response = await request;
-      if (recordedChanges !== changes) return null;
-      recordedChanges = null;
+      if (changesDuringRequest !== changes) return null;
+      changesDuringRequest = null;
       return { response, replay: (value) => changes.reduce((changed, change) => change(changed), value) };
     },
-    /** To be called for each change to the data. */
-    recordChange: (change: Change<Value>) => void recordedChanges?.push(change),
-    cancel: () => void (recordedChanges = null),
+    /** To be called for each change to the data, so that `replay` can repeat it. */
+    recordChange: (change: Change<Value>) => void changesDuringRequest?.push(change),
+    cancel: () => void (changesDuringRequest = null),
   };
 }

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { measureFrameTime } from './frameCost.ts';
+import { measureFrameTime } from './measureThreadTime.ts';
 
 interface Frames {
   runFrame(): void;

@@ -1,4 +1,4 @@
-import { measureInBuiltPage, getMedian } from './builtPage.ts';
+import { measureInBuiltPage, getMedian } from './measureInBuiltPage.ts';
 
 type Times = Record<'keyPressTimes' | 'baselineTimes', number[]>;
 

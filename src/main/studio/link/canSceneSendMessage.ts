@@ -35,7 +35,7 @@ interface LinkMessage {
  * Whether a widget of this scene can have sent this message. Anybody who knows the URL of the hosted link can
  * send messages. All others are rejected, so that a stranger can't control the game or change settings.
  */
-export function canSceneSend(
+export function canSceneSendMessage(
   scene: readonly SceneElement[],
   message: LinkMessage,
 ): message is LinkMessage & { channel: SendChannel } {

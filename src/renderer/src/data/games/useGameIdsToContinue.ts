@@ -6,14 +6,14 @@ import { useRecentGames } from './recentGames.ts';
 /**
  * The games that the streamer may want to go on playing: those launched last, then the other installed ones.
  */
-export function useContinueGameIds(): readonly string[] {
+export function useGameIdsToContinue(): readonly string[] {
   const games = useStoreGames();
-  const recent = useRecentGames();
-  const installed = useLocalGames((shelf) => shelf.installed);
+  const recentIds = useRecentGames();
+  const installedIds = useLocalGames((localGames) => localGames.installed);
   return useMemo(() => {
     const ids = games.map(({ id }) => id);
     return [
-      ...new Set([...recent.filter((id) => ids.includes(id)), ...ids.filter((id) => installed.has(id))]),
+      ...new Set([...recentIds.filter((id) => ids.includes(id)), ...ids.filter((id) => installedIds.has(id))]),
     ];
-  }, [games, recent, installed]);
+  }, [games, recentIds, installedIds]);
 }

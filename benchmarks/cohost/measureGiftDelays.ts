@@ -16,7 +16,9 @@ type GameWindow = Window & { delays: number[] };
  * server closes these connections again and again, and without them. Measured in turns, because the
  * computer's load changes.
  */
-export async function measureGiftDelays(): Promise<Record<'connected' | 'cutOff' | 'alone', number[]>> {
+export async function measureGiftDelays(): Promise<
+  Record<'connected' | 'disconnected' | 'baseline', number[]>
+> {
   const journey = await startJourney({
     isPackaged: true,
     env: { ZANDERLOOP_LIVE_CLIENT: pathToFileURL(resolve('tests/live/scriptedRoom.mjs')).href },
@@ -69,17 +71,17 @@ export async function measureGiftDelays(): Promise<Record<'connected' | 'cutOff'
       return game.evaluate(() => (window as unknown as GameWindow).delays);
     };
 
-    const delays = { connected: [] as number[], cutOff: [] as number[], alone: [] as number[] };
+    const delays = { connected: [] as number[], disconnected: [] as number[], baseline: [] as number[] };
     for (let round = 0; round < ROUNDS; round++) {
       await signIn(null);
-      delays.alone.push(...(await sendGifts()));
+      delays.baseline.push(...(await sendGifts()));
       await connect();
       while (!(await isConnected())) await page.waitForTimeout(50);
       delays.connected.push(...(await sendGifts()));
       await signIn(null);
       for (const on of ['/host connect', '/encore connect']) addFault({ on, cut: 'request', times: 1_000 });
       await connect();
-      delays.cutOff.push(...(await sendGifts()));
+      delays.disconnected.push(...(await sendGifts()));
       clearFaults();
     }
     await browser.close();

@@ -4,10 +4,10 @@ import type { FocusEvent } from 'react';
  * Returns props that close a popover when the focus moves to another element. Add them to the popover and to
  * the button that opens it.
  */
-export const closeOnBlur = (id: string) => ({
+export const closePopoverOnBlur = (popoverId: string) => ({
   onBlur({ relatedTarget: nextFocused }: FocusEvent): void {
-    if (nextFocused && !nextFocused.closest(`[id="${id}"], [popovertarget="${id}"]`)) {
-      document.getElementById(id)?.hidePopover();
+    if (nextFocused && !nextFocused.closest(`[id="${popoverId}"], [popovertarget="${popoverId}"]`)) {
+      document.getElementById(popoverId)?.hidePopover();
     }
   },
 });

@@ -19,7 +19,7 @@ export const normalizeGiftName = (name: string): string =>
  * 3. names that contain all words of the query.
  * Without a query, returns the cheapest gifts.
  */
-export function searchGifts(
+export function searchGiftsForAssistant(
   gifts: readonly PickerGift[],
   { query: rawQuery, limit: rawLimit }: Readonly<Record<string, unknown>>,
 ) {
