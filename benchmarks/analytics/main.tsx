@@ -37,7 +37,7 @@ const overview: AnalyticsOverview = {
   streams: Array.from({ length: STREAMS }, (_, index) => ({
     id: String(index),
     startedAt: now - index * 200_000_000,
-    minutes: 90,
+    durationMinutes: 90,
     gameId: GAMES[index % GAMES.length]?.id ?? null,
     coins: coins(index),
     gifts: 90,

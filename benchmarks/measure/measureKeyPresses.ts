@@ -19,9 +19,9 @@ const forceLayout = () => document.body.getBoundingClientRect().height;
 const waitForFrame = () => new Promise((done) => requestAnimationFrame(() => setTimeout(done)));
 
 /**
- * Types each word into the field letter by letter, and deletes it again. Returns the time for each key press
- * in ms (`ours`). The baseline, `plain`, is the time in which the browser shows the same list as finished
- * HTML. The best times of several rounds count: other programs can only make them slower.
+ * Types each word into the field letter by letter, and deletes it again. Returns the time for each key press,
+ * in ms (`keyPressTimes`). The baseline is the time in which the browser shows the same list as finished HTML
+ * (`baselineTimes`). The best times of several rounds count: other programs can only make them slower.
  */
 export async function measureKeyPresses({ field, list, typedWords, rounds, waitForResults }: TypingTest) {
   const texts = typedWords.flatMap((word) => {

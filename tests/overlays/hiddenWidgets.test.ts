@@ -27,11 +27,11 @@ describe.each([
   ['tug_war', '__tug', { secs: 10, restart: 20_000, aa: 'tnt', ab: 'tnt' }, 'end'],
 ])('%s', (kind, stateFunction, query, endState) => {
   test.each([
-    ['without another copy', false, 0],
-    ['while a younger copy is visible', true, 0],
-    ['while an older copy is visible', true, 1],
+    ['no other copy is open', false, 0],
+    ['a younger copy is visible', true, 0],
+    ['an older copy is visible', true, 1],
   ])(
-    'a result that is reached while the widget is hidden, %s, appears when it is shown again, and fires once',
+    'a result that is reached while the widget is hidden appears when it is shown again, and fires once (%s)',
     async (...row) => {
       const [, isShownElsewhere, position] = row;
       const options = { query: { ...query, wg: gameId }, hasNoMedia: true };

@@ -1,4 +1,4 @@
-import { getAccountDocument } from '../../src/main/stores/accountDocuments.ts';
+import { getAccountSettings } from '../../src/main/stores/accountSettings.ts';
 import { type UnknownRecord, asRecord } from '../../src/shared/fields.ts';
 import type { CustomAction } from '../../src/shared/records/actions.ts';
 import type { SettingKey } from '../../src/shared/records/launcher.ts';
@@ -158,7 +158,7 @@ const createPreferenceSetting = (key: 'studio-prefs' | 'app-prefs', id: string):
   key,
   page: `${id} in ${key}`,
   load: ({ preferences, userId }) =>
-    getAccountDocument(preferences.syncedStores[key]?.file.content() ?? {}, userId())[id],
+    getAccountSettings(preferences.syncedStores[key]?.file.content() ?? {}, userId())[id],
   read: (document) => document && Number(document),
   change: (_document, value) => value,
   save: ({ preferences }, value) =>

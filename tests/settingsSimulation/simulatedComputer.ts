@@ -243,8 +243,8 @@ export function createSimulatedComputer(
       play() {
         if (owner === null) return;
         const launchSettings = games.getLaunchSettings(GAME);
-        const gift = toValue(launchSettings.bindings().rose);
-        Object.assign(game, { id: GAME, owner, saved: toValue(launchSettings.prefs().n), gift });
+        const gift = toValue(launchSettings.getBindings().rose);
+        Object.assign(game, { id: GAME, owner, saved: toValue(launchSettings.getPreferences().n), gift });
       },
       saveInGame() {
         if (game.owner === null) return;

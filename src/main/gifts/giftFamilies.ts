@@ -87,10 +87,10 @@ export function createGiftFamilyIndex(stores: Stores): GiftFamilyIndex {
   let familiesById = new Map<number, readonly number[]>();
   let familiesByKey = new Map<string, readonly number[]>();
 
-  const applyGiftFamilies = (record: GiftFamilies) => {
-    indexedFamilies = record;
-    familiesById = new Map(record.families.flatMap((family) => family.map((id) => [id, family] as const)));
-    familiesByKey = new Map(record.families.map((family, index) => [record.keys[index] ?? '', family]));
+  const applyGiftFamilies = (newFamilies: GiftFamilies) => {
+    indexedFamilies = newFamilies;
+    familiesById = new Map(newFamilies.families.flatMap((family) => family.map((id) => [id, family] as const)));
+    familiesByKey = new Map(newFamilies.families.map((family, index) => [newFamilies.keys[index] ?? '', family]));
   };
   /**
    * Rebuilds both maps if the stored families have changed. This can happen at any time: another launcher may

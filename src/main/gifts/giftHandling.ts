@@ -4,7 +4,7 @@ import type { Launcher } from '../launcher.ts';
 import { createDynamicActions } from '../playground/dynamicActions.ts';
 import type { GameSettings } from '../stores/gameSettings.ts';
 import { createActionFireHandlers } from './actionFireHandlers.ts';
-import { createCatalogueCapture } from './catalogueCapture.ts';
+import { createGiftCatalogueCapture } from './catalogueCapture.ts';
 import { createGiftFamilyIndex } from './giftFamilies.ts';
 import { createGiftMatching } from './giftMatching.ts';
 import { createLiveActions, type LiveActionsDeps } from './liveActions.ts';
@@ -49,7 +49,7 @@ export function createGiftHandling(
   const giftFamilies = createGiftFamilyIndex(launcher.stores);
   const deps = { families: giftFamilies, gameSettings, dynamicActions, playActionSound, game: launcher.game };
   const actions = createLiveActions(launcher, deps);
-  const catalogue = createCatalogueCapture(launcher, clock);
+  const catalogue = createGiftCatalogueCapture(launcher, clock);
   const reports = createStreamReports(launcher, clock);
   const { matchGift } = createGiftMatching(deps, clock);
   const eventHandlers: StreamEventHandlers = { ...actions, ...catalogue, ...reports, matchGift };

@@ -122,7 +122,7 @@ export interface WidgetCopies {
    * Records a message of the copy with this id, and returns the copy. Returns null if the message must be
    * ignored, which happens only on the hosted link.
    */
-  recordMessage(widgetIds: readonly string[], id: string, message: CopyMessage): WidgetCopy | null;
+  recordMessage(widgetIds: readonly string[], copyId: string, message: CopyMessage): WidgetCopy | null;
   /**
    * Decides whether the game runs `action` for the copy `requester`:
    * - `runs`: Yes, run it now.

@@ -211,7 +211,7 @@ export function createRelayedStream(deps: RelayedStreamDeps): RelayedStream {
     if (shownStatus === 'connected') {
       shownStatus = 'lost';
       deps.onRelayChange(false);
-      routing.sendGameStatus({ status: 'disconnected', transport });
+      routing.sendStatusToGame({ status: 'disconnected', transport });
       handleLostRoom();
     }
     if (error !== undefined || state === 'error') showError(false);

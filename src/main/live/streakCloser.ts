@@ -63,7 +63,7 @@ export const streakKeyOf = (gift: GiftEvent) =>
  * its count begins at 1 again, and it has another group id. Example: the streak "a" was closed at 3. Its 5th
  * gift becomes the 2nd of the streak "a+3".
  */
-const toNewStreak = (gift: GiftEvent, reportedCount: number): GiftEvent => {
+const subtractReportedGifts = (gift: GiftEvent, reportedCount: number): GiftEvent => {
   if (reportedCount === 0) return gift;
   const groupId = hasGroupId(gift) ? `${gift.groupId}+${reportedCount}` : gift.groupId;
   return { ...gift, count: gift.count - reportedCount, groupId };
@@ -123,7 +123,7 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
   };
 
   const endEventOf = ({ lastEvent, reportedCount }: OpenStreak): GiftEvent => ({
-    ...toNewStreak(lastEvent, reportedCount),
+    ...subtractReportedGifts(lastEvent, reportedCount),
     repeatEnd: true,
   });
   const reportedBeforeOf = ({ lastEvent, reportedCount, startedAt }: OpenStreak) => ({
@@ -194,7 +194,7 @@ export function createStreakCloser(onGift: StreakListener, clock: Clock): Streak
     changedStreaks.add(streak);
     startSilenceTimer();
     onGift(
-      toNewStreak(count === gift.count ? gift : { ...gift, count }, reportedCount),
+      subtractReportedGifts(count === gift.count ? gift : { ...gift, count }, reportedCount),
       previous && reportedBeforeOf(previous),
     );
   };

@@ -84,8 +84,8 @@ function* entriesIn(value: unknown, shape: Shape, path: string): Generator<[stri
   }
 }
 
-export const getEntries = (key: SettingKey, document: UnknownRecord): Entries =>
-  new Map(entriesIn(document, SHAPES[key], ''));
+export const getEntries = (key: SettingKey, settings: UnknownRecord): Entries =>
+  new Map(entriesIn(settings, SHAPES[key], ''));
 
 function setEntry(
   value: unknown,
@@ -112,10 +112,10 @@ function setEntry(
 }
 
 /** Replaces some entries of a document. All other parts stay the same objects. */
-export const replaceEntries = (key: SettingKey, document: UnknownRecord, entries: Entries): UnknownRecord =>
+export const replaceEntries = (key: SettingKey, settings: UnknownRecord, entries: Entries): UnknownRecord =>
   [...entries].reduce(
     (changed, [path, entry]) => asRecord(setEntry(changed, SHAPES[key], path.split('/'), entry)),
-    document,
+    settings,
   );
 
 /**
@@ -125,10 +125,10 @@ export const replaceEntries = (key: SettingKey, document: UnknownRecord, entries
 export function reapplyChanges(
   key: SettingKey,
   current: UnknownRecord,
-  oldDocument: UnknownRecord,
-  newDocument: UnknownRecord,
+  oldSettings: UnknownRecord,
+  newSettings: UnknownRecord,
 ): UnknownRecord {
-  const [oldEntries, newEntries] = [getEntries(key, oldDocument), getEntries(key, newDocument)];
+  const [oldEntries, newEntries] = [getEntries(key, oldSettings), getEntries(key, newSettings)];
   const isChanged = (path: string) =>
     getFingerprint(oldEntries.get(path)) !== getFingerprint(newEntries.get(path));
   const changedPaths = [...new Set([...oldEntries.keys(), ...newEntries.keys()])].filter(isChanged);

@@ -81,7 +81,7 @@ const isLastSynced = (row: AccountRow, { at }: SyncState) => parseTime(row.updat
  * Records which entries have changed on this computer since the last call. `changedAt` is null if the time of
  * the change is unknown.
  */
-export function recordChanges(
+export function recordChangedEntries(
   fingerprints: Fingerprints,
   state: SyncState,
   changedAt: string | null,
@@ -184,9 +184,9 @@ export function planUpload(
   const replacedRowTime = latestRow === undefined ? state.at : (latestRow?.updatedAt ?? null);
   // Check `changed`, too: if the streamer has undone a change, the entries are the same as in the account.
   // But the version before that may still be on its way to the account, or on another computer.
-  const isSettled =
+  const isUpToDate =
     Object.keys(state.changed).length === 0 && getChangedPaths(fingerprints, remoteFingerprints).length === 0;
-  if (replacedRowTime !== null && isSettled) return { state };
+  if (replacedRowTime !== null && isUpToDate) return { state };
   // The row gets the time of its last change, not of the upload. Otherwise, after an outage, the computer
   // that is online first would win. The time must also be later than that of every known row, even if this
   // computer's clock is slow.

@@ -26,8 +26,8 @@ export interface BuiltInActionRow {
   /** Instead of a gift: every new follower fires the action. */
   follow?: true;
   /**
-   * What the action does to the number on the screen, such as the height of a tower. Missing if it doesn't
-   * change a number: most of these actions are rescues.
+   * What the action does, such as "damage". Missing for actions that the streamer can't adjust, mostly
+   * rescues.
    */
   effect?: EffectKind;
   /** How strong the effect is, in the game's unit, for instance in blocks. The streamer can change it. */

@@ -46,10 +46,10 @@ export function createBootMonitor(
   const report = (
     failure: BootFailure,
     host: BootHost,
-    outcome: BootFailureDecision['reaction'],
-    status: string,
+    reaction: BootFailureDecision['reaction'],
+    webglStatus: string,
   ) =>
-    reportGameBootFailure(failure, host, outcome, status, {
+    reportGameBootFailure(failure, host, reaction, webglStatus, {
       log: log.log,
       site: services,
       token: session.token,

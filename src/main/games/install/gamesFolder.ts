@@ -82,7 +82,7 @@ export function openGamesFolder(options: GamesFolderOptions): GamesFolder {
   const isInstalled = (gameId: string) => hasPackage(gameId) || isUnpacked(gameId);
 
   async function changeVersion(gameId: string, entry?: GameVersionEntry) {
-    versions.change(gameId, entry);
+    versions.changeEntry(gameId, entry);
     await versions.saveNow();
   }
 

@@ -115,9 +115,9 @@ async function launchGame(
       createGameUrl({
         file: packageFile === null ? folder.resolveGameFile(entryPage) : null,
         server: deps.realtimeUrl,
-        bindings: toGameBindings(settings.bindings()),
-        actions: settings.actions(),
-        prefs: settings.prefs(),
+        bindings: toGameBindings(settings.getBindings()),
+        actions: settings.getActions(),
+        prefs: settings.getPreferences(),
         playground,
         lang: language,
       }),

@@ -8,14 +8,14 @@ import type { GameBindings } from '../../../shared/records/bindings.ts';
  */
 export const TOKEN_PLACEHOLDER = '__ZL_SESSION_TOKEN__';
 
-export const insertToken = (url: string, token: string) =>
+export const insertTokenIntoUrl = (url: string, token: string) =>
   url.replace(TOKEN_PLACEHOLDER, () => encodeURIComponent(token));
 
 /**
  * The game's URL without its settings. It is passed to the game's process in an environment variable. Windows
  * limits these to 32,767 characters, so the full URL follows over the pipe.
  */
-export const removeGameSettings = (url: string) => `${url.split('?', 1)[0]}?token=${TOKEN_PLACEHOLDER}`;
+export const removeGameSettingsFromUrl = (url: string) => `${url.split('?', 1)[0]}?token=${TOKEN_PLACEHOLDER}`;
 
 export interface GameUrlParts {
   /** The path of the game's first page. Null if the game is in a package. */

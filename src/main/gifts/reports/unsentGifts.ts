@@ -272,7 +272,7 @@ export function createUnsentGifts(
         },
       };
     },
-    saveUserId: (userId) => store.file.change(LAST_USER_ENTRY_ID, userId),
+    saveUserId: (userId) => store.file.changeEntry(LAST_USER_ENTRY_ID, userId),
     assignToUser(userId) {
       for (const batch of batches) {
         if (batch.from.userId !== null) continue;

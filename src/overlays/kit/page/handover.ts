@@ -122,7 +122,7 @@ export const showPageAfter = (loading: Promise<void>): void => void loadingPromi
  * settings on which its state depends. So the next page has the same id, unless its count starts anew.
  * Empty if the page isn't in a scene.
  */
-export const getElementField = (): { element?: string } => {
+export const getElementIdField = (): { element?: string } => {
   // The host names the frame after the element.
   if (!window.name) return {};
   const dependencies = JSON.stringify(states.map(({ dependsOn = [] }) => dependsOn));

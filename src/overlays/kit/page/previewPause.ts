@@ -14,8 +14,8 @@ const STOP_CHECK_MS = 50;
 /** Screen pixels per px of the page. */
 let previewScale = 1;
 let isStudioCovered = false;
-let isInactive = false;
-let inactivityTimer: number | undefined;
+let isIdle = false;
+let idleTimer: number | undefined;
 let isPaused = false;
 /** What `requestPreviewFrame` was called with while the preview was paused. */
 const delayedCallbacks: FrameRequestCallback[] = [];
@@ -38,8 +38,8 @@ const resumeAnimations = (): void => {
   }
   for (const callback of delayedCallbacks.splice(0)) requestAnimationFrame(callback);
 };
-const updatePause = (): void => {
-  const shouldPause = isStudioCovered || isInactive;
+const pauseOrResume = (): void => {
+  const shouldPause = isStudioCovered || isIdle;
   if (shouldPause === isPaused) return;
   isPaused = shouldPause;
   if (isPaused) pauseAnimations();
@@ -61,19 +61,19 @@ export const pausePreviewOnlyWhen = (condition: () => boolean): void => void (ca
 
 const pauseIfPossible = (): void => {
   // A preview that is already paused doesn't change any more, so don't wait for a better moment.
-  isInactive = isPaused || canStopNow();
-  if (!isInactive) inactivityTimer = window.setTimeout(pauseIfPossible, STOP_CHECK_MS);
+  isIdle = isPaused || canStopNow();
+  if (!isIdle) idleTimer = window.setTimeout(pauseIfPossible, STOP_CHECK_MS);
   // Endless animations may have started since the page was paused.
   else if (isPaused) pauseAnimations();
-  else updatePause();
+  else pauseOrResume();
 };
 /** Resumes the preview for `ACTIVE_MS`. Called when something happens in the page. */
 export const wakePreview = (): void => {
   if (!preview) return;
-  clearTimeout(inactivityTimer);
-  inactivityTimer = window.setTimeout(pauseIfPossible, ACTIVE_MS);
-  isInactive = false;
-  updatePause();
+  clearTimeout(idleTimer);
+  idleTimer = window.setTimeout(pauseIfPossible, ACTIVE_MS);
+  isIdle = false;
+  pauseOrResume();
 };
 
 if (preview) {

@@ -1,5 +1,5 @@
 import type { WidgetFireReply, WidgetFireRequest } from '../../../shared/records/actions.ts';
-import { getElementField, persistState } from '../page/handover.ts';
+import { getElementIdField, persistState } from '../page/handover.ts';
 import { kind, preview } from '../page/identity.ts';
 import { str } from '../page/query.ts';
 import { getGameApi, runSafely, on } from './events.ts';
@@ -70,7 +70,7 @@ export const fireAction = (gameId: string, actionId: string, options: FireOption
     gameId: String(gameId),
     actionId: String(actionId),
     src: kind,
-    ...(givenKey !== null && { key, ask: createId(), ...getElementField() }),
+    ...(givenKey !== null && { key, ask: createId(), ...getElementIdField() }),
     ...(options.sender && { sender: String(options.sender).slice(0, MAX_SENDER_LENGTH) }),
     ...(isOnce && { once: true }),
     ...(isCounted && { copy: thisCopy.id }),
@@ -111,7 +111,7 @@ const reportCopy = (): void => {
     getGameApi()?.wheelFire?.({
       gameId,
       src: kind,
-      ...getElementField(),
+      ...getElementIdField(),
       ...getCopyFields(),
       key: getFullKey(''),
     });
@@ -199,7 +199,7 @@ const removeReplyListener = (key: string): void => {
 const addPresentKey = (reply: WidgetFireReply): WidgetFireReply[] => {
   const presentKey = getFullKey(reply.key.split(':').slice(2).join(':'));
   const isForOldSettings =
-    reply.element && reply.element === getElementField().element && reply.key !== presentKey;
+    reply.element && reply.element === getElementIdField().element && reply.key !== presentKey;
   return isForOldSettings ? [reply, { ...reply, key: presentKey }] : [reply];
 };
 

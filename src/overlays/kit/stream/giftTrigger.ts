@@ -83,7 +83,7 @@ const createHit = (gift: GiftEvent, outcomeKey: string, requestKey = outcomeKey)
  */
 export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerListener) => {
   /** Returns false if no more shows can wait. */
-  const trigger = (gift: GiftEvent, key: string): boolean => {
+  const startShow = (gift: GiftEvent, key: string): boolean => {
     // Without the id of a message or a streak, the key isn't unique: this viewer's next gift has the same
     // one.
     registerPendingOutcome(key, {
@@ -113,7 +113,7 @@ export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerLi
       // earlier ones, and would run their actions again.
       const giftNumber = streakId ? count - giftIndex : count;
       const key = streakId ? eventKey(streak, giftNumber) : eventKey(gift, giftIndex);
-      if (!isWorthEnough(gift, giftNumber) || !trigger(gift, key)) return;
+      if (!isWorthEnough(gift, giftNumber) || !startShow(gift, key)) return;
     }
   };
 
@@ -121,7 +121,7 @@ export const createTriggerHandler = (rule: GiftTriggerRule, onTrigger: TriggerLi
   const handleGift =
     rule.per === 'gift'
       ? (gift: GiftEvent) => triggerForEachGift(gift, gifts.delta(gift))
-      : whenComboEnds((gift, count) => isWorthEnough(gift, count) && trigger(gift, eventKey(gift)));
+      : whenComboEnds((gift, count) => isWorthEnough(gift, count) && startShow(gift, eventKey(gift)));
 
   return (gift: GiftEvent | null | undefined): void => {
     if (gift && (rule.gift === 0 || giftIs(gift, rule.gift))) handleGift(gift);

@@ -34,7 +34,7 @@ export const createCoinTotals = (isInTank: (key: string) => boolean, maxViewers 
       if (!isInTank(key)) totals.delete(key);
   };
 
-  const add = (key: string, coins: number, test = false): number => {
+  const addCoins = (key: string, coins: number, test = false): number => {
     const matchingTotals = test ? testTotals : totals;
     if (!test && !totals.has(key) && totals.size >= maxViewers) forgetSmallest();
     const total = (matchingTotals.get(key) ?? 0) + coins;
@@ -43,7 +43,7 @@ export const createCoinTotals = (isInTank: (key: string) => boolean, maxViewers 
   };
 
   return {
-    add,
+    addCoins,
     save: () => totals,
     restore(savedTotals: Map<string, number>): void {
       totals = savedTotals;
@@ -55,7 +55,7 @@ export const createCoinTotals = (isInTank: (key: string) => boolean, maxViewers 
       const coins = Math.max(newGifts, coinsOf(gift, newGifts));
       const key = `${test ? 'test:' : ''}${sender || nickname || 'viewer'}`;
       const name = handle((sender || nickname || '').trim()) || '@viewer';
-      return { key, name, coins, tier: add(key, coins, test), test };
+      return { key, name, coins, tier: addCoins(key, coins, test), test };
     },
   };
 };

@@ -188,7 +188,7 @@ const handleLike = (count: number): void => {
 const showDemo = (): void => {
   for (const [i, [who, coins, x, y, dir]] of DEMO_CREATURES.entries()) {
     const key = `demo:${who}`;
-    const creature = school.add({ key, name: `@${who}`, tier: coinTotals.add(key, coins), test: false });
+    const creature = school.add({ key, name: `@${who}`, tier: coinTotals.addCoins(key, coins), test: false });
     school.placeSwimming(creature, { x, y, dir }, 4 + 0.6 * i);
     chestTotal += coins;
   }

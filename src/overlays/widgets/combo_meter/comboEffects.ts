@@ -47,7 +47,7 @@ export const createComboEffects = (
 
   return {
     /** Lets stars fly off the tier's name, and sparks off the meter. */
-    blast(strength: number, level: number, count: number): void {
+    showTierBurst(strength: number, level: number, count: number): void {
       const colors = getColors(level);
       const tierPoint = box.toScreen(430, 34);
       const meterEnd = getMeterEnd(count);

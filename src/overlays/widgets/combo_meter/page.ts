@@ -120,7 +120,8 @@ const setCombo = (combo: Combo, is: 'live' | 'stamp'): void => {
 const showCombo = (combo: Combo, isFirst: boolean): void => {
   setCombo(combo, 'live');
   comboCard.enter(isFirst);
-  if (isFirst) timers.schedule(220, () => effects.blast(0.6, levelOf(tiers, combo.count), combo.count));
+  if (isFirst)
+    timers.schedule(220, () => effects.showTierBurst(0.6, levelOf(tiers, combo.count), combo.count));
   sfx('alert_pop', { vol: 0.4 });
 };
 
@@ -133,7 +134,7 @@ const showCount = (livePhase: Extract<Phase, { combo: Combo }>): void => {
     comboCard.levelUp(level);
     shake(boxElement, 0.8 + 0.35 * level);
     sfx('combo_up', { vol: 0.8, rate: Math.min(1.3, 0.94 + 0.07 * level), gap: 350 });
-    effects.blast(1, level, combo.count);
+    effects.showTierBurst(1, level, combo.count);
     return;
   }
   comboCard.bump();

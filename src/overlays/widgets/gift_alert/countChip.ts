@@ -7,10 +7,10 @@ import { createRateLimit, punch, prefersReducedMotion, tween } from '../../kit/k
 const PUNCH_GAP_MS = 75;
 
 /** Creates the chip that counts up to the number of gifts when the card has entered. */
-export const createCountChip = (chip: HTMLElement, number: HTMLElement) => {
+export const createCountChip = (chipElement: HTMLElement, numberElement: HTMLElement) => {
   let stopCounting = (): void => {};
   const write = (count: number): void => {
-    number.textContent = `x${count.toLocaleString()}`;
+    numberElement.textContent = `x${count.toLocaleString()}`;
   };
 
   return {
@@ -18,17 +18,17 @@ export const createCountChip = (chip: HTMLElement, number: HTMLElement) => {
 
     prepare(count: number): void {
       stopCounting();
-      chip.style.minWidth = '';
+      chipElement.style.minWidth = '';
       write(count);
       // Reserve the width of the final number. Otherwise the card would grow with each new digit.
-      chip.style.minWidth = `${chip.offsetWidth}px`;
+      chipElement.style.minWidth = `${chipElement.offsetWidth}px`;
       if (count > 1 && !prefersReducedMotion()) write(1);
     },
 
     countUp(count: number): void {
       if (count <= 1 || prefersReducedMotion()) {
         write(count);
-        punch(chip, 1.42, 320);
+        punch(chipElement, 1.42, 320);
         return;
       }
       let shownCount = 1;
@@ -40,12 +40,12 @@ export const createCountChip = (chip: HTMLElement, number: HTMLElement) => {
           if (newCount === shownCount) return;
           shownCount = newCount;
           write(newCount);
-          if (canPunch()) punch(chip, 1.13, 120);
+          if (canPunch()) punch(chipElement, 1.13, 120);
         },
         {
           done() {
             write(count);
-            punch(chip, 1.5, 340);
+            punch(chipElement, 1.5, 340);
           },
         },
       );

@@ -16,7 +16,7 @@ export const createGiftImpact = (particleField: ParticleField, accent: string, g
   const throwStars = createGoldStarBurst(particleField);
 
   /** Throws stars and, from level 2 on, sparks. */
-  const sparkle = ({ x, y }: GiftPoint, level: AlertLevel, gold: boolean): void => {
+  const sparkle = ({ x, y }: GiftPoint, level: AlertLevel, isGold: boolean): void => {
     throwStars(x, y, {
       count: STAR_COUNTS[level],
       size: [12, 22],
@@ -25,7 +25,7 @@ export const createGiftImpact = (particleField: ParticleField, accent: string, g
       life: [700, 1250],
       spin: [2, 8],
       fade: 0.42,
-      colors: gold ? GOLD_COLORS : colors,
+      colors: isGold ? GOLD_COLORS : colors,
     });
     if (level < 2) return;
     particleField.burst(x, y, {
@@ -43,8 +43,8 @@ export const createGiftImpact = (particleField: ParticleField, accent: string, g
   return {
     sparkle,
     /** Shows a shockwave, and at level 3 a second one right after it. */
-    showRings({ x, y, size }: GiftPoint, { level, gold }: Alert): void {
-      const color = gold ? '#ffdf6e' : mixHex(accent, '#ffffff', 0.3);
+    showRings({ x, y, size }: GiftPoint, { level, gold: isGold }: Alert): void {
+      const color = isGold ? '#ffdf6e' : mixHex(accent, '#ffffff', 0.3);
       showShockwave(x, y, size * 1.5, color, 4 * getScale());
       if (level === 3) setTimeout(() => showShockwave(x, y, size * 2.4, color, 2.5 * getScale()), 150);
     },

@@ -6,7 +6,7 @@ import { createBingoBoard, shuffle } from './board.ts';
 test('a gift claims the first free tile for this gift or for one of its family', () => {
   const board = createBingoBoard([5655, 5269, 5655, 0]);
   const giveGift = (giftId: number, fields = {}) => {
-    const tile = board.findTile(gift({ giftId, ...fields }));
+    const tile = board.findFreeTile(gift({ giftId, ...fields }));
     if (tile >= 0) board.claim(tile, '');
     return tile;
   };

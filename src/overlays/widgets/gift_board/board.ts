@@ -10,7 +10,7 @@ export interface Board {
    */
   getClaimer(tile: number): string | undefined;
   /** Returns the first free tile for this gift, or -1. */
-  findTile(gift: GiftEvent): number;
+  findFreeTile(gift: GiftEvent): number;
   claim(tile: number, who: string): void;
   clear(): void;
   save(): readonly Claim[];
@@ -34,7 +34,7 @@ export const createBingoBoard = (giftIds: readonly number[]): Board => {
   return {
     isFull: () => claimers.size === giftIds.length,
     getClaimer: (tile) => claimers.get(tile),
-    findTile: (gift) => giftIds.findIndex((giftId, tile) => !claimers.has(tile) && giftIs(gift, giftId)),
+    findFreeTile: (gift) => giftIds.findIndex((giftId, tile) => !claimers.has(tile) && giftIs(gift, giftId)),
     claim: (tile, who) => void claimers.set(tile, who),
     clear() {
       claimers = new Map();

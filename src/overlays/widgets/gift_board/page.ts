@@ -173,7 +173,7 @@ persistState({
 on('gift', (gift) => {
   if (isFrozen) return;
   for (let remainingGifts = streaks.delta(gift); remainingGifts > 0 && !isFrozen; remainingGifts--) {
-    const tile = board.findTile(gift);
+    const tile = board.findFreeTile(gift);
     if (tile < 0) return;
     if (gift.test) {
       showTestTurn(tile, gift.sender);

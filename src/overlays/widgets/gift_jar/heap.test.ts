@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { seedFrom } from '../../kit/kit.ts';
-import { type Disc, stepHeap } from './heap.ts';
+import { type Disc, simulateHeapStep } from './heap.ts';
 
 const walls = { left: 0, right: 300, floor: 400 };
 
@@ -17,7 +17,7 @@ test.each([
     if (discs.length < count && steps % 5 === 0) {
       discs.push({ x: radius + random() * (300 - 2 * radius), y: -radius, vx: random() - 0.5, vy: 0 });
     }
-    isMoving = stepHeap(discs, radius, walls) || discs.length < count;
+    isMoving = simulateHeapStep(discs, radius, walls) || discs.length < count;
   }
   expect(steps).toBeLessThan(count * 5 + 300);
   const gaps = discs.flatMap((disc, i) =>
@@ -33,6 +33,6 @@ test.each([
 
 test('without walls, all discs fall out', () => {
   const disc = { x: 50, y: 380, vx: 0, vy: 0 };
-  for (let i = 0; i < 100; i++) expect(stepHeap([disc], 20)).toBe(true);
+  for (let i = 0; i < 100; i++) expect(simulateHeapStep([disc], 20)).toBe(true);
   expect(disc.y).toBeGreaterThan(2000);
 });

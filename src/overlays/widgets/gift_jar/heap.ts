@@ -48,7 +48,7 @@ const MAX_PUSH_SPEED = 5;
  * Simulates one step: the discs fall and pile up. All have the same radius. Without walls, they fall out of
  * the jar. Returns whether any disc is still moving.
  */
-export const stepHeap = (discs: readonly Disc[], radius: number, walls?: JarWalls): boolean => {
+export const simulateHeapStep = (discs: readonly Disc[], radius: number, walls?: JarWalls): boolean => {
   const previousStates = discs.map((disc) => {
     const { x, y } = disc;
     disc.vy += GRAVITY;

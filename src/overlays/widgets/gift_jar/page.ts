@@ -22,7 +22,7 @@ import {
   useAudio,
 } from '../../kit/kit.ts';
 import { createJarLevel } from './jarLevel.ts';
-import { type Disc, type JarWalls, STEP_MS, stepHeap } from './heap.ts';
+import { type Disc, type JarWalls, STEP_MS, simulateHeapStep } from './heap.ts';
 
 interface Token extends Disc {
   element: HTMLElement;
@@ -89,7 +89,7 @@ const loop = createFrameLoop(
   (seconds) => {
     let isMoving = true;
     for (unsimulatedMs += seconds * 1000; unsimulatedMs >= STEP_MS && isMoving; unsimulatedMs -= STEP_MS) {
-      isMoving = stepHeap(tokens, radius, isJarOpen ? undefined : walls);
+      isMoving = simulateHeapStep(tokens, radius, isJarOpen ? undefined : walls);
     }
     if (isJarOpen) removeTokens(({ y }) => y - radius > frameBottom + 60);
     drawTokens();

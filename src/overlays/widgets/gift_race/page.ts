@@ -146,7 +146,7 @@ const showMove = (move: Move): boolean => {
   header.showQueue();
   if (move.lane < 0) return false;
   track.showMove(move);
-  if (move.isNew) {
+  if (move.hasJustJoined) {
     startRaceIfReady();
     header.updateStatus();
   }

@@ -45,7 +45,7 @@ export interface Move {
   /** The viewer's lane. -1 if all lanes are taken: the viewer then waits for the next race. */
   lane: number;
   /** Whether the viewer has just got this lane. */
-  isNew: boolean;
+  hasJustJoined: boolean;
   /**
    * - `moved`: the racer has run.
    * - `headStart`: the race hasn't started yet, so the racer will start further ahead.
@@ -131,12 +131,12 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
     return isStandstill ? (getOrder().at(-1) ?? -1) : -1;
   };
 
-  const joinRace = (viewer: Viewer, now: number): { lane: number; isNew: boolean } => {
+  const joinRace = (viewer: Viewer, now: number): { lane: number; hasJustJoined: boolean } => {
     const currentLane = getLane(viewer.who);
     const racer = racers[currentLane];
     if (racer) {
       racer.avatar ||= viewer.avatar;
-      return { lane: currentLane, isNew: false };
+      return { lane: currentLane, hasJustJoined: false };
     }
     const lane = findFreeLane(now);
     if (lane >= 0) {
@@ -144,11 +144,11 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
       // Keep the distance as a head start, because this viewer may have paid for it.
       if (previousRacer) saveHeadStart(previousRacer.who, previousRacer.at);
       assignLane(viewer, lane, now);
-      return { lane, isNew: true };
+      return { lane, hasJustJoined: true };
     }
     if (waitingViewers.length < MAX_WAITING && !waitingViewers.some(({ who }) => who === viewer.who))
       waitingViewers.push(viewer);
-    return { lane, isNew: false };
+    return { lane, hasJustJoined: false };
   };
 
   const moveRacer = (racer: Racer, distance: number, now: number): void => {

@@ -117,9 +117,9 @@ export const createRaceTrack = (
     });
 
   /** Shows the viewer who has this lane, or that it is free. */
-  const showLaneOwner = (lane: number, isNew = false): void => {
+  const showLaneOwner = (lane: number, hasJustJoined = false): void => {
     const racer = race.racers()[lane];
-    racerViews[lane]?.setRacer(racer, isNew);
+    racerViews[lane]?.setRacer(racer, hasJustJoined);
     laneElements[lane]?.classList.toggle('taken', racer !== undefined);
   };
 
@@ -127,14 +127,14 @@ export const createRaceTrack = (
     showDust,
     wake: loop.wake,
     /** Shows a viewer's like or gift: the racer appears, runs or jumps. */
-    showMove({ lane, isNew, effect }: Move): void {
+    showMove({ lane, hasJustJoined, effect }: Move): void {
       const view = racerViews[lane];
-      if (isNew) {
+      if (hasJustJoined) {
         showLaneOwner(lane, true);
         view?.moveTo(0);
         sfx('bubble_pop', { vol: 0.35, rate: 0.95 + 0.2 * Math.random() });
       } else view?.updateAvatar(race.racers()[lane]);
-      if (effect === 'moved' || isNew) loop.wake();
+      if (effect === 'moved' || hasJustJoined) loop.wake();
       else if (race.phase() !== 'done') view?.wobble();
     },
     showHearts(lane: number, likes: number): void {

@@ -28,7 +28,7 @@ export const createAnimal = (lane: number): HTMLImageElement => {
 export interface RacerView {
   element: HTMLElement;
   /** Shows the viewer who has this lane. Without one, a transparent animal waits at the start. */
-  setRacer(racer: Racer | undefined, isNew?: boolean): void;
+  setRacer(racer: Racer | undefined, hasJustJoined?: boolean): void;
   /** Updates the profile picture, because it may arrive after the first likes. */
   updateAvatar(racer: Racer | undefined): void;
   /** The position that is drawn now. It follows the racer's real position. */
@@ -63,7 +63,7 @@ export const createRacerView = (
   const view: RacerView = {
     element,
     position: 0,
-    setRacer(racer, isNew = false) {
+    setRacer(racer, hasJustJoined = false) {
       element.classList.toggle('ghost', !racer);
       nameElement?.remove();
       if (!racer) return;
@@ -72,7 +72,7 @@ export const createRacerView = (
       fitText(nameElement, 0.72);
       shownAvatar = undefined;
       view.updateAvatar(racer);
-      if (isNew) shot(body, 'wk-in', 500);
+      if (hasJustJoined) shot(body, 'wk-in', 500);
     },
     updateAvatar(racer) {
       if (!racer || racer.avatar === shownAvatar) return;

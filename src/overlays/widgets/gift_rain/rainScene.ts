@@ -77,7 +77,7 @@ export const createRainScene = (
   const loop = createFrameLoop((seconds) => {
     const now = performance.now();
     splashRings = splashRings.filter(({ startedAt }) => now - startedAt < RING_MS);
-    const isMoving = shower.frame(seconds, now);
+    const isMoving = shower.advanceFrame(seconds, now);
     draw(now);
     return isMoving || splashRings.length > 0;
   });

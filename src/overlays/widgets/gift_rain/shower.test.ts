@@ -22,7 +22,7 @@ const createTestShower = ({ maxIcons = 120, w = 720, h = 720, isMotionReduced = 
     run(ms: number): boolean {
       const end = now + ms;
       let isMoving = true;
-      for (; now < end && isMoving; now += FRAME_MS) isMoving = shower.frame(FRAME_MS / 1000, now);
+      for (; now < end && isMoving; now += FRAME_MS) isMoving = shower.advanceFrame(FRAME_MS / 1000, now);
       now = Math.max(now, end);
       return !isMoving;
     },

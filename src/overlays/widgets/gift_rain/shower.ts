@@ -164,7 +164,7 @@ export const createShower = <S>({ maxIcons, isMotionReduced, random, onLand }: S
       for (const icon of icons) Object.assign(icon, { vx: 0, vy: 0, spin: 0 });
     },
     /** Advances to the next frame. Returns whether anything still moves. */
-    frame(seconds: number, now: number): boolean {
+    advanceFrame(seconds: number, now: number): boolean {
       dropWaiting(now);
       const previousCount = icons.length;
       icons = icons.filter((icon) => updateFade(icon, now));

@@ -1,5 +1,9 @@
 import type { LauncherUpdateStatus, UpdateFailure } from '../../../shared/records/launcher.ts';
-import { closeLauncherUpdateMessage, installLauncherUpdate, useLauncherUpdateStatus } from '../data/launcher/launcherUpdate.ts';
+import {
+  closeLauncherUpdateMessage,
+  installLauncherUpdate,
+  useLauncherUpdateStatus,
+} from '../data/launcher/launcherUpdate.ts';
 import { Icon } from '../icons/Icon.tsx';
 import { type TextKey, type Translator, useTranslator } from '../i18n/index.ts';
 import { Button } from '../ui/Button.tsx';

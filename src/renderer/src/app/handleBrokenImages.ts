@@ -1,4 +1,4 @@
-import { replaceLostPictures } from '../data/games/gameList.ts';
+import { replaceBrokenPictures } from '../data/games/gameList.ts';
 
 /**
  * Hides images that can't be loaded, so that the browser's icon for broken images never shows. A game's cover
@@ -15,7 +15,7 @@ export function handleBrokenImages(): () => void {
     // Without a network, many images fail at once. Replace their URLs together.
     timer ??= setTimeout(() => {
       timer = undefined;
-      replaceLostPictures(brokenUrls);
+      replaceBrokenPictures(brokenUrls);
     }, 50);
   };
   // These events don't bubble, so listen in the capture phase.

@@ -39,7 +39,7 @@ export const useTranslator = (): Translator => {
 };
 
 /** The English translator, for names that are the same in every language. */
-export const useEnglish = (): Translator => {
+export const useEnglishTranslator = (): Translator => {
   const translator = useTranslator();
   // eslint-disable-next-line react/exhaustive-deps -- `translator` changes when more texts have been loaded
   return useMemo(() => createTranslator(DEFAULT_LOCALE), [translator]);

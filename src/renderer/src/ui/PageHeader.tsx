@@ -16,7 +16,15 @@ interface PageHeaderProps {
 }
 
 /** The bar at the top of a `MainPane`: title on the left, buttons on the right. */
-export function PageHeader({ title, subtitle, art: pictureUrl, icon, accent, actions, className }: PageHeaderProps) {
+export function PageHeader({
+  title,
+  subtitle,
+  art: pictureUrl,
+  icon,
+  accent,
+  actions,
+  className,
+}: PageHeaderProps) {
   return (
     <header
       className={classes(

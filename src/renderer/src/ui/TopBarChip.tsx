@@ -16,7 +16,14 @@ interface TopBarChipProps {
 }
 
 /** A number in the top bar that the streamer wants to keep an eye on, such as their rank. */
-export function TopBarChip({ tooltip, accessibleName, picture, pictureClass, children, onClick }: TopBarChipProps) {
+export function TopBarChip({
+  tooltip,
+  accessibleName,
+  picture,
+  pictureClass,
+  children,
+  onClick,
+}: TopBarChipProps) {
   const Chip = onClick ? 'button' : 'p';
   return (
     <Chip

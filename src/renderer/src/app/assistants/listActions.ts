@@ -60,7 +60,12 @@ export function describeTrigger(
   if (type === 'follow') return { type };
   if (type !== 'gift') return { type, count: threshold };
   const gift = giftId ? giftById(giftId) : undefined;
-  return { type, giftId: giftId || null, giftName: gift?.name ?? fallbackGiftName, coins: gift?.coins ?? null };
+  return {
+    type,
+    giftId: giftId || null,
+    giftName: gift?.name ?? fallbackGiftName,
+    coins: gift?.coins ?? null,
+  };
 }
 
 /** Returns `set` if it is a valid set of actions and belongs to this game. Otherwise returns null. */
@@ -105,7 +110,9 @@ export async function listActionsForAssistant(
   if (isDynamic) {
     const set = dynamicSetFor(dynamicSet, gameId);
     if (set)
-      return set.actions.map((action) => describePlaygroundAction(t, action, storedBinding[action.id], giftById));
+      return set.actions.map((action) =>
+        describePlaygroundAction(t, action, storedBinding[action.id], giftById),
+      );
     throw new McpUserError(
       'No Playground game is open, so there are no actions yet. Open a game in the Playground editor first ' +
         '(playground_open).',

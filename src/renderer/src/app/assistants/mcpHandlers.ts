@@ -34,7 +34,12 @@ export interface McpGameSummary {
 }
 
 /** Creates the functions that handle requests of AI assistants while a streamer is signed in. */
-export function createMcpHandlers({ getSnapshot, loadTranslator, getGiftCatalog, driver }: McpHandlerDeps): McpHandlers {
+export function createMcpHandlers({
+  getSnapshot,
+  loadTranslator,
+  getGiftCatalog,
+  driver,
+}: McpHandlerDeps): McpHandlers {
   const pendingLaunches = new Map<string, Promise<McpLaunchResult>>();
   const getReadySnapshot = () => {
     const current = getSnapshot();

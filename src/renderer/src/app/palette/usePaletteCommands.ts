@@ -15,16 +15,16 @@ export function usePaletteCommands(): readonly PaletteCommand[] {
   const t = useTranslator();
   const games = useStoreGames();
   const installed = useLocalGames((localGames) => localGames.installed);
-  const launching = useLocalGames((localGames) => localGames.launching);
+  const launchingGameId = useLocalGames((localGames) => localGames.launchingGameId);
   const pageCommands = useCommands(NAVIGATION_ENTRIES, 'palette.group.goTo');
   const actionCommands = useCommands(ACTION_ENTRIES, 'palette.group.actions');
   return useMemo(
     () => [
       ...pageCommands,
-      ...games.map((game) => createGameCommand(t, game, installed.has(game.id), launching === game.id)),
+      ...games.map((game) => createGameCommand(t, game, installed.has(game.id), launchingGameId === game.id)),
       ...actionCommands,
     ],
-    [t, pageCommands, games, installed, launching, actionCommands],
+    [t, pageCommands, games, installed, launchingGameId, actionCommands],
   );
 }
 

@@ -52,13 +52,17 @@ export function mergeJoinPage(
   const unconfirmedMessages = getUnconfirmedMessages(messages);
   const knownMessages = getConfirmedMessages(messages);
   const sortedLatestMessages = orderMessages(latestMessages);
-  if (!mayHaveOlderMessages) return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: false };
+  if (!mayHaveOlderMessages)
+    return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: false };
   const [oldestLatestMessage] = sortedLatestMessages;
   const newestKnownMessage = knownMessages.at(-1);
   // To load older messages, the client sends the id of its oldest message. So this isn't possible while it
   // has none.
   if (!newestKnownMessage)
-    return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: oldestLatestMessage !== undefined };
+    return {
+      messages: [...sortedLatestMessages, ...unconfirmedMessages],
+      hasMore: oldestLatestMessage !== undefined,
+    };
   if (!oldestLatestMessage) return { messages, hasMore };
   if (messageTime(oldestLatestMessage) > messageTime(newestKnownMessage))
     return { messages: [...sortedLatestMessages, ...unconfirmedMessages], hasMore: true };

@@ -200,7 +200,9 @@ export function createChatConnection(
     state.change({ conn: getWaitingState(), isReplaced, ...NO_PRESENCE });
     // Wait longer each time. If both launchers reconnected quickly, they would take the connection from each
     // other all evening.
-    reopenAfter(isReplaced ? SLOW_REOPEN_MS * 2 ** Math.min(timesReplaced++, MAX_DOUBLINGS) : getNextRetryDelay());
+    reopenAfter(
+      isReplaced ? SLOW_REOPEN_MS * 2 ** Math.min(timesReplaced++, MAX_DOUBLINGS) : getNextRetryDelay(),
+    );
   };
   const handleDisconnect = (reason: unknown) => {
     // Discard waiting messages: they must not be sent minutes later.

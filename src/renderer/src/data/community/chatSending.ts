@@ -301,7 +301,9 @@ export function createChatSending(
      */
     replaceWithServerCopy(message: ChatMessage) {
       if (!isMe(message.userId)) return;
-      const localCopy = getView(message.channel).messages.find((candidate) => isServerCopy(message, candidate));
+      const localCopy = getView(message.channel).messages.find((candidate) =>
+        isServerCopy(message, candidate),
+      );
       if (!localCopy?.local) return;
       serverIdsByNonce.set(localCopy.local.nonce, message.id);
       removeLocal(message.channel, localCopy.local.nonce);

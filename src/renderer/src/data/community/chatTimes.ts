@@ -48,7 +48,8 @@ export function dayLabel(
 }
 
 /** The seconds that a countdown shows. It ends with 1. */
-export const secondsUntil = (time: number, currentTime: number) => Math.max(1, Math.ceil((time - currentTime) / 1000));
+export const secondsUntil = (time: number, currentTime: number) =>
+  Math.max(1, Math.ceil((time - currentTime) / 1000));
 
 const MAX_COUNT = 99;
 /**

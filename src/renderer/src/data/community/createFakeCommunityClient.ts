@@ -14,7 +14,8 @@ export function createFakeCommunityClient(signedInUser = { admin: false }) {
       return () => {};
     },
     subscribe: () => () => {},
-    getState: () => ({ conn: 'online', me: { id: 'u1', ...signedInUser } }) as ReturnType<CommunityClient['getState']>,
+    getState: () =>
+      ({ conn: 'online', me: { id: 'u1', ...signedInUser } }) as ReturnType<CommunityClient['getState']>,
   };
   return {
     client: fakeClient as CommunityClient,

@@ -56,9 +56,12 @@ export function createCurrentChannel(
     if (isStale) return setView(channel, { joining: false });
     if (!response.ok) return handleJoinFailure(channel, response);
     joinedChannel = channel;
-    const latestMessages = parseChatMessages(response.messages).filter((message) => message.channel === channel);
+    const latestMessages = parseChatMessages(response.messages).filter(
+      (message) => message.channel === channel,
+    );
     const previousView = getView(channel);
-    const hasMore = typeof response.hasMore === 'boolean' ? response.hasMore : isMessagePageFull(response.messages);
+    const hasMore =
+      typeof response.hasMore === 'boolean' ? response.hasMore : isMessagePageFull(response.messages);
     // If the view isn't loaded, it contains only messages that have arrived since the request. Leave them out
     // here: they would look like old messages with a gap behind them. `replay` adds them again.
     const mergedView = mergeJoinPage(
@@ -157,7 +160,9 @@ export function createCurrentChannel(
         recording.stop();
         if (!response.ok)
           return setView(channel, { loadingOlder: false, olderError: response.code ?? 'unavailable' });
-        const latestMessages = parseChatMessages(response.messages).filter((message) => message.channel === channel);
+        const latestMessages = parseChatMessages(response.messages).filter(
+          (message) => message.channel === channel,
+        );
         const currentMessages = getView(channel).messages;
         const knownIds = new Set(currentMessages.map(({ id }) => id));
         const olderMessages = recording.replay(latestMessages).filter(({ id }) => !knownIds.has(id));

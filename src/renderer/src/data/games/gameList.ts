@@ -59,7 +59,8 @@ const toAbsoluteUrl = (path: unknown): string | null => {
 export function replaceBrokenPictures(brokenUrls: ReadonlySet<string>) {
   const isBrokenPicture = (picture: string | null) => picture !== null && brokenUrls.has(picture);
   const { games } = gameList.get();
-  if (!games.some(({ image, verticalImage }) => isBrokenPicture(image) || isBrokenPicture(verticalImage))) return;
+  if (!games.some(({ image, verticalImage }) => isBrokenPicture(image) || isBrokenPicture(verticalImage)))
+    return;
   gameList.change({
     games: games.map((game) => {
       const { id, image, verticalImage } = game;

@@ -84,7 +84,7 @@ test('if several games are launched during preparation, only the last one starts
   const launches = ['cube-meld', 'pixie-climb'].map((gameId) =>
     localGames.requestGameLaunch({ gameId, lang: 'en' }, prepare),
   );
-  expect(localGames.getLocalGames().launching).toBe('pixie-climb');
+  expect(localGames.getLocalGames().launchingGameId).toBe('pixie-climb');
   prepared.forEach((done) => done());
   await Promise.all(launches);
   expect(launched).toEqual(['pixie-climb']);
@@ -93,7 +93,7 @@ test('if several games are launched during preparation, only the last one starts
   localGames.stopGame();
   prepared.at(-1)?.();
   await stopped;
-  expect([launched, localGames.getLocalGames().launching]).toEqual([['pixie-climb'], null]);
+  expect([launched, localGames.getLocalGames().launchingGameId]).toEqual([['pixie-climb'], null]);
 });
 
 test('when a game starts, messages about earlier crashes and failed launches are removed', () => {

@@ -29,9 +29,9 @@ export interface LocalGames {
   /** From the ids of outdated games to the version that can be downloaded. */
   updates: ReadonlyMap<string, string>;
   /** The game that is being launched. It stays set until the game's window is open. */
-  launching: string | null;
+  launchingGameId: string | null;
   /** The game that the streamer has just ended. */
-  stopping: string | null;
+  stoppingGameId: string | null;
   running: RunningStatus;
   /** At most one failure for each game. Removed when the streamer closes the message or tries again. */
   failures: readonly GameFailure[];
@@ -52,8 +52,8 @@ const localGames = createStore<LocalGames>(
     installed: new Set(),
     downloads: new Map(),
     updates: new Map(),
-    launching: null,
-    stopping: null,
+    launchingGameId: null,
+    stoppingGameId: null,
     running: { game: false, gameId: null },
     failures: [],
   },
@@ -145,10 +145,10 @@ const startDownload = (gameId: string, version: string | undefined, accessToken:
 
 let launchTimer: ReturnType<typeof setTimeout> | undefined;
 
-function setLaunching(launching: string | null, forMs = LAUNCH_TIMEOUT_MS) {
+function setLaunching(launchingGameId: string | null, forMs = LAUNCH_TIMEOUT_MS) {
   clearTimeout(launchTimer);
-  if (launching) launchTimer = setTimeout(() => localGames.change({ launching: null }), forMs);
-  localGames.change({ launching });
+  if (launchingGameId) launchTimer = setTimeout(() => localGames.change({ launchingGameId: null }), forMs);
+  localGames.change({ launchingGameId });
 }
 
 function connectMainProcess() {
@@ -165,7 +165,7 @@ function connectMainProcess() {
       onComplete(result);
     }),
     ipc.on('game:running-status', (running) => {
-      const { running: previousRunning, failures, launching, installed } = localGames.get();
+      const { running: previousRunning, failures, launchingGameId, installed } = localGames.get();
       localGames.change({ running });
       if (!running.game) return;
       // Another window has downloaded the game.
@@ -173,7 +173,7 @@ function connectMainProcess() {
       // Another game is running, so messages about earlier launches and crashes no longer matter.
       if (running.gameId !== previousRunning.gameId)
         localGames.change({ failures: failures.filter(({ kind }) => kind !== 'crash' && kind !== 'launch') });
-      if (running.gameId === launching) setLaunching(launching, WINDOW_DELAY_MS);
+      if (running.gameId === launchingGameId) setLaunching(launchingGameId, WINDOW_DELAY_MS);
     }),
     ipc.on('game:crashed', (gameId) => addFailure({ gameId, kind: 'crash' })),
     // Don't ask streamers to update the launcher while they are live.
@@ -185,11 +185,11 @@ function connectMainProcess() {
     }),
     ipc.on('game:launch-blocked', (blocked) => {
       addFailure({ gameId: blocked.gameId, kind: 'launch', details: blocked });
-      if (!blocked.gameId || blocked.gameId === localGames.get().launching) setLaunching(null);
+      if (!blocked.gameId || blocked.gameId === localGames.get().launchingGameId) setLaunching(null);
     }),
   ];
   // Downloads may have ended while this page wasn't connected. Running ones report their progress again soon.
-  localGames.change({ downloads: new Map(), launching: null });
+  localGames.change({ downloads: new Map(), launchingGameId: null });
   void readInstalled().catch(ignoreError);
   void readRunning().catch(ignoreError);
   return () => unsubscribers.forEach((stop) => stop());
@@ -246,7 +246,7 @@ export async function requestGameLaunch(request: LaunchGameRequest, prepare?: ()
 export function stopGame() {
   lastLaunch = undefined;
   setLaunching(null);
-  localGames.change({ stopping: localGames.get().running.gameId });
-  setTimeout(() => localGames.change({ stopping: null }), STOP_SHOWN_MS);
+  localGames.change({ stoppingGameId: localGames.get().running.gameId });
+  setTimeout(() => localGames.change({ stoppingGameId: null }), STOP_SHOWN_MS);
   window.api?.stopGame();
 }

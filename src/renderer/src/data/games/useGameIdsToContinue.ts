@@ -13,7 +13,10 @@ export function useGameIdsToContinue(): readonly string[] {
   return useMemo(() => {
     const ids = games.map(({ id }) => id);
     return [
-      ...new Set([...recentIds.filter((id) => ids.includes(id)), ...ids.filter((id) => installedIds.has(id))]),
+      ...new Set([
+        ...recentIds.filter((id) => ids.includes(id)),
+        ...ids.filter((id) => installedIds.has(id)),
+      ]),
     ];
   }, [games, recentIds, installedIds]);
 }

@@ -64,7 +64,8 @@ const getRates = (preferences: Record<string, unknown>) =>
  */
 const rereadPreferencesAndSave = async () => savePreferencesWithRate(await readPreferences());
 
-const saveBeforeClose = () => void (latestPreferences && savePreferencesWithRate(latestPreferences)?.catch(() => {}));
+const saveBeforeClose = () =>
+  void (latestPreferences && savePreferencesWithRate(latestPreferences)?.catch(() => {}));
 
 function savePreferencesWithRate(preferences: Record<string, unknown>) {
   window.removeEventListener('beforeunload', saveBeforeClose);

@@ -36,7 +36,8 @@ export const bindAction = (gameId: string, actionId: string, newBinding: Binding
 const actions = createGameRecords<GameActionsRecord>({
   emptyData: { customs: [], overrides: {} },
   readRecord: (gameId) => window.api?.getGameActions(gameId),
-  saveRecord: (gameId, data, previous) => void window.api?.setGameActions(gameId, data, previous).catch(() => {}),
+  saveRecord: (gameId, data, previous) =>
+    void window.api?.setGameActions(gameId, data, previous).catch(() => {}),
 });
 
 /**
@@ -53,4 +54,5 @@ export const changeCustomAction = (gameId: string, actionId: string, changes: Pa
   }));
 
 /** Fires an action in the running game to try it out. Does nothing if another game is running. */
-export const fireActionInRunningGame = (request: ActionTestRequest) => window.desktop?.ipc.send('actions:test', request);
+export const fireActionInRunningGame = (request: ActionTestRequest) =>
+  window.desktop?.ipc.send('actions:test', request);

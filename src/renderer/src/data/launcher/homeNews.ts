@@ -151,15 +151,17 @@ export function buildHomeNews(
   const games = withoutQuietGames(storeGames);
   const ids = new Set(games.map(({ id }) => id));
   const hasCommunity = ids.has('playground');
-  const items = (readRemoteNews(remoteNews) ?? builtInNews(t)).filter(({ kind, action, games: newsGames }) => {
-    const [, gameId] = /^game:(.*)$/i.exec(action?.url ?? '') ?? [];
-    const isCommunity = kind === 'community' || action?.url === 'page:community';
-    return (
-      newsGames.every((id) => ids.has(id)) &&
-      (gameId === undefined || ids.has(gameId)) &&
-      (hasCommunity || !isCommunity)
-    );
-  });
+  const items = (readRemoteNews(remoteNews) ?? builtInNews(t)).filter(
+    ({ kind, action, games: newsGames }) => {
+      const [, gameId] = /^game:(.*)$/i.exec(action?.url ?? '') ?? [];
+      const isCommunity = kind === 'community' || action?.url === 'page:community';
+      return (
+        newsGames.every((id) => ids.has(id)) &&
+        (gameId === undefined || ids.has(gameId)) &&
+        (hasCommunity || !isCommunity)
+      );
+    },
+  );
   const [newest] = sortByRelease(games);
   if (newest?.releasedAt && !items.some(({ games: newsGames }) => newsGames.includes(newest.id))) {
     items.push(createNewGameNews(t, newest, newest.releasedAt));

@@ -122,11 +122,16 @@ let lastRequiredVersion: string | undefined;
  * version.
  */
 async function updateIfTooOld(requiredVersion: unknown) {
-  if (typeof requiredVersion !== 'string' || requiredVersion === lastRequiredVersion || !/^\d+(\.\d+)*$/.test(requiredVersion))
+  if (
+    typeof requiredVersion !== 'string' ||
+    requiredVersion === lastRequiredVersion ||
+    !/^\d+(\.\d+)*$/.test(requiredVersion)
+  )
     return;
   lastRequiredVersion = requiredVersion;
   const currentVersion = await window.api?.getAppVersion();
-  if (currentVersion && isHigherVersion(requiredVersion, currentVersion)) await window.api?.checkForLauncherUpdate();
+  if (currentVersion && isHigherVersion(requiredVersion, currentVersion))
+    await window.api?.checkForLauncherUpdate();
 }
 
 /** Functions that the web service can switch on. `aiHost` is the co-host. */

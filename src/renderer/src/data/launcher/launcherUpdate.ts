@@ -30,7 +30,8 @@ export const useOfferedLauncherVersion = () =>
   );
 
 /** The version that is ready to be installed, even if the streamer has postponed it. */
-export const useDownloadedLauncherVersion = () => useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
+export const useDownloadedLauncherVersion = () =>
+  useStore(updateState, ({ downloadedVersion }) => downloadedVersion);
 
 /** How many checks for updates this page has started that are still running. */
 let ownCheckCount = 0;

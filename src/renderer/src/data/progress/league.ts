@@ -115,7 +115,11 @@ export function readLeague(reply: unknown): LeagueRecord | null {
   };
 }
 
-const leagueRecord = createAccountRecord({ path: () => '/api/league', maxAgeMs: 120_000, parseReply: readLeague });
+const leagueRecord = createAccountRecord({
+  path: () => '/api/league',
+  maxAgeMs: 120_000,
+  parseReply: readLeague,
+});
 
 /** The streamer's league. `data` is null until it has been loaded. */
 export const useLeague = () => useAccountRecord(leagueRecord);
@@ -138,7 +142,11 @@ export function leagueTierName(t: Translator, tiers: readonly string[], index: n
 export function leagueResultLine(t: Translator, tiers: readonly string[], lastResult: LeagueResult): string {
   const previousTierName = leagueTierName(t, tiers, lastResult.tier);
   const newTierName = leagueTierName(t, tiers, lastResult.newTier);
-  return t(`league.last.${lastResult.result}` satisfies TextKey, { rank: lastResult.rank, from: previousTierName, to: newTierName });
+  return t(`league.last.${lastResult.result}` satisfies TextKey, {
+    rank: lastResult.rank,
+    from: previousTierName,
+    to: newTierName,
+  });
 }
 
 const DAY_MS = 86_400_000;

@@ -13,14 +13,14 @@ const EARLIEST_HOUR = 15;
 /** The text of the reminder. Null if the streak isn't at risk or can't be saved any more. */
 export function streakReminder(t: Translator, data: StreakRecord, hour: number): StreakReminder | null {
   const { streak, week, qualifyMinutes: minutes } = data;
-  const { need, tight } = streakNeed(data);
-  if (week.met || streak < 1 || week.liveToday || !tight || hour < EARLIEST_HOUR) return null;
+  const { need: missingDays, tight: isGoalUrgent } = streakNeed(data);
+  if (week.met || streak < 1 || week.liveToday || !isGoalUrgent || hour < EARLIEST_HOUR) return null;
   return {
     title: t('streak.remind.title', { count: streak }),
     body:
-      need === 1
+      missingDays === 1
         ? t('streak.remind.bodyOne', { minutes })
-        : t('streak.remind.bodyOther', { count: need, days: week.daysLeft, minutes }),
+        : t('streak.remind.bodyOther', { count: missingDays, days: week.daysLeft, minutes }),
   };
 }
 

@@ -10,9 +10,13 @@ const HOT_STREAK_WEEKS = 4;
  * most. `lost`: there aren't enough days left.
  */
 export function streakNeed({ week: { goal, days, daysLeft } }: StreakRecord) {
-  const need = Math.max(0, goal - days);
-  const lost = need > daysLeft;
-  return { need, lost, tight: need > 0 && !lost && need >= daysLeft - 1 };
+  const missingDays = Math.max(0, goal - days);
+  const isGoalOutOfReach = missingDays > daysLeft;
+  return {
+    need: missingDays,
+    lost: isGoalOutOfReach,
+    tight: missingDays > 0 && !isGoalOutOfReach && missingDays >= daysLeft - 1,
+  };
 }
 
 /** The mood in which the mascot Puddle is shown. */
@@ -20,10 +24,10 @@ export function streakMood(data: StreakRecord | null): PuddleMood {
   if (!data) return 'wave';
   const { streak, week } = data;
   const isHot = streak >= HOT_STREAK_WEEKS;
-  const { tight, lost } = streakNeed(data);
+  const { tight: isGoalUrgent, lost: isGoalOutOfReach } = streakNeed(data);
   if (week.met) return isHot ? 'fire' : 'trophy';
   if (week.liveToday) return isHot ? 'fire' : 'cheer';
-  if (streak > 0 && (tight || lost)) return 'worried';
+  if (streak > 0 && (isGoalUrgent || isGoalOutOfReach)) return 'worried';
   if (week.days === 0 && streak === 0) return 'sleepy';
   return isHot ? 'fire' : 'idle';
 }
@@ -31,12 +35,12 @@ export function streakMood(data: StreakRecord | null): PuddleMood {
 /** Describes the state of this week in a sentence. */
 export function streakStatusLine(t: Translator, data: StreakRecord): string {
   const { streak, savers, atRisk, week } = data;
-  const { need, lost } = streakNeed(data);
+  const { need: missingDays, lost: isGoalOutOfReach } = streakNeed(data);
   if (week.met) return t('streak.line.met');
-  if (lost && streak === 0) return t('streak.line.startNext');
-  if (lost) return t(savers > 0 ? 'streak.line.missedSaver' : 'streak.line.missedReset');
-  if (atRisk) return pluralText(t, 'streak.line.risk', need, { need, count: streak });
-  return pluralText(t, 'streak.line.need', need);
+  if (isGoalOutOfReach && streak === 0) return t('streak.line.startNext');
+  if (isGoalOutOfReach) return t(savers > 0 ? 'streak.line.missedSaver' : 'streak.line.missedReset');
+  if (atRisk) return pluralText(t, 'streak.line.risk', missingDays, { need: missingDays, count: streak });
+  return pluralText(t, 'streak.line.need', missingDays);
 }
 
 /** The length of a streak, e.g. "3 weeks". */

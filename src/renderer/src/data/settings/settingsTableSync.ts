@@ -32,7 +32,10 @@ export interface SettingsTableSyncDeps {
    * Merges the table's rows with this computer's settings. Returns the settings that must be uploaded. If
    * `rows` is null, it only returns what has changed here.
    */
-  mergeSettings(keys: readonly SettingKey[], rows: SettingRow[] | null): Promise<SettingsMergeResult['uploads']>;
+  mergeSettings(
+    keys: readonly SettingKey[],
+    rows: SettingRow[] | null,
+  ): Promise<SettingsMergeResult['uploads']>;
   /** Called when a setting has been uploaded. */
   onUploaded(key: SettingKey, updatedAt: string): Promise<void>;
   /** Calls `run` after `ms`. Returns a function that cancels this. */

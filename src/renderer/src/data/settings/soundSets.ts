@@ -31,7 +31,10 @@ const loadScripts = () =>
 
 const soundSets = createStore<SoundSets>({ recordedSounds: [], synthesizedSounds: [] }, () => {
   void loadScripts().then(() =>
-    soundSets.set({ recordedSounds: scripts.ZLPack?.LIST ?? [], synthesizedSounds: scripts.ZLSynth?.LIST ?? [] }),
+    soundSets.set({
+      recordedSounds: scripts.ZLPack?.LIST ?? [],
+      synthesizedSounds: scripts.ZLSynth?.LIST ?? [],
+    }),
   );
   return () => {};
 });

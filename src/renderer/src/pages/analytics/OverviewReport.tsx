@@ -224,7 +224,7 @@ function useColumns(textColumns: readonly Column[], numberColumns: readonly Colu
   const getLabel = (column: Column) => t(`analytics.overview.table.${column}` satisfies TextKey);
   return [
     ...textColumns.map((column) => ({ label: getLabel(column) })),
-    ...numberColumns.map((column) => ({ label: getLabel(column), isFigure: true })),
+    ...numberColumns.map((column) => ({ label: getLabel(column), isNumber: true })),
   ];
 }
 

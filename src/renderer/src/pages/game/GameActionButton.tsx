@@ -22,8 +22,8 @@ function getButtonState(t: Translator, game: StoreGame, localGames: LocalGames):
   const isInstalled = localGames.installed.has(id);
   const newVersion = localGames.updates.get(id);
   // While the game is starting or stopping, ignore clicks: a second click would undo the first.
-  if (localGames.launching === id) return { text: t('store.detail.running') };
-  if (localGames.stopping === id) return { text: t('store.detail.stop') };
+  if (localGames.launchingGameId === id) return { text: t('store.detail.running') };
+  if (localGames.stoppingGameId === id) return { text: t('store.detail.stop') };
   // A running game can always be stopped, even while its update is being downloaded.
   if (localGames.running.game && localGames.running.gameId === id)
     return { text: t('store.detail.stop'), onClick: stopGame };

@@ -29,7 +29,9 @@ export function GameMedia({ title, ...media }: GameMediaProps) {
   const [slideIndex, setSlideIndex] = useState(0);
   const [isMuted, setMuted] = useState(true);
   const isMotionReduced = usePrefersReducedMotion();
-  const isGameRunning = useLocalGames(({ running, launching }) => running.game || launching !== null);
+  const isGameRunning = useLocalGames(
+    ({ running, launchingGameId }) => running.game || launchingGameId !== null,
+  );
   const [wasGameRunning, setWasGameRunning] = useState(isGameRunning);
   if (isGameRunning !== wasGameRunning) {
     setWasGameRunning(isGameRunning);

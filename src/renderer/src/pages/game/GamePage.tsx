@@ -106,7 +106,7 @@ function GameActions({ game }: { game: StoreGame }) {
   const isInstalled = useLocalGames(({ installed }) => installed.has(game.id));
   const isDownloading = useLocalGames(({ downloads }) => downloads.has(game.id));
   const isRunning = useLocalGames(({ running }) => running.game && running.gameId === game.id);
-  const isLaunching = useLocalGames(({ launching }) => launching === game.id);
+  const isLaunching = useLocalGames(({ launchingGameId }) => launchingGameId === game.id);
   // When the menu finds an update, don't move the buttons at once: otherwise "Uninstall" might appear under
   // the pointer.
   const hasUpdate = useStableLayout(

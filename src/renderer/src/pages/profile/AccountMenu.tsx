@@ -37,7 +37,9 @@ export function AccountMenu() {
       <MenuEntry onChoose={() => goToPage('profile')}>
         <AvatarInitial isMe name={displayNameOrFallback} frame={frame} />
         <span className="min-w-0 text-left">
-          <span className="block text-sm leading-tight font-semibold wrap-anywhere">{displayNameOrFallback || '?'}</span>
+          <span className="block text-sm leading-tight font-semibold wrap-anywhere">
+            {displayNameOrFallback || '?'}
+          </span>
           <span className="text-[11px] text-gray-400">{t('common.nav.viewProfile')}</span>
         </span>
       </MenuEntry>

@@ -45,7 +45,9 @@ function useHasTikTokName(): boolean {
   const [hasTikTokName, setHasTikTokName] = useState(() => isFilled(readStudioPrefs().tiktokUsername));
   useEffect(
     () =>
-      onAccountStudioPrefs((prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername))),
+      onAccountStudioPrefs(
+        (prefs) => 'tiktokUsername' in prefs && setHasTikTokName(isFilled(prefs.tiktokUsername)),
+      ),
     [],
   );
   return hasTikTokName;

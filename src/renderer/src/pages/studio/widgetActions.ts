@@ -4,7 +4,13 @@ import type { WidgetAction } from '../../../../shared/widgets/boardCards.ts';
 import { useDynamicActions } from '../../data/gifts/dynamicActions.ts';
 import { useGameActions, useGameBindings } from '../../data/gifts/gameActions.ts';
 import { getGiftCatalog, useGiftCatalog } from '../../data/gifts/giftCatalog.ts';
-import { createTranslator, getLocale, areGameTextsLoaded, loadGameTexts, useTranslator } from '../../i18n/index.ts';
+import {
+  createTranslator,
+  getLocale,
+  areGameTextsLoaded,
+  loadGameTexts,
+  useTranslator,
+} from '../../i18n/index.ts';
 import { listWidgetActions } from './listWidgetActions.ts';
 
 const NO_ACTIONS: readonly WidgetAction[] = [];
@@ -20,7 +26,13 @@ export function useWidgetActions(gameId: string): readonly WidgetAction[] {
   const { list, isReady } = useDynamicActions(gameId);
   const { byId } = useGiftCatalog();
   return useMemo(() => {
-    if (gameId === '' || bindings.isLoading || gameActions.isLoading || !isReady || !areGameTextsLoaded(t.locale))
+    if (
+      gameId === '' ||
+      bindings.isLoading ||
+      gameActions.isLoading ||
+      !isReady ||
+      !areGameTextsLoaded(t.locale)
+    )
       return NO_ACTIONS;
     return listWidgetActions(t, {
       gameId,

@@ -1,7 +1,13 @@
 import { type FormEvent, useId, useState } from 'react';
 import { isValidChatName, normalizeChatName } from '../../../data/community/chatNames.ts';
 import { getCommunityClient } from '../../../data/community/community.ts';
-import { errorCodeText, type Message, translateMessage, momentTime, useTranslator } from '../../../i18n/index.ts';
+import {
+  errorCodeText,
+  type Message,
+  translateMessage,
+  momentTime,
+  useTranslator,
+} from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { classes } from '../../../ui/classes.ts';
 import { Modal } from '../../../ui/Modal.tsx';

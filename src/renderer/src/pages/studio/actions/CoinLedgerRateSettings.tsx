@@ -33,7 +33,9 @@ export function CoinLedgerRateSettings() {
       </div>
       <p className="text-xs leading-relaxed text-gray-300">{t('actions.coinLedger.rate.desc')}</p>
       <p className="flex flex-wrap items-baseline gap-2 text-xs text-gray-400">
-        <span className="font-display text-3xl font-bold text-white tabular-nums">{formatDollars(dollarsPer1000Diamonds)}</span>
+        <span className="font-display text-3xl font-bold text-white tabular-nums">
+          {formatDollars(dollarsPer1000Diamonds)}
+        </span>
         {t('actions.coinLedger.rate.unit')}
         {isDefault && <Badge>{t('actions.coinLedger.rate.isDefault')}</Badge>}
       </p>
@@ -50,7 +52,9 @@ export function CoinLedgerRateSettings() {
           <li key={coins}>
             {t('actions.coinLedger.rate.example', {
               coins: coins.toLocaleString(t.locale),
-              money: formatDollars(((STREAMER_SHARE * coins * dollarsPer1000Diamonds) / 1_000) * payoutMultiplier),
+              money: formatDollars(
+                ((STREAMER_SHARE * coins * dollarsPer1000Diamonds) / 1_000) * payoutMultiplier,
+              ),
             })}
           </li>
         ))}

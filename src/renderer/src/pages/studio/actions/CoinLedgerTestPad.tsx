@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { testAction } from '../../../data/gifts/gameActions.ts';
+import { fireActionInRunningGame } from '../../../data/gifts/gameActions.ts';
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useTranslator } from '../../../i18n/index.ts';
@@ -51,7 +51,7 @@ export function CoinLedgerTestPad({ gameId }: { gameId: string }) {
                 type="button"
                 title={t('actions.panel.test.tooltip')}
                 onClick={() => {
-                  testAction({ gameId, giftId, count: Number(giftCount) });
+                  fireActionInRunningGame({ gameId, giftId, count: Number(giftCount) });
                   flash(giftId);
                 }}
                 className={classes(

@@ -11,7 +11,7 @@ import { bindAction, changeGameBindings, useGameBindings } from '../../../data/g
 import { useGiftCatalog } from '../../../data/gifts/giftCatalog.ts';
 import { GiftPicture } from '../../../gifts/GiftPicture.tsx';
 import { useGiftPicker } from '../../../gifts/useGiftPicker.tsx';
-import { pluralText, useEnglish, useTranslator } from '../../../i18n/index.ts';
+import { pluralText, useEnglishTranslator, useTranslator } from '../../../i18n/index.ts';
 import { Icon } from '../../../icons/Icon.tsx';
 import { Button } from '../../../ui/Button.tsx';
 import { ActionCard } from './ActionCard.tsx';
@@ -68,7 +68,7 @@ interface BindingCardProps {
 
 function BindingCard({ gameId, action, storedBinding, onSwitch }: BindingCardProps) {
   const t = useTranslator();
-  const englishTranslator = useEnglish();
+  const englishTranslator = useEnglishTranslator();
   const { byId } = useGiftCatalog();
   const { id, defaultGiftId, defaultTrigger } = action;
   const isOff = storedBinding === BINDING_OFF;

@@ -1,5 +1,5 @@
 import type { ActionTestRequest } from '../../../../../shared/records/actions.ts';
-import { testAction } from '../../../data/gifts/gameActions.ts';
+import { fireActionInRunningGame } from '../../../data/gifts/gameActions.ts';
 import { useTranslator } from '../../../i18n/index.ts';
 import { Button } from '../../../ui/Button.tsx';
 import { useFlash } from './useFlash.ts';
@@ -21,7 +21,7 @@ export function TestActionButton({ request, disabledReason }: TestActionButtonPr
       title={disabledReason ?? t('actions.panel.test.tooltip')}
       disabled={disabledReason !== undefined}
       onClick={() => {
-        testAction(request);
+        fireActionInRunningGame(request);
         flash(true);
       }}
       className={isFlashing && 'border-emerald-400/50! bg-emerald-400/20! text-emerald-200!'}

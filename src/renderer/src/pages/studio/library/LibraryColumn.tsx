@@ -174,7 +174,9 @@ function Section({ section, isSearching }: { section: LibrarySection; isSearchin
             className={classes('size-3 shrink-0 transition-transform', !isOpen && '-rotate-90')}
           />
           <Icon name={icon} className="size-3.5 shrink-0" />
-          <span className="min-w-0 flex-1 font-display text-[11px] font-bold">{translateMessage(t, title)}</span>
+          <span className="min-w-0 flex-1 font-display text-[11px] font-bold">
+            {translateMessage(t, title)}
+          </span>
           <span className="text-[10px] font-semibold text-gray-500 tabular-nums">{entries.length}</span>
         </button>
       )}

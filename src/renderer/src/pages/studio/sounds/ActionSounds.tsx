@@ -6,7 +6,7 @@ import { addSoundRule, changeSoundRule, removeSoundRule } from '../../../data/se
 import { isDynamicActionsGame } from '../../../../../shared/actions/playgroundActions.ts';
 import { overlayAssetUrl } from '../../../../../shared/scenes/widgetUrl.ts';
 import { Icon } from '../../../icons/Icon.tsx';
-import { useEnglish, useTranslator } from '../../../i18n/index.ts';
+import { useEnglishTranslator, useTranslator } from '../../../i18n/index.ts';
 import { EmptyState } from '../../../ui/EmptyState.tsx';
 import { IconButton } from '../../../ui/IconButton.tsx';
 import { IconTile } from '../../../ui/IconTile.tsx';
@@ -38,7 +38,7 @@ interface ActionSoundsProps {
  */
 export function ActionSounds({ gameId, rules }: ActionSoundsProps) {
   const t = useTranslator();
-  const englishTranslator = useEnglish();
+  const englishTranslator = useEnglishTranslator();
   const { data: bindings, isLoading: areBindingsLoading } = useGameBindings(gameId);
   const { data: gameActions, isLoading: areActionsLoading } = useGameActions(gameId);
   const { list, isReady } = useDynamicActions(gameId);

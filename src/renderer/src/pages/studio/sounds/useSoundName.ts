@@ -11,6 +11,9 @@ export function useSoundName(): (soundId: string) => string {
   return (soundId) => {
     const [, soundSet, soundName = ''] = /^(pack|builtin):(.*)$/s.exec(soundId) ?? [];
     if (!soundSet) return library.find(({ id }) => id === soundId)?.name ?? '';
-    return (soundSet === 'pack' ? recordedSounds : synthesizedSounds).find(({ id }) => id === soundName)?.label ?? soundName;
+    return (
+      (soundSet === 'pack' ? recordedSounds : synthesizedSounds).find(({ id }) => id === soundName)?.label ??
+      soundName
+    );
   };
 }
