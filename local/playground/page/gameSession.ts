@@ -118,7 +118,7 @@ export function createGameSession(
       openGame(createEmptyGame(title));
     },
     async openTemplate(id, title) {
-      const template = TEMPLATES.find(({ id: templateId }) => templateId === id);
+      const template = TEMPLATES.find((each) => each.id === id);
       if (!template) return false;
       await saveUnsavedChanges();
       const game = gameFromTemplate(template);

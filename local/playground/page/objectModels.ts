@@ -59,10 +59,11 @@ const getWedgeGeometry = () =>
     return body.translate(0, 0, -0.5).rotateY(-Math.PI / 2);
   });
 
+type Position = Vec3;
 const createMesh = (
   shape: BufferGeometry,
   material: Material,
-  position: Vec3,
+  position: Position,
   scale: Vec3 = [1, 1, 1],
   rotation: Vec3 = [0, 0, 0],
 ) => {

@@ -106,7 +106,7 @@ export function createLiveRouting({
   const notifyAllListeners = (notify: (listener: LiveListener) => unknown) =>
     notifyListeners(listeners, notify, throwUncaught);
 
-  const sendGameStatus = (status: ConnectionStatus) => {
+  const sendStatusToGame = (status: ConnectionStatus) => {
     lastGameStatus = status;
     game.send('tiktok:status', status);
   };
@@ -179,10 +179,10 @@ export function createLiveRouting({
       notifyAllListeners((listener) => listener.onViewerCount(viewers, source));
     },
     publishStatus(status) {
-      sendGameStatus(status);
+      sendStatusToGame(status);
       setStudioStatus(status);
     },
-    sendStatusToGame: sendGameStatus,
+    sendStatusToGame,
     resendStatusToGame: () => game.send('tiktok:status', lastGameStatus),
     handleGameChange: gameStreaks.handleGameChange,
     setStudioStatus,

@@ -11,8 +11,8 @@
 // would change when another launcher signs in another account. `addAccountToIds` and
 // `removeLastAccountFromIds` convert between the two forms.
 //
-// Terms in this file: `storedContent` is the whole content in the form of the memory. A document is the part
-// that belongs to one account, with plain ids.
+// Terms in this file: `storedContent` is the whole content in the form of the memory. Account settings are the
+// part that belongs to one account, with plain ids.
 
 import { getOwnEntry, type UnknownRecord, asRecord, asText } from '../../shared/fields.ts';
 import type { SettingKey } from '../../shared/records/launcher.ts';
@@ -63,8 +63,8 @@ export function getFullId(storedContent: UnknownRecord, userId: string | null, i
 }
 
 /**
- * Caches the documents of each content. This works because a content is never changed in place, only
- * replaced.
+ * Caches the settings of each account, by the content that they were read from. This works because the
+ * content is never changed in place, only replaced.
  */
 const accountSettingsCache = new WeakMap<UnknownRecord, Map<string | null, UnknownRecord>>();
 

@@ -41,8 +41,8 @@ export interface SettingsFile {
   /** Whether all changes are saved. */
   isSaved(): boolean;
   /**
-   * Replaces one entry, or removes it if `value` is undefined. Entries that another launcher has changed are
-   * kept.
+   * Replaces one entry, or removes it if `value` is undefined. If another launcher has changed other entries,
+   * its changes are kept.
    */
   changeEntry(id: string, value?: unknown): void;
   /** Replaces all entries. If two launchers do so, the last one wins. */

@@ -26,10 +26,7 @@ export interface LocalChange {
   readonly at: string | null;
 }
 
-/**
- * What this computer knows about the account's copy of a document. A document contains all settings of one
- * kind, such as all gift bindings.
- */
+/** What this computer knows about the account's copy of one kind of settings, such as all gift bindings. */
 export interface SyncState {
   /** The time (`updated_at`) of the last row that both sides had in common. Null before the first sync. */
   readonly at: string | null;

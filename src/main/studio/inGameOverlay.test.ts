@@ -93,7 +93,7 @@ test('once switched on, the overlay is shown in every game, with the current vol
     canvas: { width: 960, height: 1008, background: 'transparent' },
   };
   expect(server.setScene.mock.calls).toEqual([[scene], [scene]]);
-  // The scene of another game is only being prepared.
+  // The streamer is only preparing the scene of another game in Studio, so the overlay doesn't show it.
   for (const gameId of ['pixie-climb', 'cube-meld', 'custom']) {
     surfaces.setScene('game', { gameId, elements: [] });
   }

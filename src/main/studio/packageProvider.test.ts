@@ -53,6 +53,6 @@ test('pages are read from the current game’s package, which is closed again so
   expect(await read()).toBe('pixies');
   gameId = null;
   expect(await providePackage()).toBeNull();
-  // On Windows, a folder can't be deleted while one of its files is open.
+  // Let the provider close the packages. Otherwise Windows couldn't delete the test's folder.
   clock.advance(3_000);
 });

@@ -38,9 +38,9 @@ export interface Species {
   band: readonly [top: number, bottom: number];
   /** The part of its picture that the creature fills. The picture has 256 × 256 px. */
   bb: readonly [left: number, top: number, right: number, bottom: number];
-  /** Whether it always faces the viewer, and never turns. */
+  /** Whether the creature always faces the viewer, and never turns. */
   octo: boolean;
-  /** Whether it looks to the left in its picture. All others look to the right. */
+  /** Whether the creature looks to the left in its picture. All others look to the right. */
   left: boolean;
 }
 

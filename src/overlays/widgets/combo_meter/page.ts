@@ -165,7 +165,7 @@ const showStamp = (combo: Combo): void => {
   cardElement.classList.add('over');
   stampElement.hidden = false;
   writeStamp(combo);
-  timers.schedule(config.hold, removeCombo);
+  timers.schedule(config.hold, showNextComboOrLeave);
 };
 
 /** Marks the combo on the card as over, and soon stamps its result on it. */
@@ -189,7 +189,7 @@ const findStrongestCombo = (): Combo | undefined =>
     .reduce<Combo | undefined>((top, combo) => (top && top.count >= combo.count ? top : combo), undefined);
 
 /** Shows the next combo. If there is none, the card leaves. */
-const removeCombo = (): void => {
+const showNextComboOrLeave = (): void => {
   const nextCombo = findStrongestCombo();
   if (nextCombo) {
     showCombo(nextCombo, false);

@@ -141,7 +141,7 @@ export const createRace = ({ lanes, goal: trackLength, cap: maxMoveDistance }: R
     const lane = findFreeLane(now);
     if (lane >= 0) {
       const previousRacer = racers[lane];
-      // Keep the distance as a head start, because this viewer may have paid for it.
+      // Keep the previous racer's distance as a head start, because that viewer may have paid for it.
       if (previousRacer) saveHeadStart(previousRacer.who, previousRacer.at);
       assignLane(viewer, lane, now);
       return { lane, hasJustJoined: true };
