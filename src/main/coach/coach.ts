@@ -42,7 +42,8 @@ export function createCoach(
       onGift: (gift, source) => source === 'local' && coachConnection.gift(gift),
       onLike: ({ count }, source) => source === 'local' && coachConnection.like(count),
       onFollow: (_follow, source) => source === 'local' && coachConnection.follow(),
-      onChat: ({ uniqueId, comment }, source) => source === 'local' && coachConnection.chat(uniqueId, comment),
+      onChat: ({ uniqueId, comment }, source) =>
+        source === 'local' && coachConnection.chat(uniqueId, comment),
       onViewerCount: (viewers, source) => source === 'local' && coachConnection.viewers(viewers),
     },
     handlers: {

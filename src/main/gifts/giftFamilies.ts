@@ -89,8 +89,12 @@ export function createGiftFamilyIndex(stores: Stores): GiftFamilyIndex {
 
   const applyGiftFamilies = (newFamilies: GiftFamilies) => {
     indexedFamilies = newFamilies;
-    familiesById = new Map(newFamilies.families.flatMap((family) => family.map((id) => [id, family] as const)));
-    familiesByKey = new Map(newFamilies.families.map((family, index) => [newFamilies.keys[index] ?? '', family]));
+    familiesById = new Map(
+      newFamilies.families.flatMap((family) => family.map((id) => [id, family] as const)),
+    );
+    familiesByKey = new Map(
+      newFamilies.families.map((family, index) => [newFamilies.keys[index] ?? '', family]),
+    );
   };
   /**
    * Rebuilds both maps if the stored families have changed. This can happen at any time: another launcher may

@@ -2,7 +2,11 @@ import { EventEmitter } from 'node:events';
 import type { Session, WebContents } from 'electron';
 import { expect, test } from 'vitest';
 import { isOldExecutable } from './oldExecutables.ts';
-import { allowGameMicrophone, allowLoopback, installPermissionPolicy } from '../windows/permissions.ts';
+import {
+  allowGameMicrophone,
+  allowLocalServerRequests,
+  installPermissionPolicy,
+} from '../windows/permissions.ts';
 import { getProfileName, readRole } from './role.ts';
 
 test.each([
@@ -70,7 +74,7 @@ test('only pages of games with microphone support get the microphone, and no pag
   expect(requestPermission(null, 'media', { mediaType: 'audio' })).toBe(false);
   expect(policy.device?.()).toBe(false);
   // The in-game overlay comes from a server on this computer.
-  allowLoopback(gamePage);
+  allowLocalServerRequests(gamePage);
   expect(requestPermission(gamePage, 'loopback-network', {})).toBe(true);
   expect(requestPermission(page(2), 'loopback-network', {})).toBe(false);
   gamePage.emit('destroyed');

@@ -233,7 +233,11 @@ export function createAccountSync(
       );
       upload = plan.upload;
       if (plan.state === state) return storedContent;
-      return replaceSyncState(replaceAccountSettings(storedContent, userId, mergedSettings), userId, plan.state);
+      return replaceSyncState(
+        replaceAccountSettings(storedContent, userId, mergedSettings),
+        userId,
+        plan.state,
+      );
     });
     if (!file.isComplete()) file.replaceAllEntries(file.content());
     const value = getCurrentSettings(file);

@@ -17,7 +17,7 @@ const loopbackPages = new Set<number>();
  * Allows this page to load pages from the launcher's server on this computer. Games need this for the in-game
  * overlay.
  */
-export function allowLoopback(page: WebContents): void {
+export function allowLocalServerRequests(page: WebContents): void {
   const { id } = page;
   loopbackPages.add(id);
   page.once('destroyed', () => loopbackPages.delete(id));

@@ -1,6 +1,6 @@
 import { BrowserWindow, screen, type BrowserWindowConstructorOptions } from 'electron';
 import { GAMES_BY_ID } from '../../../shared/games/games.ts';
-import { allowGameMicrophone, allowLoopback } from '../../windows/permissions.ts';
+import { allowGameMicrophone, allowLocalServerRequests } from '../../windows/permissions.ts';
 import { BRIDGE_FILE, getIconFile } from '../../windows/shippedFiles.ts';
 
 export interface GameWindowSize {
@@ -58,7 +58,7 @@ export function openGameWindow(gameId: string, title: string, resourcesDir: stri
     // Streaming software captures the whole window, so rounded corners would be visible.
     roundedCorners: false,
   });
-  allowLoopback(window.webContents);
+  allowLocalServerRequests(window.webContents);
   if (GAMES_BY_ID.get(gameId)?.microphone) allowGameMicrophone(window.webContents);
   return window;
 }

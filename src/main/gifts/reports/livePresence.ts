@@ -4,7 +4,7 @@ import type { Launcher } from '../../launcher.ts';
 import type { Stream } from '../../live/stream.ts';
 
 /** Sends a message to all pages of the launcher when the streamer goes live, and when the stream ends. */
-export function createPresenceHandlers(
+export function createLivePresenceHandlers(
   { stream, surfaces }: Pick<Launcher, 'stream' | 'surfaces'>,
   { now }: Pick<Clock, 'now'>,
   /**

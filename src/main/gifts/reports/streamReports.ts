@@ -3,7 +3,7 @@ import type { Handlers } from '../../ipc/handlers.ts';
 import type { Launcher } from '../../launcher.ts';
 import { createGiftIngest, type GiftIngest } from './giftIngest.ts';
 import { createLiveHeartbeatSender } from './liveHeartbeat.ts';
-import { createPresenceHandlers } from './livePresence.ts';
+import { createLivePresenceHandlers } from './livePresence.ts';
 import { type LauncherProcess, currentProcess } from './unsentFile.ts';
 
 export interface StreamReports extends Pick<GiftIngest, 'ingestGift' | 'onStreaksTakenOver'> {
@@ -26,8 +26,12 @@ export function createStreamReports(
 ): StreamReports {
   const site = launcher.services;
   const ingest = createGiftIngest({ ...launcher, site }, clock, launcherProcess);
-  const heartbeat = createLiveHeartbeatSender(launcher, { site, getSessionId: () => ingest.sessionId }, clock);
-  const presence = createPresenceHandlers(launcher, clock, launcherProcess.wallTime);
+  const heartbeat = createLiveHeartbeatSender(
+    launcher,
+    { site, getSessionId: () => ingest.sessionId },
+    clock,
+  );
+  const presence = createLivePresenceHandlers(launcher, clock, launcherProcess.wallTime);
 
   let viewers: number | null = null;
 

@@ -6,7 +6,7 @@ import { launchGame } from './launchGame.ts';
 const sentRequests = vi.hoisted((): LaunchGameRequest[] => []);
 const preparations = vi.hoisted((): (() => Promise<unknown>)[] => []);
 vi.mock('../data/games/localGames.ts', () => ({
-  getLocalGames: () => ({ running: { game: true, gameId: 'kite-loop' }, launching: 'pixie-climb' }),
+  getLocalGames: () => ({ running: { game: true, gameId: 'kite-loop' }, launchingGameId: 'pixie-climb' }),
   requestGameLaunch(request: LaunchGameRequest, prepare?: () => Promise<unknown>) {
     sentRequests.push(request);
     if (prepare) preparations.push(prepare);

@@ -20,8 +20,8 @@ const getReturnTargets = (focusedElement: Element | null): readonly Element[] =>
 };
 
 /**
- * The elements of a dialog that is just closing. A dialog that opens at the same moment returns the focus to
- * them.
+ * Set while a dialog closes: the elements to which the focus may return. If another dialog opens at the same
+ * moment, that dialog returns the focus to them later.
  */
 let closingDialogTargets: readonly Element[] = [];
 

@@ -2,7 +2,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { PickerGift } from '../../data/gifts/buildGiftCatalog.ts';
 import { launchForAssistant, type McpGameSnapshot, type McpLaunchDriver } from './launchForAssistant.ts';
-import { describeTrigger } from './listActions.ts';
+import { describeTrigger } from './listActionsForAssistant.ts';
 import { installMcpBridge, SIGNED_OUT_MCP_HANDLERS, type McpHandlers } from './mcpBridge.ts';
 import { McpUserError } from './mcpErrors.ts';
 import { searchGiftsForAssistant } from './searchGiftsForAssistant.ts';

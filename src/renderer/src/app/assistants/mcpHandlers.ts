@@ -2,7 +2,7 @@ import type { StoreGame } from '../../data/games/storeGame.ts';
 import type { GiftCatalog } from '../../data/gifts/buildGiftCatalog.ts';
 import type { Translator } from '../../i18n/index.ts';
 import { launchForAssistant, type McpLaunchDriver, type McpLaunchResult } from './launchForAssistant.ts';
-import { listActionsForAssistant } from './listActions.ts';
+import { listActionsForAssistant } from './listActionsForAssistant.ts';
 import type { McpHandlers } from './mcpBridge.ts';
 import { McpUserError } from './mcpErrors.ts';
 import { searchGiftsForAssistant } from './searchGiftsForAssistant.ts';

@@ -114,7 +114,8 @@ function connectAccount() {
     if (isRenewed && getStreamer().token === token) await resendToken();
   };
   const ignoreError = () => {
-    // The main process keeps its token. The next attempt follows within 10 minutes.
+    // The main process goes on using its previous token. This page sends the current one again within 10
+    // minutes.
   };
 
   auth.getSession().then(

@@ -11,7 +11,7 @@ test.for([
   ['later', null],
 ] as const)('a stream that was last seen at "%s" lasted %s minutes', ([last_seen, minutes]) => {
   expect(readPastStream({ started_at: AT, last_seen, total_coins: '70' })).toMatchObject({
-    minutes,
+    durationMinutes: minutes,
     coins: 70,
   });
 });

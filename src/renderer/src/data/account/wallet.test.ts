@@ -20,8 +20,8 @@ test.for([
 test('missing or invalid fields of a wallet get default values', () => {
   expect(readWallet(FULL)).toMatchObject({
     wornItems: { theme: null },
-    earn: { day: 20, week: 50, firstStream: 100, goalSet: 25 },
-    history: [],
+    tokenRewards: { day: 20, week: 50, firstStream: 100, goalSet: 25 },
+    transactions: [],
   });
   const item = { id: 'room:rug-round', kind: 'room', price: 50, slot: 'rug' };
   const wallet = readWallet({
@@ -33,7 +33,7 @@ test('missing or invalid fields of a wallet get default values', () => {
   expect(wallet).toMatchObject({
     catalog: [{ ...item, isDefault: false, earnedOnly: false }],
     ownedCounts: new Map([['name:sky', 1]]),
-    history: [{ delta: -60, reason: 'buy' }],
+    transactions: [{ delta: -60, reason: 'buy' }],
   });
 });
 

@@ -47,7 +47,7 @@ export function dayLabel(
   return formatTime(time, locale, date.getFullYear() === currentDate.getFullYear() ? 'day' : 'dayOfYear');
 }
 
-/** The seconds that a countdown shows. It ends with 1. */
+/** How many seconds a countdown shows. Never 0: the last number is 1. */
 export const secondsUntil = (time: number, currentTime: number) =>
   Math.max(1, Math.ceil((time - currentTime) / 1000));
 

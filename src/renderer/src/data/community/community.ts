@@ -26,8 +26,8 @@ const componentCounts = { foreground: 0, background: 0 };
 let disconnectTimer: ReturnType<typeof setTimeout> | undefined;
 
 /**
- * Returns the access token, renewed if `refresh` is true. Returns null or rejects if that isn't possible now:
- * the server would refuse the old token again.
+ * Returns the access token. If `refresh` is true, the server has refused the current token, so the token is
+ * renewed first. Returns null or rejects if that fails.
  */
 export async function getCommunityToken({ refresh }: { refresh: boolean }): Promise<string | null> {
   const token = (await currentAccessToken()) ?? null;

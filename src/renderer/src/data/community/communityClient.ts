@@ -189,7 +189,7 @@ export function createCommunityClient(deps: CommunityClientDeps) {
     reclaimConnection: connection.reclaimConnection,
     refreshAuth: connection.refreshAuth,
     findMessage: channelMessages.find,
-    setReadingAbove: channelMessages.setReadingOlderMessages,
+    setReadingOlderMessages: channelMessages.setReadingOlderMessages,
     ...currentChannel.pageApi,
     ...unreadMarks.pageApi,
     ...typing.pageApi,

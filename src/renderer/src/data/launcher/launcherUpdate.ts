@@ -42,14 +42,14 @@ let ownCheckCount = 0;
 let isMainProcessCheck = false;
 
 /** If a check that the main process has started finds nothing or fails, the streamer needn't know. */
-function isWorthShowing({ status }: LauncherUpdateStatus): boolean {
+function trackCheckAndGetVisibility({ status }: LauncherUpdateStatus): boolean {
   const wasMainProcessCheck = isMainProcessCheck;
   isMainProcessCheck = status === 'checking' && ownCheckCount === 0;
   return !isMainProcessCheck && !(wasMainProcessCheck && (status === 'not-available' || status === 'error'));
 }
 
 function handleStatus(status: LauncherUpdateStatus) {
-  if (!status.background && isWorthShowing(status)) updateState.change({ shownStatus: status });
+  if (!status.background && trackCheckAndGetVisibility(status)) updateState.change({ shownStatus: status });
   if (status.status === 'downloaded' && status.version)
     updateState.change({ downloadedVersion: status.version });
   if (status.failure === 'changed') updateState.change({ downloadedVersion: null });
@@ -75,7 +75,7 @@ function connectUpdates() {
   };
 }
 
-/** Looks for an update. `useUpdateStatus` shows the result. */
+/** Looks for an update. `useLauncherUpdateStatus` shows the result. */
 export async function checkForLauncherUpdate() {
   ownCheckCount += 1;
   try {

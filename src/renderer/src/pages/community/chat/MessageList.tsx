@@ -95,8 +95,8 @@ export const MessageList = memo(function MessageList({
   }, [editedId]);
 
   useEffect(() => {
-    client.setReadingAbove(!isAtEnd);
-    return () => client.setReadingAbove(false);
+    client.setReadingOlderMessages(!isAtEnd);
+    return () => client.setReadingOlderMessages(false);
   }, [client, isAtEnd]);
 
   const jumpToMessage = useCallback(
