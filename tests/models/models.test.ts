@@ -46,7 +46,10 @@ test('a 3D model appears on a launcher page, and a dialog can show another one a
 
 test('a widget page on the web shows a 3D model, even in the oldest supported browser', async () => {
   const widgetBrowser = await openWidgetBrowser('_model');
-  const { page, advanceTime, errors } = await widgetBrowser.open('_model', { hasBridge: false, isRendered: true });
+  const { page, advanceTime, errors } = await widgetBrowser.open('_model', {
+    hasBridge: false,
+    isRendered: true,
+  });
   await expect
     .poll(async () => {
       await advanceTime(50);

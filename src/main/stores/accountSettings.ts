@@ -143,8 +143,8 @@ export const replaceSyncState = (
 });
 
 /**
- * Returns the state for a computer whose settings are the same as the account's. So if the account turns out
- * to have other settings, they count as newer.
+ * Returns the sync state as if the account had exactly these settings. If its row then contains other
+ * settings, they count as newer.
  */
 const createStateAfterFullSync = (key: SettingKey, accountSettings: UnknownRecord): SyncState => ({
   at: null,

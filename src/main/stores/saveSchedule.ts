@@ -65,7 +65,7 @@ export function createSaveSchedule(
   return {
     scheduleSave() {
       const saveAt = Math.max(clock.now(), lastSaveAt + MIN_INTERVAL_MS);
-      // After many failures, the next attempt may be half a minute away. Then don't wait for it.
+      // After many failures, the next attempt may be half a minute away. A new change is saved earlier.
       if (!isSaving && (!cancelTimer || saveAt < dueAt)) saveIn(saveAt - clock.now());
     },
     saveNow: () =>

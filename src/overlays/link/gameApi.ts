@@ -49,7 +49,11 @@ export const createGameApi = (
     }
   };
 
-  const createMethod = ({ kind, channel, convertArgs: shape }: BridgeMethod<(...args: never[]) => unknown>) => {
+  const createMethod = ({
+    kind,
+    channel,
+    convertArgs: shape,
+  }: BridgeMethod<(...args: never[]) => unknown>) => {
     switch (kind) {
       case 'send':
         return (...args: unknown[]) => transport.emit(channel, shape?.(...args) ?? args.slice(0, 1));

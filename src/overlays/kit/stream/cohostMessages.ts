@@ -8,7 +8,8 @@ const send = (callApi: (api: NonNullable<ReturnType<typeof getGameApi>>) => void
 };
 
 /** Reports to the co-host's service that this page shows the co-host. Call this every ten seconds. */
-export const hostHello = (surface: HostSurfaceReady['surface']): void => send((api) => api.hostHello?.({ surface }));
+export const hostHello = (surface: HostSurfaceReady['surface']): void =>
+  send((api) => api.hostHello?.({ surface }));
 
 /**
  * Reports to the co-host's service that the co-host has finished speaking a line. The next one can follow.

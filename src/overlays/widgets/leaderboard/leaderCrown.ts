@@ -20,8 +20,10 @@ export const createLeaderCrown = (getElements: (who: string) => EntryElements | 
     placeOn(who: string, isNewLeader: boolean, isStill: boolean): void {
       const head = getElements(who)?.head;
       if (!head) return crown.hide();
-      if (isNewLeader) crown.placeOn(head, { delay: NEW_FACE_MS, skipsFall: isStill, onLanded: () => celebrate(who) });
-      else if (crown.element.hidden || crown.element.parentElement !== head) crown.placeOn(head, { skipsFall: isStill });
+      if (isNewLeader)
+        crown.placeOn(head, { delay: NEW_FACE_MS, skipsFall: isStill, onLanded: () => celebrate(who) });
+      else if (crown.element.hidden || crown.element.parentElement !== head)
+        crown.placeOn(head, { skipsFall: isStill });
     },
   };
 };
