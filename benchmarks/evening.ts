@@ -33,7 +33,7 @@ const { control } = services;
 
 const allProblems: string[] = [];
 const report = (hour: number, description: string, problems: string[]) => {
-  console.log(`evening: hour ${hour}, ${description}: ${problems.join(', ') || 'no problems'}`);
+  console.log(`evening: hour ${hour}, ${description}: ${problems.join(', ') || 'fine'}`);
   allProblems.push(...problems);
 };
 
